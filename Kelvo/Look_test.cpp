@@ -1,6 +1,6 @@
 #include <sstream>
 
-#include "engine/view/Shoot.h"
+#include "engine/view/Screenshot.h"
 #include "engine/view/Window.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/ui/windows/WindowManager.h"
@@ -23,8 +23,8 @@ TEST_F(PlayTest, Look) {
     }
     WindowManager::open(*type, true, {}, {});
     for (int i = 0; i < 10; ++i) engine.step(fingerFrame);
-    shoot("build/look/" + name + "-lying.png", 1280, 720);
-    shoot("build/look/" + name + "-upright.png", 720, 1280);
+    saveScreenshot("build/look/" + name + "-landscape.png", 1280, 720);
+    saveScreenshot("build/look/" + name + "-portrait.png", 720, 1280);
     WindowManager::close();
   }
 }

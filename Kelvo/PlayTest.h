@@ -20,7 +20,7 @@
 #include "Kelvo/ui/windows/CustomRaycaster.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/KelvoVersion.h"
-#include "TovakCoreLib/time/OwnClock.h"
+#include "TovakCoreLib/time/ThreadClock.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
 namespace Kelvo {
@@ -37,7 +37,7 @@ struct PlayTest : KelvoTest {
     here.folder = blankDevice.folder + "/accounts";
     server = std::make_unique<host::Host>(here);
     serverThread = std::thread([this] {
-      TimeUtil::useOwnClock();  // the client adjusts the shared clock to the server's, so the server needs its own
+      TimeUtil::useThreadClock();  // the client adjusts the shared clock to the server's, so the server needs its own
       server->loop.run();
     });
     status = {.folder = blankDevice.folder + "/status",
@@ -51,7 +51,7 @@ struct PlayTest : KelvoTest {
   ~PlayTest() override {
     server->loop.stop();
     serverThread.join();
-    KelvoBuildSetting::use(nullptr);
+    KelvoBuildSetting::setInstance(nullptr);
     for (auto& archive : List(Archive::opened())) archive->unload();
     // Restores the clock, which the client has adjusted to the server's.
     TimeUtil::Init(ticks_, ticksKind_, timebasis_);
@@ -72,7 +72,8 @@ struct PlayTest : KelvoTest {
     for (auto& button : findAll<Button>()) {
       auto& node = button->node();
       auto handler = node.get<ButtonHandler>();
-      if (button->takesPart() && button->interactable && (!handler || handler->interactable()) && findable(node))
+      if (button->isActiveAndEnabled() && button->interactable && (!handler || handler->interactable()) &&
+          findable(node))
         found.push_back(node);
     }
     return found;
@@ -88,10 +89,10 @@ struct PlayTest : KelvoTest {
     if (isHere(middle)) return middle;
     if (!node.rect()) return std::nullopt;
     auto canvas = node.getAbove<Canvas>();
-    auto eye = canvas ? canvas->eye() : nullptr;
+    auto camera = canvas ? canvas->viewCamera() : nullptr;
     for (auto& corner : node.rect()->worldCorners()) {
       constexpr float inwards = 0.1f;
-      auto place = Vector2::Lerp(eye ? eye->worldToScreen(corner) : corner, middle, inwards);
+      auto place = Vector2::Lerp(camera ? camera->worldToScreen(corner) : corner, middle, inwards);
       if (isHere(place)) return place;
     }
     return std::nullopt;

@@ -23,7 +23,7 @@ struct TestPhotos {
   }
   ~TestPhotos() { services().pictures = make<PicturePicker>(); }
   void connect() const {  // call it once the game has loaded its server list
-    VersionCheckModule::Instance->serverstatus->ServerInfo->PhotoUploadUrl = server.at("upload");
+    VersionCheckModule::Instance->serverstatus->ServerInfo->PhotoUploadUrl = server.url("upload");
   }
 
   const std::string folder, photo;
@@ -38,7 +38,7 @@ struct TestPhotos {
     files::write(folder + "/" + id, request.substr(body, request.rfind("\r\n--") - body));
     return "OK";
   }
-  TestServer server{[this](auto& request) { return TestServer::Answer{TestServer::ok(keep(request))}; }};
+  TestServer server{[this](auto& request) { return TestServer::Response{TestServer::ok(keep(request))}; }};
 };
 
 }  // namespace Kelvo

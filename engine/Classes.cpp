@@ -79,9 +79,9 @@ void addEngineClasses() {
   loaders.set(".template", loadTemplateFile);
   loaders.set(".timeline", loadTimelineFile);
   for (auto* kind : {".otf", ".ttc", ".ttf"}) loaders.set(kind, loadFontFile);
-  forgetComponentClasses();
+  clearComponentClasses();
   addComponentClasses(classes);
-  forgetTimelineClasses();
+  clearTimelineClasses();
   addTimelineClasses({&recordType<ActivationClip>(), &recordType<MotionClip>(), &recordType<SignalMarker>(),
                       &recordType<SoundPart>()});
 }

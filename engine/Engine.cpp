@@ -35,28 +35,28 @@ void storeSettings() {
   try {
     settings().flush();
   } catch (...) {
-    Logger::exception("in the settings");
+    Logger::exception("While saving the settings");
   }
 }
 
 }  // namespace
 
 Engine::Engine(const StartUp& startUp) : lastStep_(deviceSeconds()) {
-  if (current) throw Error("there is an engine already");
+  if (current) throw Error("An Engine already exists");
   current = this;
   frameTime = {};
   input() = {};
-  air = {};
+  environment = {};
   quality = {};
-  Material::everywhere().values = Material::plainValues();
-  tellListenersHere();
+  Material::globalValues().values = Material::defaultValues();
+  notifyListenersOnThisThread();
   addEngineClasses();
   Logger::setConsole(console());
   for (auto* function : startUp) {
     try {
       function();
     } catch (...) {
-      Logger::exception("at the start");
+      Logger::exception("In a startup function");
     }
   }
 }
@@ -70,12 +70,12 @@ Engine::~Engine() {
 }
 
 Engine& Engine::get() {
-  if (!current) throwNone("Engine");
+  if (!current) throwNull("Engine");
   return *current;
 }
 
 void Engine::pause(bool paused) {
-  if (paused) input().letGo();
+  if (paused) input().releaseAll();
   speaker::pause(paused);
   onPause.raise(paused);
   storeSettings();  // the system may end a paused application without notice
@@ -84,10 +84,10 @@ void Engine::pause(bool paused) {
 void Engine::step(float seconds) { frame(seconds, seconds); }
 
 void Engine::step() {
-  constexpr double longest = 1.0 / 3;  // after a long delay, the game continues where it was
+  constexpr double maxDelta = 1.0 / 3;  // after a long delay, the game continues where it was
   double now = deviceSeconds();
   double elapsed = now - std::exchange(lastStep_, now);
-  frame(elapsed, float(std::min(elapsed, longest)));
+  frame(elapsed, float(std::min(elapsed, maxDelta)));
 }
 
 void Engine::frame(double elapsed, float delta) {
@@ -103,7 +103,7 @@ void Engine::frame(double elapsed, float delta) {
   world.inFrame = true;
   stepSound();
   runPosted();
-  takeInput();
+  processInput();
   world.changeScenes();
   world.runFrames();
   stepRoutines();

@@ -48,32 +48,32 @@ TEST(EngineTest, NextEngineStartsWithoutOldScenes) {
   EXPECT_FALSE(findNode("late"));
 }
 
-struct Heard {
+struct LogListener {
   void onLine(Text text, Text stack, LogType type) {
     lines.push_back(toText(type) + " " + text.str() + (stack.isEmpty() ? "" : " with stack"));
     if (text == "first") log(LogType::Log, "from the listener");
   }
   std::vector<std::string> take() { return std::exchange(lines, {}); }
   std::vector<std::string> lines;
-  Subscription here = onLog().listen(*this, &Heard::onLine);
+  Subscription here = onLog().listen(*this, &LogListener::onLine);
 };
 
 TEST(LogTest, NotifiesListenersOnTheMainThread) {
   using Lines = std::vector<std::string>;
   Logger::init({}, {});
   Engine engine;
-  Heard heard;
+  LogListener listener;
   log(LogType::Log, "first");
   std::thread([] { log(LogType::Warning, "from a thread"); }).join();
-  EXPECT_EQ(heard.take(), Lines{"Log first"});
+  EXPECT_EQ(listener.take(), Lines{"Log first"});
   engine.step(0.1f);
-  EXPECT_EQ(heard.take(), (Lines{"Log from the listener", "Warning from a thread"}));
+  EXPECT_EQ(listener.take(), (Lines{"Log from the listener", "Warning from a thread"}));
 
   Logger::error("core");
   create("a").add<FrameProbe>();
   Probe::acts["a.frame"] = [](Probe&) { throw Error("broken"); };
   engine.step(0.1f);
-  EXPECT_EQ(heard.take(), (Lines{"Error core with stack", "Exception broken (FrameProbe.onFrame) with stack"}));
+  EXPECT_EQ(listener.take(), (Lines{"Error core with stack", "Exception broken (FrameProbe.onFrame) with stack"}));
   Probe::acts.clear();
 }
 

@@ -46,7 +46,7 @@ Event<Text, Text, LogType>& onLog() {
   return event;
 }
 
-void tellListenersHere() { listenersAreHere = true; }
+void notifyListenersOnThisThread() { listenersAreHere = true; }
 
 std::shared_ptr<Logger::Output> console() { return std::make_shared<Console>(); }
 

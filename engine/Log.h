@@ -18,7 +18,7 @@ void log(LogType type, std::string_view text);
 Event<Text, Text, LogType>& onLog();
 
 // Makes the calling thread the one that notifies listeners.
-void tellListenersHere();
+void notifyListenersOnThisThread();
 
 // Returns an output for Logger that passes all its lines to log().
 std::shared_ptr<Logger::Output> console();

@@ -5,7 +5,7 @@
 #include "engine/platform/Files.h"
 #include "TovakCoreLib/base/Number.h"
 #include "TovakCoreLib/log/Logger.h"
-#include "TovakCoreLib/util/JsonForms.h"
+#include "TovakCoreLib/util/Json.h"
 
 namespace engine {
 
@@ -22,7 +22,7 @@ Settings::Settings(std::string file) : file_(std::move(file)) {
         values_.set(key, Text(value.get<std::string>()));
     }
   } catch (...) {
-    Logger::exception("in " + file_);
+    Logger::exception("While reading " + file_);
   }
 }
 

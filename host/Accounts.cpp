@@ -40,7 +40,7 @@ Accounts::Accounts(Journal& journal) : journal_(journal) {
       }
       entry = {account, {bytes.begin(), bytes.end()}};
     } catch (...) {
-      Logger::exception("the account " + name.str() + " can't be read");
+      Logger::exception("The account " + name.str() + " can't be read");
     }
   }
 }
@@ -55,7 +55,7 @@ Ref<Account> Accounts::open(uint64_t userNid) {
   return place->second.account;
 }
 
-void Accounts::note(const Account& account) {
+void Accounts::addToJournal(const Account& account) {
   journal_.add(fileOf(account.userNid), account, accounts_[account.userNid].saved);
 }
 

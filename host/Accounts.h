@@ -30,8 +30,8 @@ class Accounts {
   // Loads all accounts. A file that can't be read is left unchanged, and open() throws for that account.
   explicit Accounts(Journal& journal);
 
-  Ref<Account> open(uint64_t userNid);  // creates a missing account; throws if its file can't be read
-  void note(const Account& account);    // adds the account to the journal if it has changed
+  Ref<Account> open(uint64_t userNid);        // creates a missing account; throws if its file can't be read
+  void addToJournal(const Account& account);  // adds the account to the journal if it has changed
   // Returns a character of any account, online or not, or null if there is none.
   Ref<TeamInfo> character(uint64_t teamId) const;
   Ref<TeamInfo> character(const Text& name) const;

@@ -17,7 +17,7 @@ class Journal;
 //     FIELDS(guilds)
 //   };
 //   RECORDS(GuildBook)  // in the .cpp file
-//   auto& guilds = visitor.host.books.open<GuildBook>().guilds;
+//   auto& guilds = session.host.books.open<GuildBook>().guilds;
 //
 // Changes that a handler makes to a book are saved before its reply is sent.
 class Books {

@@ -23,29 +23,29 @@
 
 namespace host {
 
-static constexpr int longestName = 16;
+static constexpr int maxNameLength = 16;
 static constexpr int costumeDays = 30;
 
 // Spaces of all kinds and invisible characters. A name that ends with one would look like the name of another player.
-static bool isUnseen(char16_t letter) {
-  static constexpr std::pair<char16_t, char16_t> unseen[] = {
+static bool isInvisible(char16_t letter) {
+  static constexpr std::pair<char16_t, char16_t> invisible[] = {
       {0, u' '},        {0x7f, 0xa0},     {0xad, 0xad},     {0x115f, 0x1160}, {0x2000, 0x200f}, {0x2028, 0x202f},
       {0x205f, 0x206f}, {0x3000, 0x3000}, {0x3164, 0x3164}, {0xfe00, 0xfe0f}, {0xfeff, 0xfeff}, {0xffa0, 0xffa0}};
-  return std::ranges::any_of(unseen, [=](auto& range) { return range.first <= letter && letter <= range.second; });
+  return std::ranges::any_of(invisible, [=](auto& range) { return range.first <= letter && letter <= range.second; });
 }
 
 bool isGoodName(const Text& name) {
   int letters = 0;
   for (auto letter : name.utf16()) {
-    if (isUnseen(letter) || letter == '<' || letter == '>') return false;  // other clients would interpret text tags
-    letters += letter < 0xdc00 || letter > 0xdfff;                         // counts a surrogate pair as one letter
+    if (isInvisible(letter) || letter == '<' || letter == '>') return false;  // other clients would interpret text tags
+    letters += letter < 0xdc00 || letter > 0xdfff;                            // counts a surrogate pair as one letter
   }
-  return letters > 0 && letters <= longestName;
+  return letters > 0 && letters <= maxNameLength;
 }
 
-bool isPlainName(const Text& name, int longest) {
+bool isPlainName(const Text& name, int maxLength) {
   bool isPlain = std::ranges::none_of(name.view(), [](uint8_t c) { return c < ' ' || c == '<' || c == '>'; });
-  return isPlain && int(name.utf16().size()) <= longest && !trim(name.view()).empty();
+  return isPlain && int(name.utf16().size()) <= maxLength && !trim(name.view()).empty();
 }
 
 bool isHero(const RaceType& race) {
@@ -161,7 +161,7 @@ static std::vector<Parcel> parcels;
 std::vector<Parcel> takeParcels() { return std::exchange(parcels, {}); }
 
 // Moves rewards that exceed the character's limits into a parcel. Pets, mounts and items have separate limits.
-static void sendWhatIsTooMuch(const TeamInfo& team, RewardInfo& reward) {
+static void moveExcessToParcel(const TeamInfo& team, RewardInfo& reward) {
   auto rest = make<RewardInfo>();
   auto check = [&](auto... lists) {
     auto part = make<RewardInfo>();
@@ -178,7 +178,7 @@ static void sendWhatIsTooMuch(const TeamInfo& team, RewardInfo& reward) {
 void takeReward(TeamInfo& team, Ref<RewardInfo>& reward) {
   for (auto& pet : reward->pets) pet->teamId = team.Id();
   for (auto& vehicle : reward->vehicles) vehicle->teamId = team.Id();
-  sendWhatIsTooMuch(team, *reward);
+  moveExcessToParcel(team, *reward);
   markOverflow(team, *reward);
   reward = team.applyReward(reward);
   Goals::countGoods(team, *reward);

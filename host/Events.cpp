@@ -118,65 +118,65 @@ static void countDay(EventUserInfo& own, const List<Ref<EventDataInfo>>& events)
   });
 }
 
-static Ref<EventUserInfo> ofAccount(Visitor& visitor) {
-  auto& accounts = visitor.host.books.open<EventBook>().accounts;
-  if (auto known = accounts.getIf([&](auto& one) { return one->userNid == visitor.id(); })) return known->info;
+static Ref<EventUserInfo> ofAccount(ClientSession& session) {
+  auto& accounts = session.host.books.open<EventBook>().accounts;
+  if (auto known = accounts.getIf([&](auto& one) { return one->userNid == session.id(); })) return known->info;
   auto& account = *accounts.add(make<AccountEvents>());
-  account.userNid = visitor.id();
+  account.userNid = session.id();
   account.info = make<EventUserInfo>();
-  account.info->info = make<EventDataUserSchema>(visitor.id());
+  account.info->info = make<EventDataUserSchema>(session.id());
   account.info->info->checkedGameDay = TimeUtil::getGameDay();
   account.info->eventList = empty;
   return account.info;
 }
 
-Ref<EventUserInfo> Events::join(Visitor& visitor) {
-  auto own = ofAccount(visitor);
-  if (!visitor.host.news) return own;
+Ref<EventUserInfo> Events::join(ClientSession& session) {
+  auto own = ofAccount(session);
+  if (!session.host.news) return own;
   auto events = running();
   countDay(*own, events);
   for (auto& event : events)
-    if (!isSold(*event) && !find(visitor, *event)) hold(visitor, begin(visitor, *event));
+    if (!isSold(*event) && !find(session, *event)) store(session, begin(session, *event));
   return own;
 }
 
-void Events::turnDay(Visitor& visitor) {
-  if (!visitor.host.news || ofAccount(visitor)->info->checkedGameDay == TimeUtil::getGameDay()) return;
-  join(visitor);
+void Events::updateDay(ClientSession& session) {
+  if (!session.host.news || ofAccount(session)->info->checkedGameDay == TimeUtil::getGameDay()) return;
+  join(session);
   auto news = make<EventData_NewData>();
   news->eventDataInfos = running();
-  visitor.Send(news);
+  session.Send(news);
 }
 
-static List<Ref<EventDataSchema>>& recordsOf(Visitor& visitor, const EventDataInfo& event) {
+static List<Ref<EventDataSchema>>& recordsOf(ClientSession& session, const EventDataInfo& event) {
   bool isOwn = event.restrictType == EventRestrictType::Character;
-  return isOwn ? visitor.team->teamEvents : ofAccount(visitor)->eventList;
+  return isOwn ? session.team->teamEvents : ofAccount(session)->eventList;
 }
 
-Ref<EventDataSchema> Events::find(Visitor& visitor, const EventDataInfo& event) {
-  return findEventData(recordsOf(visitor, event), event.eventId);
+Ref<EventDataSchema> Events::find(ClientSession& session, const EventDataInfo& event) {
+  return findEventData(recordsOf(session, event), event.eventId);
 }
 
 // The paid track of a pass starts with the progress of the free one.
-Ref<EventDataSchema> Events::begin(Visitor& visitor, const EventDataInfo& event) {
+Ref<EventDataSchema> Events::begin(ClientSession& session, const EventDataInfo& event) {
   bool isOwn = event.restrictType == EventRestrictType::Character;
-  auto record = make<EventDataSchema>(isOwn ? visitor.team->Id() : visitor.id(), event);
+  auto record = make<EventDataSchema>(isOwn ? session.team->Id() : session.id(), event);
   if (event.eventType == PremiumPass && isSold(event))
-    if (auto free = findEventData(recordsOf(visitor, event), event.eventId - 1)) record->progress = free->progress;
+    if (auto free = findEventData(recordsOf(session, event), event.eventId - 1)) record->progress = free->progress;
   return record;
 }
 
-void Events::hold(Visitor& visitor, const Ref<EventDataSchema>& record) {
+void Events::store(ClientSession& session, const Ref<EventDataSchema>& record) {
   if (auto event = running().getIf([&](auto& one) { return one->eventId == record->eventId; }))
-    updateEventData(recordsOf(visitor, *event), record);
+    updateEventData(recordsOf(session, *event), record);
 }
 
 void Events::count(Host& host, const Goals::Deed& deed) {
-  auto* visitor = host.findTeam(deed.teamId);
-  if (!visitor || !host.news) return;
+  auto* session = host.findTeam(deed.teamId);
+  if (!session || !host.news) return;
   auto news = make<EventAchievementChangeNotify>();
   for (auto& event : running()) {
-    auto record = event->isTodayProgressAble() ? find(*visitor, *event) : nullptr;
+    auto record = event->isTodayProgressAble() ? find(*session, *event) : nullptr;
     bool counts = false;
     for (auto& unit : event->rewards) {
       if (!record || unit->achievementTaskType != deed.type) continue;
@@ -186,8 +186,8 @@ void Events::count(Host& host, const Goals::Deed& deed) {
     if (counts) news->eventList.add(record);
   }
   if (news->eventList.isEmpty()) return;
-  host.save(*visitor->account);
-  visitor->Send(news);
+  host.save(*session->account);
+  session->Send(news);
 }
 
 }  // namespace host

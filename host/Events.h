@@ -6,7 +6,7 @@
 namespace host {
 
 class Host;
-class Visitor;
+class ClientSession;
 
 struct AccountEvents : Record {
   uint64_t userNid = 0;
@@ -23,17 +23,17 @@ Text pictureUrl(const char* file);  // URL of a file in data/http, for clients o
 
 namespace Events {
 
-constexpr float anvilLuck = 0.2f;  // added to the success rate of strengthening during the event
+constexpr float strengthenBonus = 0.2f;  // added to the success rate of strengthening during the event
 
 List<Ref<EventDataInfo>> running();
 // Returns the event records of the account, after counting a new day and adding events that have started meanwhile.
-Ref<EventUserInfo> join(Visitor& visitor);
-void turnDay(Visitor& visitor);  // called regularly; after midnight, notifies a player who is still online
+Ref<EventUserInfo> join(ClientSession& session);
+void updateDay(ClientSession& session);  // called regularly; after midnight, notifies a player who is still online
 // The player's progress, or null if not taking part.
-Ref<EventDataSchema> find(Visitor& visitor, const EventDataInfo& event);
-// Creates the record without storing it; see hold().
-Ref<EventDataSchema> begin(Visitor& visitor, const EventDataInfo& event);
-void hold(Visitor& visitor, const Ref<EventDataSchema>& record);
+Ref<EventDataSchema> find(ClientSession& session, const EventDataInfo& event);
+// Creates the record without storing it; see store().
+Ref<EventDataSchema> begin(ClientSession& session, const EventDataInfo& event);
+void store(ClientSession& session, const Ref<EventDataSchema>& record);
 void count(Host& host, const Goals::Deed& deed);  // adds progress and notifies the client
 
 }  // namespace Events

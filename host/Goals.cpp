@@ -4,8 +4,8 @@
 #include "KelvoBattleLib/messages/quests/FieldGuideMessages.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/progress/AchievementLists.h"
 #include "KelvoBattleLib/model/progress/FieldGuideInfo.h"
-#include "KelvoBattleLib/model/progress/GoalLists.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -40,7 +40,7 @@ static void eachGoal(TeamInfo& team, AchievementTaskType deed, F action) {
   auto table = Data::table<AchievementTable>();
   if (!table) return;
   for (auto goal : {table->GetAchievementByType(deed), table->GetDailyMissionByType(deed)})
-    if (goal && !goal->isUpdateReq()) withGoals(team, goal->type, [&](auto& goals) { action(goal->id, goals); });
+    if (goal && !goal->isUpdateReq()) withAchievements(team, goal->type, [&](auto& goals) { action(goal->id, goals); });
 }
 
 void count(TeamInfo& team, AchievementTaskType deed, int times) {
@@ -51,9 +51,9 @@ void count(TeamInfo& team, AchievementTaskType deed, int times) {
   });
 }
 
-void reach(TeamInfo& team, AchievementTaskType deed, int height) {
+void setProgress(TeamInfo& team, AchievementTaskType deed, int value) {
   eachGoal(team, deed, [&](int id, auto& goals) {
-    if (goals.setProgress(id, height)) last<AchievementSetProgressNotify>(team).progress.set(id, height);
+    if (goals.setProgress(id, value)) last<AchievementSetProgressNotify>(team).progress.set(id, value);
   });
 }
 
@@ -61,11 +61,11 @@ void reach(TeamInfo& team, AchievementTaskType deed, int height) {
 
 // Counts one at a time, since an entry rejects a number that is larger than what it still needs.
 void countTarget(TeamInfo& team, FieldGuideType type, const Text& target, int times) {
-  constexpr int most = 100;  // no entry needs more
+  constexpr int maxTimes = 100;  // no entry needs more
   auto store = [&](int id, FieldGuideType, int week, const List<int>& counts) {
     team.fieldGuideInfo->UpdateSchema(id, week, counts);
   };
-  for (int i = 0; i < std::min(times, most); ++i) {
+  for (int i = 0; i < std::min(times, maxTimes); ++i) {
     if (!team.applyFieldGuideCompletingCount(type, target, 1, store, store)) return;
     auto message = make<FieldGuide_UpdateCompletingCount>();
     message->type = type;
@@ -107,11 +107,11 @@ static bool renew(TeamInfo& team) {
 void begin(TeamInfo& team) {
   if (renew(team)) count(team, Attendance);
   team.fieldGuideInfo->UpdateSeasonInfo(season());
-  reach(team, MonsterLevel, team.level());
+  setProgress(team, MonsterLevel, team.level());
   news.erase(team.Id());
 }
 
-static void tellSeason(TeamInfo& team) {
+static void sendSeason(TeamInfo& team) {
   auto& now = team.fieldGuideInfo->seasonInfo;
   auto entry = make<SeasonPhaseNotify>();
   entry->contentType = ContentType::FieldGuide;
@@ -126,14 +126,14 @@ static void tellSeason(TeamInfo& team) {
     news[team.Id()].push_back(message);
 }
 
-void turnDay(TeamInfo& team) {
+void updateDay(TeamInfo& team) {
   if (!renew(team)) return;
   auto& day = last<AchievementResetDailyMission>(team);
   day.day = team.team->dailyMissionDay;
   day.lastLoginTime = team.team->lastLoginTime;
   int week = team.fieldGuideInfo->seasonInfo.phase;
   team.fieldGuideInfo->UpdateSeasonInfo(season());
-  if (team.fieldGuideInfo->seasonInfo.phase != week) tellSeason(team);
+  if (team.fieldGuideInfo->seasonInfo.phase != week) sendSeason(team);
   count(team, Attendance);
 }
 

@@ -13,14 +13,14 @@ struct TeamInfo;
 
 // Progress of achievements, daily missions and the field guide. Report each deed of a character:
 //
-//   Goals::count(*visitor.team, AchievementTaskType::CraftAny);
+//   Goals::count(*session.team, AchievementTaskType::CraftAny);
 //
 // The records change immediately, and the client is notified in the next frame of the server.
 namespace host::Goals {
 
 void count(TeamInfo& team, AchievementTaskType deed, int times = 1);
 // For goals that need a certain value, such as a level.
-void reach(TeamInfo& team, AchievementTaskType deed, int height);
+void setProgress(TeamInfo& team, AchievementTaskType deed, int value);
 void countTarget(TeamInfo& team, FieldGuideType type, const Text& target, int times = 1);
 void countGoods(TeamInfo& team, const RewardInfo& goods);
 
@@ -37,7 +37,7 @@ using News = std::map<uint64_t, std::vector<Ref<NetMsgResult>>>;
 News takeNews();
 
 void begin(TeamInfo& team);         // called when the character enters the game, before its records are sent
-void turnDay(TeamInfo& team);       // called regularly; starts a new day or week for a character who is online
+void updateDay(TeamInfo& team);     // called regularly; starts a new day or week for a character who is online
 void end(TeamInfo& team);           // called when the character leaves the game
 int playedMinutes(TeamInfo& team);  // since the sign-in or midnight; the client adds them to missions itself
 

@@ -6,23 +6,23 @@
 
 namespace host {
 
-void detail::checkManager(const Visitor& visitor) {
-  if (!visitor.host.managers) throw Refusal("not_manager");
+void detail::checkManager(const ClientSession& session) {
+  if (!session.host.managers) throw Refusal("not_manager");
 }
 
-void checkWritten(const Text& text) {
-  constexpr int longest = 1000;
-  if (text.length() > longest) throw Refusal("text.toolong");
+void checkTextLength(const Text& text) {
+  constexpr int maxLength = 1000;
+  if (text.length() > maxLength) throw Refusal("text.toolong");
 }
 
 struct Topic {
   Handlers (*handlers)();
-  Asker least = Asker::Player;
+  AccessLevel required = AccessLevel::Player;
 };
 static constexpr Topic topics[] = {
-    {signInHandlers, Asker::Anybody},
-    {characterHandlers, Asker::Guest},
-    {newsHandlers, Asker::Guest},
+    {signInHandlers, AccessLevel::Anybody},
+    {characterHandlers, AccessLevel::Guest},
+    {newsHandlers, AccessLevel::Guest},
     {achievementHandlers},
     {arenaHandlers},
     {bagHandlers},
@@ -53,21 +53,21 @@ static constexpr Topic topics[] = {
     {worldHandlers},
 };
 
-const Handler* findHandler(int code, Asker asker) {
+const Handler* findHandler(int code, AccessLevel level) {
   struct Entry {
     const Handler* handler;
-    Asker least;
+    AccessLevel required;
   };
   static const auto all = [] {
     std::unordered_map<int, Entry> found;
     for (auto& topic : topics)
       for (auto& handler : topic.handlers())
-        if (!found.emplace(handler.code, Entry{&handler, topic.least}).second)
+        if (!found.emplace(handler.code, Entry{&handler, topic.required}).second)
           throw Error("two handlers for the request " + std::to_string(handler.code));
     return found;
   }();
   auto found = all.find(code);
-  return found == all.end() || asker < found->second.least ? nullptr : found->second.handler;
+  return found == all.end() || level < found->second.required ? nullptr : found->second.handler;
 }
 
 }  // namespace host

@@ -2,14 +2,14 @@
 #include <array>
 #include <span>
 
-#include "host/Visitor.h"
+#include "host/ClientSession.h"
 #include "KelvoBattleLib/messages/Message.h"
 
 // Request handlers. To handle another request, write a function in the file of its topic in handlers/, and add it to
 // the table at the end of that file:
 //
-//   static Ref<LockPet::Result> lockPet(Visitor& visitor, const LockPet& request) {
-//     auto pet = visitor.team->findPet(request.id);
+//   static Ref<LockPet::Result> lockPet(ClientSession& session, const LockPet& request) {
+//     auto pet = session.team->findPet(request.id);
 //     if (!pet) throw Refusal("UnknownError");
 //     TeamInfo::lockPet(*pet, request.islocked);
 //     auto reply = make<LockPet::Result>();
@@ -18,20 +18,20 @@
 //   }
 //
 // All changes to the character's records are saved before the reply is sent. Record payments in reply->points, since
-// the client applies these changes to its own points. `visitor.hero()` is the player's unit in `visitor.field`, which
+// the client applies these changes to its own points. `session.hero()` is the player's unit in `session.field`, which
 // notifies the other players of its actions. A handler that returns nothing sends no reply, or sends its messages
 // itself where their order matters.
 namespace host {
 
 struct Handler {
   int code;
-  void (*handle)(Visitor&, const NetMsgBase&);
+  void (*handle)(ClientSession&, const NetMsgBase&);
 };
 using Handlers = std::span<const Handler>;
 
-// Access level that a request requires. A player has an account and a character, `visitor.team`; a guest only has an
+// Access level that a request requires. A player has an account and a character, `session.team`; a guest only has an
 // account.
-enum class Asker { Anybody, Guest, Player };
+enum class AccessLevel { Anybody, Guest, Player };
 
 // Thrown to refuse a request. The text is a key of "errormsgs", which tells the player the reason.
 struct Refusal : Error {
@@ -39,37 +39,37 @@ struct Refusal : Error {
 };
 
 // Refuses text written for other players that is too long. Several such texts must fit into one frame.
-void checkWritten(const Text& text);
+void checkTextLength(const Text& text);
 // Maximum size of the list in a reply, in bytes.
-constexpr size_t roomForList = maxFrameLength - 5000;
+constexpr size_t maxListSize = maxFrameLength - 5000;
 
 namespace detail {
 template <auto function>
 struct Handling;
-template <class Answer, class Request, Answer (*function)(Visitor&, const Request&)>
+template <class Answer, class Request, Answer (*function)(ClientSession&, const Request&)>
 struct Handling<function> {
-  static void handle(Visitor& visitor, const NetMsgBase& message) {
+  static void handle(ClientSession& session, const NetMsgBase& message) {
     auto& request = static_cast<const Request&>(message);
     if constexpr (std::is_void_v<Answer>)
-      function(visitor, request);
-    else if (auto reply = function(visitor, request))
-      visitor.answer(request, reply);
+      function(session, request);
+    else if (auto reply = function(session, request))
+      session.answer(request, reply);
   }
 };
 
-void checkManager(const Visitor& visitor);
+void checkManager(const ClientSession& session);
 template <auto function>
 struct Guarded;
-template <class Answer, class Request, Answer (*function)(Visitor&, const Request&)>
+template <class Answer, class Request, Answer (*function)(ClientSession&, const Request&)>
 struct Guarded<function> {
-  static Answer answer(Visitor& visitor, const Request& request) {
-    checkManager(visitor);
-    return function(visitor, request);
+  static Answer answer(ClientSession& session, const Request& request) {
+    checkManager(session);
+    return function(session, request);
   }
 };
 
 template <class Answer, class Request>
-constexpr int codeOf(Answer (*)(Visitor&, const Request&)) {
+constexpr int codeOf(Answer (*)(ClientSession&, const Request&)) {
   return Request::Code;
 }
 }  // namespace detail
@@ -85,8 +85,8 @@ Handlers handlers() {
 template <auto function>
 constexpr auto forManagers = &detail::Guarded<function>::answer;
 
-// Returns null if the request has no handler, or if the asker may not send it.
-const Handler* findHandler(int code, Asker asker);
+// Returns null if the request has no handler, or if it requires a higher access level.
+const Handler* findHandler(int code, AccessLevel level);
 
 // The topics. Each has its own file in handlers/ and a line in Handlers.cpp.
 Handlers signInHandlers();

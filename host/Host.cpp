@@ -23,7 +23,7 @@ Host::Host(const HostOptions& options)
     : journal(options.folder),
       accounts(journal),
       books(journal),
-      people(*this),
+      bots(*this),
       parties(*this),
       guilds(*this),
       guildBattles(*this),
@@ -31,33 +31,33 @@ Host::Host(const HostOptions& options)
       rooms(*this),
       rankings(*this),
       timetable(*this),
-      line(options.line),
+      loginQueueLength(options.loginQueueLength),
       news(options.news),
       fullBags(options.fullBags),
       passedTutorials(options.passedTutorials),
       managers(options.managers) {
-  auto greet = [this](Link& link) { return std::make_unique<Visitor>(*this, link); };
-  loginPort = loop.listen(options.address, options.loginPort, greet);
-  gameAddress = options.address + ':' + std::to_string(loop.listen(options.address, options.gamePort, greet));
+  auto createPeer = [this](Link& link) { return std::make_unique<ClientSession>(*this, link); };
+  loginPort = loop.listen(options.address, options.loginPort, createPeer);
+  gameAddress = options.address + ':' + std::to_string(loop.listen(options.address, options.gamePort, createPeer));
   loop.post([this] { FieldData::unionChecker = &unions; });
   loop.every(frame, [this] { advance(); });
   loop.every(1, [this] {
-    for (auto* visitor : std::vector(visitors)) {
-      visitor->moveUpInLine();
-      visitor->watchTime();
+    for (auto* session : std::vector(sessions)) {
+      session->advanceLoginQueue();
+      session->checkDailyTime();
     }
-    parties.tellStates();
+    parties.sendStates();
     guildBattles.advance();
-    timetable.tellChanges();
-    for (auto* visitor : visitors) {
-      if (!visitor->team) continue;
-      Goals::turnDay(*visitor->team);
-      Events::turnDay(*visitor);
+    timetable.sendChanges();
+    for (auto* session : sessions) {
+      if (!session->team) continue;
+      Goals::updateDay(*session->team);
+      Events::updateDay(*session);
     }
   });
   loop.every(60, [this] { countMinute(); });
   loop.every(10, [this] {
-    for (auto* visitor : visitors) visitor->keep();
+    for (auto* session : sessions) session->saveHero();
   });
 }
 
@@ -78,34 +78,34 @@ bool Host::takeTicket(uint64_t userNid, int64_t ticket) {
 
 int Host::newKey() { return int(secret() % 0x7fff'fffe) + 1; }
 
-Visitor* Host::findPlayer(uint64_t userNid) const {
-  auto found = std::ranges::find_if(visitors, [&](auto* one) { return one->isPlayer() && one->id() == userNid; });
-  return found == visitors.end() ? nullptr : *found;
+ClientSession* Host::findPlayer(uint64_t userNid) const {
+  auto found = std::ranges::find_if(sessions, [&](auto* one) { return one->isPlayer() && one->id() == userNid; });
+  return found == sessions.end() ? nullptr : *found;
 }
 
-Visitor* Host::findTeam(uint64_t teamId) const {
-  auto found = std::ranges::find_if(visitors, [&](auto* one) { return one->team && one->team->Id() == teamId; });
-  return found == visitors.end() ? nullptr : *found;
+ClientSession* Host::findTeam(uint64_t teamId) const {
+  auto found = std::ranges::find_if(sessions, [&](auto* one) { return one->team && one->team->Id() == teamId; });
+  return found == sessions.end() ? nullptr : *found;
 }
 
-void Host::tell(uint64_t teamId, const Ref<NetMsgResult>& news) const {
+void Host::send(uint64_t teamId, const Ref<NetMsgResult>& news) const {
   if (auto* player = findTeam(teamId)) player->Send(news);
 }
 
-void Host::tellAll(const Ref<NetMsgResult>& news) const {
-  for (auto* visitor : visitors)
-    if (visitor->team) visitor->Send(news);
+void Host::sendToAll(const Ref<NetMsgResult>& news) const {
+  for (auto* session : sessions)
+    if (session->team) session->Send(news);
 }
 
 Field& Host::field(const Text& id, uint64_t battleId) {
   auto& field = fields_[battleId ? format("{0} of {1}", id, battleId) : id.str()];
   if (!field) {
     auto row = Data::row<FieldTable>(id);
-    if (!row) throw Error("there is no field " + id.str());
+    if (!row) throw Error("unknown field " + id.str());
     field = std::make_unique<Field>(row);
     field->battleId = battleId;
     field->timeScale = timeScale_;
-    people.settle(*field);
+    bots.addTo(*field);
     if (auto* dungeon = field->dungeon()) dungeon->gather(*this, battleId);
   }
   return *field;
@@ -123,19 +123,19 @@ void Host::setTimeScale(float scale) {
     if (field) field->timeScale = scale;
   auto news = make<ServerInfo>();
   news->Add("timescale", toText(scale));
-  tellAll(news);
+  sendToAll(news);
 }
 
 void Host::countMinute() {
-  for (auto* visitor : visitors) {
-    if (!visitor->team) continue;
-    Goals::count(*visitor->team, AchievementTaskType::PlayTimeTotal);
-    if (visitor->field && visitor->field->data().type == BattleType::NormalDungeon)
-      Goals::count(*visitor->team, AchievementTaskType::NormalDungeonTime);
+  for (auto* session : sessions) {
+    if (!session->team) continue;
+    Goals::count(*session->team, AchievementTaskType::PlayTimeTotal);
+    if (session->field && session->field->data().type == BattleType::NormalDungeon)
+      Goals::count(*session->team, AchievementTaskType::NormalDungeonTime);
   }
 }
 
-void Host::tellGoals() {
+void Host::sendGoals() {
   for (auto& deed : Goals::takeDeeds()) Events::count(*this, deed);
   for (auto& [teamId, news] : Goals::takeNews()) {
     auto* player = findTeam(teamId);
@@ -147,7 +147,7 @@ void Host::tellGoals() {
 
 bool Host::save(const Account& account) {
   sendParcels();
-  accounts.note(account);
+  accounts.addToJournal(account);
   return books.save();
 }
 
@@ -162,14 +162,15 @@ void Host::advance() {
     try {
       if (field) field->advance();
     } catch (...) {
-      Logger::exception("in the field " + id);
+      Logger::exception("In the field " + id);
     }
   }
-  tellGoals();
+  sendGoals();
   if (sendParcels()) books.save();
   std::erase_if(fields_, [this](auto& entry) {
     auto* field = entry.second.get();
-    return !field || (!field->awaitsAnyone() && std::ranges::find(visitors, field, &Visitor::field) == visitors.end());
+    return !field ||
+           (!field->awaitsReconnect() && std::ranges::find(sessions, field, &ClientSession::field) == sessions.end());
   });
 }
 

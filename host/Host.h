@@ -3,18 +3,18 @@
 
 #include "host/Accounts.h"
 #include "host/Books.h"
+#include "host/ClientSession.h"
 #include "host/fields/Field.h"
 #include "host/fields/Timetable.h"
 #include "host/Journal.h"
 #include "host/Loop.h"
+#include "host/people/Bots.h"
 #include "host/people/GuildBattles.h"
 #include "host/people/Guilds.h"
 #include "host/people/Parties.h"
-#include "host/people/People.h"
 #include "host/people/Rankings.h"
 #include "host/people/Rooms.h"
 #include "host/people/Unions.h"
-#include "host/Visitor.h"
 
 namespace KelvoBattleLib {
 struct ContentsLockInfoScheme;
@@ -27,7 +27,7 @@ struct HostOptions {
   int loginPort = 7001;  // 0 uses any free port
   int gamePort = 7002;
   std::string folder = "build/accounts";  // contains the accounts and books
-  int line = 0;                           // initial place in the waiting line, which advances once a second
+  int loginQueueLength = 0;               // initial place in the login queue, which advances once a second
   bool fullBags = false;                  // new characters have some of every item
   bool passedTutorials = false;           // new characters skip all tutorials
   bool news = false;                      // server events run, and there are notices to read
@@ -43,7 +43,7 @@ class Host {
   Journal journal;
   Accounts accounts;
   Books books;
-  People people;
+  Bots bots;
   Parties parties;
   Guilds guilds;
   GuildBattles guildBattles;
@@ -51,10 +51,10 @@ class Host {
   Rooms rooms;
   Rankings rankings;
   Timetable timetable;
-  std::vector<Visitor*> visitors;
+  std::vector<ClientSession*> sessions;
   int loginPort = 0;
   Text gameAddress;  // sent to clients
-  const int line;
+  const int loginQueueLength;
   const bool news, fullBags, passedTutorials, managers;
   List<Ref<ContentsLockInfoScheme>> locks = empty;  // features that managers have locked
   void setTimeScale(float scale);                   // applies to all fields, also to later ones; notifies players
@@ -63,10 +63,10 @@ class Host {
   int64_t issueTicket(uint64_t userNid);
   bool takeTicket(uint64_t userNid, int64_t ticket);
   static int newKey();
-  Visitor* findPlayer(uint64_t userNid) const;                      // the client on the game port, or null
-  Visitor* findTeam(uint64_t teamId) const;                         // the client that plays this character, or null
-  void tell(uint64_t teamId, const Ref<NetMsgResult>& news) const;  // only if the character is online
-  void tellAll(const Ref<NetMsgResult>& news) const;                // to all players in the game
+  ClientSession* findPlayer(uint64_t userNid) const;                // the client on the game port, or null
+  ClientSession* findTeam(uint64_t teamId) const;                   // the client that plays this character, or null
+  void send(uint64_t teamId, const Ref<NetMsgResult>& news) const;  // only if the character is online
+  void sendToAll(const Ref<NetMsgResult>& news) const;              // to all players in the game
 
   // Returns a running field, and creates it if necessary. Throws if there is no such field. Each battle has its own
   // instance of a dungeon.
@@ -81,7 +81,7 @@ class Host {
   bool sendParcels();  // returns whether there were any, which changes the books
   void advance();
   void countMinute();
-  void tellGoals();
+  void sendGoals();
 
   float timeScale_ = 1;
   std::map<uint64_t, int64_t> tickets_;

@@ -79,7 +79,7 @@ class LocalServer : public testing::Test {
   static void TearDownTestSuite() { Data::use(nullptr); }
 
   LocalServer() {
-    People::thinkingTime = 0.01;
+    Bots::thinkingTime = 0.01;
     start();
   }
   ~LocalServer() override {
@@ -251,14 +251,14 @@ TEST_F(LocalServer, JournalNeitherLosesNorDuplicatesThings) {
   EXPECT_FALSE(give("hat"));
   EXPECT_TRUE(benStored.empty());
   journal.add("cora.book", cora, coraStored);
-  EXPECT_FALSE(journal.write()) << "it writes what has waited, too";
+  EXPECT_FALSE(journal.write()) << "the earlier change still can't be written";
   std::filesystem::remove_all(bens);
   Journal next(options.folder);  // as the next start of the server creates it
   EXPECT_EQ(std::filesystem::file_size(bens), toBytes(ben).size());
 
   EXPECT_TRUE(give("coat"));
   Journal last(options.folder);
-  EXPECT_EQ(std::filesystem::file_size(bens), toBytes(ben).size()) << "nothing older comes back";
+  EXPECT_EQ(std::filesystem::file_size(bens), toBytes(ben).size()) << "older contents must not be restored";
 }
 
 // Ann's file can't be written before the server ends.
@@ -271,13 +271,13 @@ TEST_F(LocalServer, SavesPaymentAndGoodsTogether) {
   FamilyProposeRequest proposal;
   proposal.ringType = int(parseEnum<ItemType>("Wedding_Ring02"));
   proposal.memberType = FamilyMemberType::FATHER;
-  proposal.targetId = host->people.find("Mira")->id();
+  proposal.targetId = host->bots.find("Mira")->id();
   auto rings = [&](const TeamInfo& team) { return team.inventory->countMaterial(ItemType(proposal.ringType)); };
   auto before = rings(*play(*ann, annId));
   auto inTheWay = options.folder + "/5.account.part";
   std::filesystem::create_directory(inTheWay);
   std::ofstream(inTheWay + "/file");
-  EXPECT_ANY_THROW(ann->ask(proposal)) << "it isn't confirmed";
+  EXPECT_ANY_THROW(ann->ask(proposal)) << "a change that can't be saved must not be confirmed";
   stop();
   std::filesystem::remove_all(inTheWay);
   start();
@@ -325,7 +325,7 @@ TEST_F(LocalServer, CorrectsAWrongPositionOfTheClient) {
     here.set_value({field.hero(id)->getPos(), npc->uid()});
   });
   auto [place, npcUid] = here.get_future().get();
-  auto told = [&] {
+  auto correctedPosition = [&] {
     auto news = client->next<NetMsg_CmdReq::Notify>();
     auto stop = CmdSerializer::deserialize(int(CmdTypes(news->type)), news->buf).as<ResetPosCmd>();
     return stop ? stop->pos : Vector3();
@@ -335,14 +335,14 @@ TEST_F(LocalServer, CorrectsAWrongPositionOfTheClient) {
   blow.monsterUid = id;
   blow.target = SkillTargetInfo(place + Vector3::forward * 50);
   client->send(blow);
-  EXPECT_EQ(told(), place);
+  EXPECT_EQ(correctedPosition(), place);
   EXPECT_FALSE(client->next<SelectSkill::Result>()->success);
 
   MoveState walk;
   walk.monsterUid = id;
   walk.pos = Vec3(place + Vector3::forward * 50);
   client->send(walk);
-  EXPECT_EQ(told(), place);
+  EXPECT_EQ(correctedPosition(), place);
 
   OperateCmd work;
   work.monsterUid = id;
@@ -351,12 +351,12 @@ TEST_F(LocalServer, CorrectsAWrongPositionOfTheClient) {
   request.type = work.type();
   request.buf = CmdSerializer::serialize(work);
   client->send(request);
-  EXPECT_EQ(told(), place);
+  EXPECT_EQ(correctedPosition(), place);
 }
 
 // They keep their ids across restarts, and revive after their death.
 TEST_F(LocalServer, RunsServerControlledCharacters) {
-  auto& mira = *host->people.find("Mira");
+  auto& mira = *host->bots.find("Mira");
   auto id = mira.id();
   auto client = guest(5);
   CreateTeam thief;
@@ -376,13 +376,12 @@ TEST_F(LocalServer, RunsServerControlledCharacters) {
   EXPECT_EQ(client->next<Revive::EndNotify>()->monsterUid, id);
   stop();
   start();
-  EXPECT_EQ(host->people.find("Mira")->id(), id);
+  EXPECT_EQ(host->bots.find("Mira")->id(), id);
 }
 
 TEST_F(LocalServer, PartyMembersPlayTogether) {
   auto ann = guest(5), ben = guest(6);
-  auto annId = create(*ann, "Ann")->teamId, benId = create(*ben, "Ben")->teamId,
-       miraId = host->people.find("Mira")->id();
+  auto annId = create(*ann, "Ann")->teamId, benId = create(*ben, "Ben")->teamId, miraId = host->bots.find("Mira")->id();
   for (auto [client, id] : {std::pair(ann.get(), annId), {ben.get(), benId}}) {
     play(*client, id);
     client->ask(EnterBattleState());
@@ -397,13 +396,13 @@ TEST_F(LocalServer, PartyMembersPlayTogether) {
       if (joined == members) return true;
     }
   };
-  auto tell = [](PlainClient& client, auto request) { client.send(request); };
-  tell(*ann, PartyCreate());
+  auto send = [](PlainClient& client, auto request) { client.send(request); };
+  send(*ann, PartyCreate());
   EXPECT_TRUE(reads(*ann, {annId}));
   PartyInvite call;
   for (auto id : {benId, miraId}) {
     call.targetId = id;
-    tell(*ann, call);
+    send(*ann, call);
   }
   PartyJoin answer;
   answer.partyId = ben->next<PartyInvite::Notify>()->partyId;
@@ -419,25 +418,26 @@ TEST_F(LocalServer, PartyMembersPlayTogether) {
     client->ask(cave);
     client->ask(EnterBattleState());
   }
-  auto areTogether = [&] {
+  auto areInSameField = [&] {
     std::promise<bool> answer;
     host->loop.post([&] { answer.set_value(host->fieldOf(annId) == host->fieldOf(benId)); });
     return answer.get_future().get();
   };
-  EXPECT_TRUE(areTogether());
+  EXPECT_TRUE(areInSameField());
   while (ann->next<PartyStateNotify>()->partyType != PartyType::Dungeon) continue;
   host->loop.post([&] { host->fieldOf(annId)->dungeon()->giveUp(); });
   ben->next<NormalDungeon_Result::Result>();
   ann->ask(cave);
-  tell(*ann, EnterBattleState());
-  EXPECT_EQ(ann->next<PartyMemberLeaveNotify>()->partyType, PartyType::Dungeon) << "she fights alone now";
-  EXPECT_FALSE(areTogether()) << "he still reads how the last one went";
+  send(*ann, EnterBattleState());
+  EXPECT_EQ(ann->next<PartyMemberLeaveNotify>()->partyType, PartyType::Dungeon)
+      << "the temporary party of the dungeon must end";
+  EXPECT_FALSE(areInSameField()) << "Ben is still in the finished battle";
 
   PartySetMaster crown;
   crown.teamId = benId;
-  tell(*ann, crown);
+  send(*ann, crown);
   EXPECT_TRUE(reads(*ben, {benId, annId, miraId}));
-  tell(*ben, PartyLeave());
+  send(*ben, PartyLeave());
   EXPECT_EQ(ann->next<PartyMemberLeaveNotify>()->teamId, benId);
   EXPECT_TRUE(reads(*ann, {annId, miraId}));
   EXPECT_TRUE(ben->ask(answer)->expired);
@@ -499,17 +499,17 @@ TEST_F(LocalServer, MailsAPetThatExceedsTheLimit) {
   auto client = guest(5);
   auto id = play(*client, create(*client, "Ann")->teamId)->Id();
   int greetings = client->ask(Mail_GetStatus())->totalCount;
-  int most = Data::table<GameParameters>()->MaxPetCount;
+  int maxPets = Data::table<GameParameters>()->MaxPetCount;
   host->loop.post([=, this] {
     auto& ann = *host->accounts.character(id);
     auto reward = make<RewardInfo>();
-    for (int i = 0; i < most; ++i) reward->Merge(Reward::createPet("wolfcub", false));
+    for (int i = 0; i < maxPets; ++i) reward->Merge(Reward::createPet("wolfcub", false));
     takeReward(ann, reward);
     reward = Reward::createPet("littlewisp", false);
     reward->materials = {make<MaterialSchema>(id, ItemType::Pet_Rename, 3)};
     takeReward(ann, reward);
-    EXPECT_EQ(ann.petList.size(), most);
-    EXPECT_EQ(ann.inventory->countMaterial(ItemType::Pet_Rename), 3) << "the bag has room";
+    EXPECT_EQ(ann.petList.size(), maxPets);
+    EXPECT_EQ(ann.inventory->countMaterial(ItemType::Pet_Rename), 3) << "the items must not be mailed with the pets";
   });
   client->next<Mail_NewMail::Result>();
   EXPECT_EQ(client->ask(Mail_GetStatus())->totalCount, greetings + 1);
@@ -533,8 +533,8 @@ TEST_F(LocalServer, KeepsLettersWhenAllRewardsAreReceived) {
 
   letter.msg = "";
   for (int i = 0; i < 1000; ++i) letter.msg += "文";
-  constexpr int most = 30;  // more than one reply can hold
-  for (int i = 0; i < most; ++i) client->ask(letter);
+  constexpr int maxPets = 30;  // more than one reply can hold
+  for (int i = 0; i < maxPets; ++i) client->ask(letter);
   Mail_GetList page;
   page.startTime = std::numeric_limits<uint32_t>::max();
   EXPECT_GT(client->ask(page)->mails.size(), 0);
@@ -582,7 +582,7 @@ TEST_F(LocalServer, CountsGoalsAndRewardsThemOnce) {
   host->loop.post([&] { clock->AddTestTick(7 * ticksPerDay); });
   EXPECT_EQ(client->next<AchievementResetDailyMission>()->day, TimeUtil::getGameDay());
   EXPECT_EQ(client->next<FieldguideStateNotify>()->phase, phase + 1);
-  EXPECT_TRUE(refuses(one)) << "it begins anew";
+  EXPECT_TRUE(refuses(one)) << "progress must be reset in the new week";
   EXPECT_TRUE(refuses(report));
 }
 
@@ -625,14 +625,14 @@ TEST_F(LocalServer, RewardsTheLastSeasonOnce) {
     clock->AddTestTick(toLastDay * ticksPerDay);
   });
   EXPECT_EQ(client->ask(ShowDownSingle_GetInfo())->phase, ShowDownSingleSeasonPhase::OffSeason);
-  EXPECT_TRUE(refuses(ArenaInfo_ClaimReward())) << "its week isn't over";
+  EXPECT_TRUE(refuses(ArenaInfo_ClaimReward())) << "the current week can't be claimed yet";
   EXPECT_FALSE(client->ask(ShowDownSingle_ClaimReward())->reward->materials.isEmpty());
   EXPECT_TRUE(refuses(ShowDownSingle_ClaimReward()));
 
   host->loop.post([&] { clock->AddTestTick(ticksPerDay); });
   auto info = client->ask(Arena_GetInfo());
   EXPECT_GT(info->lastRank->ranking, 0);
-  EXPECT_EQ(info->myRanking, 0) << "in the new week he hasn't fought";
+  EXPECT_EQ(info->myRanking, 0) << "must be unranked before the first duel of the week";
   EXPECT_TRUE(client->ask(ArenaInfo_ClaimReward())->reward);
   EXPECT_TRUE(refuses(ArenaInfo_ClaimReward()));
 }
@@ -647,12 +647,12 @@ TEST_F(LocalServer, StayingInAMineUsesUpItsTime) {
     lead(*client, id, "oremine");
     host->loop.post([=] { clock->AddTestTick(seconds * ticksPerSecond); });
   };
-  int most = TicketSchema::getDefault(mine);
-  stay(most / 2);
+  int maxPets = TicketSchema::getDefault(mine);
+  stay(maxPets / 2);
   WarpToField home;
   client->send(home);
   int left = client->next<TicketUsedNotify>()->ticket->getRemain(TimeUtil::getGameDay());
-  EXPECT_NEAR(left, most / 2, 5);
+  EXPECT_NEAR(left, maxPets / 2, 5);
   stay(left);
   client->next<ResourceDungeon_Alarm_KickOut>();
   EXPECT_EQ(client->next<BattleStateNotifyToClient::Result>()->fieldId, "camp");
@@ -752,17 +752,17 @@ TEST_F(LocalServer, KeepsFamiliesAcrossRestarts) {
   proposal.memberType = FamilyMemberType::FATHER;
   for (auto [name, answer] : {std::pair("Bram", FamilyProposeNotify::MessageType::Refuse),
                               {"Mira", FamilyProposeNotify::MessageType::Accept}}) {
-    proposal.targetId = host->people.find(name)->id();
+    proposal.targetId = host->bots.find(name)->id();
     ann->ask(proposal);
     auto said = ann->next<FamilyProposeNotify>();
     EXPECT_EQ(said->messageType, answer);
     EXPECT_EQ(said->name, name);
   }
   FamilyAdoptRequestToSpouse wish;
-  wish.targetId = host->people.find("Odo")->id();
+  wish.targetId = host->bots.find("Odo")->id();
   ann->ask(wish);
   EXPECT_EQ(ann->next<FamilyListAddNotify>()->member->memberId, wish.targetId);
-  EXPECT_THROW(ann->ask(wish), Error) << "he is at home already";
+  EXPECT_THROW(ann->ask(wish), Error) << "a family member can't be adopted again";
 
   stop();
   start();
@@ -831,7 +831,8 @@ TEST_F(LocalServer, DungeonAwaitsADisconnectedPlayer) {
     client->ask(choice);
     return client->next<BattleStateNotifyToClient::Result>()->fieldId;
   };
-  for (int i = 0; i < 2; ++i) EXPECT_EQ(comeBack(), "hollow") << "he hasn't come there yet";
+  for (int i = 0; i < 2; ++i)
+    EXPECT_EQ(comeBack(), "hollow") << "the client must return to the dungeon that it hasn't loaded";
   client->ask(EnterBattleState());
   auto inDungeon = [&](std::function<void(Field&)> act) {
     std::promise<void> done;
@@ -851,8 +852,9 @@ TEST_F(LocalServer, DungeonAwaitsADisconnectedPlayer) {
     field.dungeon()->advance();
   });
   client->ask(EnterBattleState());
-  EXPECT_TRUE(client->next<NormalDungeon_Result::Result>()) << "it has ended while his client loaded it";
-  EXPECT_EQ(comeBack(), home) << "it is over";
+  EXPECT_TRUE(client->next<NormalDungeon_Result::Result>())
+      << "a battle that ended while loading must still send its result";
+  EXPECT_EQ(comeBack(), home) << "a finished dungeon must not be entered again";
   EXPECT_EQ(play(*client, annId)->getPoint(RewardType::Gold), gold + 5 * 5000);
 }
 
@@ -862,7 +864,7 @@ TEST_F(LocalServer, DungeonsCannotBeEnteredByWarping) {
   client->ask(EnterBattleState());
   WarpToField way;
   way.fieldId = "vault";
-  EXPECT_THROW(client->ask(way), Error) << "nobody would have looked at her level, nor at her tickets";
+  EXPECT_THROW(client->ask(way), Error) << "warping would skip the checks of level and tickets";
   way.fieldId = "forest";
   client->ask(way);
 }
@@ -934,7 +936,7 @@ TEST_F(LocalServer, SellsAllOfferedItemsOrNone) {
   EXPECT_THROW(sell({good}, {part(-1)}), Error);
   EXPECT_EQ(sell({good}, {part(2), part(1)}),
             bag.findItem(good)->data()->sellPrice + int64_t(3) * stack->data()->sellPrice);
-  EXPECT_EQ(sell({}, {part(stack->num - 3)}, ""), 0) << "thrown away";
+  EXPECT_EQ(sell({}, {part(stack->num - 3)}, ""), 0) << "discarding items must give no gold";
   EXPECT_THROW(sell({}, {part(1)}), Error);
 }
 
@@ -970,7 +972,7 @@ TEST_F(LocalServer, OpensAllBoxesOrNone) {
     return client->ask(request)->openItemBoxList.size();
   };
   EXPECT_THROW(open({1, box->num}), Error);
-  EXPECT_EQ(open({box->num}), 1) << "all are still there";
+  EXPECT_EQ(open({box->num}), 1) << "a refused request must not open any box";
 }
 
 TEST_F(LocalServer, SellsAndCombinesOnlySparePets) {
@@ -981,7 +983,7 @@ TEST_F(LocalServer, SellsAndCombinesOnlySparePets) {
   play(*client, create(*client, "Ann")->teamId);
   std::promise<void> done;
   host->loop.post([&] {
-    auto& team = *host->visitors.front()->team;
+    auto& team = *host->sessions.front()->team;
     for (int i = 0; i < 12; ++i) team.addPet(make<PetSchema>(100 + i, team.Id(), i < 10 ? "wolfcub" : "littlewisp"));
     team.team->selectedPetId = 100;
     team.findPet(101)->SetFlag(PetVehicleFlag::Locked);
@@ -1004,8 +1006,8 @@ TEST_F(LocalServer, SellsAndCombinesOnlySparePets) {
     return client->ask(request)->reward->pets.size();
   };
   EXPECT_THROW(combine({105, 106, 107}), Error);
-  EXPECT_THROW(combine({105, 106, 107, 110}), Error) << "of two grades";
-  EXPECT_THROW(combine({105, 106, 107, 102}), Error) << "one is away";
+  EXPECT_THROW(combine({105, 106, 107, 110}), Error) << "pets of different grades can't be combined";
+  EXPECT_THROW(combine({105, 106, 107, 102}), Error) << "a pet on a search can't be combined";
   EXPECT_EQ(combine({105, 106, 107, 108}), 1);
 
   auto feed = [&](const char* food, int count) {
@@ -1019,13 +1021,13 @@ TEST_F(LocalServer, SellsAndCombinesOnlySparePets) {
   EXPECT_THROW(feed("Pet_Biscuit", -1), Error);
   EXPECT_THROW(feed("HPPotion_01", 1), Error);
   EXPECT_EQ(feed("Pet_Biscuit", 2), 40);
-  EXPECT_EQ(feed("PetExp_1", 1), 60) << "a quarter of the second level";
+  EXPECT_EQ(feed("PetExp_1", 1), 60) << "must be a quarter of the experience of level 2";
 
   ChangePetName wish;
   wish.petId = 109;
   for (const auto& name : {std::string("<b>Rex"), std::string(13, 'x')}) {
     wish.nameToChange = name;
-    EXPECT_THROW(client->ask(wish), Error) << "all who see it would have to read that";
+    EXPECT_THROW(client->ask(wish), Error) << "names must not contain markup or exceed the limit";
   }
   wish.nameToChange = "Rex the wolf";
   client->ask(wish);
@@ -1043,15 +1045,15 @@ TEST_F(LocalServer, CraftingRequiresSkillRecipeAndMaterials) {
     request.count = count;
     return client->ask(request);
   };
-  EXPECT_THROW(craft("Crusader_Weapon_02", 1), Error) << "he is no smith yet";
-  EXPECT_THROW(craft("Traveller_Body_03", 1), Error) << "he hasn't learned it";
+  EXPECT_THROW(craft("Crusader_Weapon_02", 1), Error) << "must require the job level";
+  EXPECT_THROW(craft("Traveller_Body_03", 1), Error) << "must require the recipe";
   for (int count : {0, -1, 17, INT_MAX}) EXPECT_THROW(craft("Copper_Bar", count), Error) << count;
   auto reply = craft("Copper_Bar", 16);
   EXPECT_EQ(reply->removed[0]->num, 48);
   EXPECT_EQ(reply->reward->materials[0]->num, 16);
   EXPECT_EQ(reply->points[0]->point, -80);
   EXPECT_EQ(reply->exp, 80);
-  EXPECT_THROW(craft("Copper_Bar", 1), Error) << "two lumps are left";
+  EXPECT_THROW(craft("Copper_Bar", 1), Error) << "the remaining material isn't enough";
 }
 
 TEST_F(LocalServer, KeepsGuildRanksAcrossRestarts) {
@@ -1063,11 +1065,11 @@ TEST_F(LocalServer, KeepsGuildRanksAcrossRestarts) {
   play(*ben, benId);
   GuildCreate wish;
   wish.name = "Lanterns";
-  EXPECT_THROW(ann->ask(wish), Error) << "there are some";
+  EXPECT_THROW(ann->ask(wish), Error) << "the name of the guild is taken";
   wish.name = "Owls";
   auto founded = ann->ask(wish);
   EXPECT_EQ(founded->points[0]->point, -300);
-  EXPECT_THROW(ann->ask(GuildLeave()), Error) << "she leads it";
+  EXPECT_THROW(ann->ask(GuildLeave()), Error) << "the master can't leave the guild";
 
   auto join = [&](uint64_t guildId) {
     GuildRequestJoin request;
@@ -1088,7 +1090,7 @@ TEST_F(LocalServer, KeepsGuildRanksAcrossRestarts) {
     return client.ask(request)->type;
   };
   EXPECT_THROW(rank(*ben, benId, Elder), Error);
-  EXPECT_THROW(rank(*ben, benId, Master, true), Error) << "Ann is there";
+  EXPECT_THROW(rank(*ben, benId, Master, true), Error) << "the guild already has a master";
   EXPECT_EQ(rank(*ann, benId, SubMaster), SubMaster);
   GuildBanMember ban;
   ban.memberId = annId;
@@ -1109,14 +1111,14 @@ TEST_F(LocalServer, KeepsGuildRanksAcrossRestarts) {
 
 // Returns a message that the client has received while it waited for another, or waits for it.
 template <class T>
-Ref<T> heard(PlainClient& client) {
+Ref<T> received(PlainClient& client) {
   for (auto& message : client.others)
     if (auto found = message.as<T>()) return found;
   return client.next<T>();
 }
 
 TEST_F(LocalServer, GuildLeadersSetRulesAndFormUnions) {
-  People::thinkingTime = 0.002;  // also shortens the time until a guild leaves its union
+  Bots::thinkingTime = 0.002;  // also shortens the time until a guild leaves its union
   constexpr uint64_t lanterns = 2001, millers = 2002, harbour = 2003;
   auto ann = guest(5), ben = guest(6);
   auto annId = create(*ann, "Ann")->teamId, benId = create(*ben, "Ben")->teamId;
@@ -1141,31 +1143,31 @@ TEST_F(LocalServer, GuildLeadersSetRulesAndFormUnions) {
   EXPECT_TRUE(ben->next<GuildChangeMark::Result>()->points.isEmpty());
   mark.idx = 37;
   EXPECT_THROW(ann->ask(mark), Error);
-  EXPECT_THROW(ann->ask(GuildDestroy()), Error) << "Ben is in it";
+  EXPECT_THROW(ann->ask(GuildDestroy()), Error) << "a guild with other members can't be disbanded";
 
   // Each of the server's guilds answers differently.
-  auto offered = heard<GuildUnionRequest::Result>(*ann)->guildUnion;
+  auto offered = received<GuildUnionRequest::Result>(*ann)->guildUnion;
   EXPECT_EQ(offered->fromGuildId, harbour);
   GuildUnionComplete yes;
   yes.unionUid = offered->unionUid;
   EXPECT_THROW(ben->ask(yes), Error);
   EXPECT_TRUE(ann->ask(yes)->guildUnion->allies(owls, harbour));
-  EXPECT_EQ(heard<GuildUnionDestroy::Result>(*ann)->guildId, harbour);
+  EXPECT_EQ(received<GuildUnionDestroy::Result>(*ann)->guildId, harbour);
   GuildUnionRequest ask;
   ask.targetGuildId = lanterns;
   ann->ask(ask);
-  EXPECT_EQ(heard<GuildUnionComplete::Result>(*ann)->guildId, lanterns);
+  EXPECT_EQ(received<GuildUnionComplete::Result>(*ann)->guildId, lanterns);
   EXPECT_EQ(ann->ask(ask)->errorCode, GuildUnionSchema::UnionErrorType::eWRAP_QUERY_RESULT_FAIL_GUILD_UNION_STATE);
   ask.targetGuildId = millers;
   ann->ask(ask);
-  EXPECT_EQ(heard<GuildUnionRequestReject::Result>(*ann)->guildId, millers);
+  EXPECT_EQ(received<GuildUnionRequestReject::Result>(*ann)->guildId, millers);
 
   ben->ask(GuildLeave());
   EXPECT_EQ(ann->ask(GuildDestroy())->guildId, owls);
   GuildGetBasicInfo gone;
   gone.id = owls;
   EXPECT_THROW(ann->ask(gone), Error);
-  EXPECT_THROW(ann->ask(GuildUnionList()), Error) << "she has no guild";
+  EXPECT_THROW(ann->ask(GuildUnionList()), Error) << "must require a guild";
 }
 
 TEST_F(LocalServer, RefusesPlayerRequestsWithoutACharacter) {

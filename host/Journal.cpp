@@ -19,12 +19,12 @@ struct JournalPage : Record {
 };
 RECORDS(JournalEntry, JournalPage)
 
-Journal::Journal(std::string place) : folder(std::move(place)), page_(folder + "/changes.journal") {
-  if (!files::exists(page_)) return;
+Journal::Journal(std::string place) : folder(std::move(place)), path_(folder + "/changes.journal") {
+  if (!files::exists(path_)) return;
   JournalPage page;
-  fromBytes(files::read(page_), page);
+  fromBytes(files::read(path_), page);
   for (auto& entry : page.entries) files::write(files::inside(folder, entry->file), entry->content);
-  files::remove(page_);
+  files::remove(path_);
 }
 
 void Journal::add(const std::string& file, const Record& record, std::vector<uint8_t>& stored) {
@@ -36,17 +36,17 @@ void Journal::add(const std::string& file, const Record& record, std::vector<uin
 }
 
 bool Journal::write() try {
-  if (isHeld_) return isAsked_ = true;
+  if (isHeld_) return isPending_ = true;
   if (!changes_.empty()) writeAll();
   return true;
 } catch (...) {
-  Logger::exception("it can't be stored yet");
+  Logger::exception("Changes can't be written yet");
   return false;
 }
 
 void Journal::writeAll() {
   // Also replaces a page that a failed write has left. The next start would restore its older contents.
-  bool isNeeded = changes_.size() > 1 || files::exists(page_);
+  bool isNeeded = changes_.size() > 1 || files::exists(path_);
   if (isNeeded) {
     JournalPage page;
     for (auto& [file, change] : changes_) {
@@ -54,7 +54,7 @@ void Journal::writeAll() {
       entry.file = file;
       entry.content = Bytes(change.content.begin(), change.content.end());
     }
-    files::write(page_, toBytes(page));
+    files::write(path_, toBytes(page));
   }
   while (!changes_.empty()) {
     auto& [file, change] = *changes_.begin();
@@ -62,7 +62,7 @@ void Journal::writeAll() {
     *change.stored = std::move(change.content);
     changes_.erase(changes_.begin());
   }
-  if (isNeeded) files::remove(page_);
+  if (isNeeded) files::remove(path_);
 }
 
 }  // namespace host

@@ -22,7 +22,7 @@ class Journal {
   bool write();  // logs an error and returns false if a change couldn't be written yet
   // Postpones calls of write(). If release() returns true, there were some, and the caller must now call write().
   void hold() { isHeld_ = true; }
-  bool release() { return std::exchange(isHeld_, false) && std::exchange(isAsked_, false); }
+  bool release() { return std::exchange(isHeld_, false) && std::exchange(isPending_, false); }
   int64_t changes() const { return count_; }  // number of changes added so far
 
  private:
@@ -32,10 +32,10 @@ class Journal {
   };
   void writeAll();
 
-  const std::string page_;
+  const std::string path_;
   std::map<std::string, Change> changes_;  // by file name
   int64_t count_ = 0;
-  bool isHeld_ = false, isAsked_ = false;
+  bool isHeld_ = false, isPending_ = false;
 };
 
 }  // namespace host

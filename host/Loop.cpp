@@ -17,24 +17,24 @@ static constexpr size_t sendLimit = 4 << 20;  // bytes; a client that reads too 
 static constexpr size_t readLimit = 1 << 18;  // bytes; several frames of maximum length
 
 struct Loop::Client : Link, std::enable_shared_from_this<Client> {
-  explicit Client(tcp::socket s) : socket(std::move(s)), patience(socket.get_executor()) {}
+  explicit Client(tcp::socket s) : socket(std::move(s)), closeTimer(socket.get_executor()) {}
 
   void read() {
     socket.async_read_some(asio::buffer(chunk), [self = shared_from_this()](auto failure, size_t count) {
       if (failure) return self->end();
       self->unread.insert(self->unread.end(), self->chunk, self->chunk + count);
-      if (self->hear()) self->read();
+      if (self->processUnread()) self->read();
     });
   }
-  bool hear() try {
+  bool processUnread() try {
     if (!peer || closing) return false;
     ByteView rest = unread;
     peer->onBytes(rest);
     unread.erase(unread.begin(), unread.end() - std::ptrdiff_t(rest.size()));
-    if (unread.size() > readLimit) throw Error("too much of one frame");
+    if (unread.size() > readLimit) throw Error("a frame is too long");
     return peer != nullptr;
   } catch (...) {
-    Logger::exception("a client is disconnected");
+    Logger::exception("Disconnected a client after an error");
     end();
     return false;
   }
@@ -42,7 +42,7 @@ struct Loop::Client : Link, std::enable_shared_from_this<Client> {
   void send(ByteView bytes) override {
     if (closing || !peer) return;
     if (waiting.size() + bytes.size() > sendLimit) {
-      Logger::warning("a client is disconnected: it doesn't read");
+      Logger::warning("Disconnected a client that reads too slowly");
       return asio::post(socket.get_executor(), [self = shared_from_this()] { self->end(); });
     }
     waiting.insert(waiting.end(), bytes.begin(), bytes.end());
@@ -52,8 +52,8 @@ struct Loop::Client : Link, std::enable_shared_from_this<Client> {
     closing = true;
     asio::post(socket.get_executor(), [self = shared_from_this()] {
       if (self->sending.empty()) return self->end();
-      self->patience.expires_after(std::chrono::seconds(2));  // the client may never read the rest
-      self->patience.async_wait([self](auto) { self->end(); });
+      self->closeTimer.expires_after(std::chrono::seconds(2));  // the client may never read the rest
+      self->closeTimer.async_wait([self](auto) { self->end(); });
     });
   }
   void write() {
@@ -74,7 +74,7 @@ struct Loop::Client : Link, std::enable_shared_from_this<Client> {
   }
 
   tcp::socket socket;
-  asio::steady_timer patience;
+  asio::steady_timer closeTimer;
   std::unique_ptr<Peer> peer;
   uint8_t chunk[4096];
   std::vector<uint8_t> unread, waiting, sending;
@@ -82,7 +82,8 @@ struct Loop::Client : Link, std::enable_shared_from_this<Client> {
 };
 
 struct Loop::Port {
-  Port(asio::io_context& io, const tcp::endpoint& endpoint, Greet g) : acceptor(io, endpoint), greet(std::move(g)) {
+  Port(asio::io_context& io, const tcp::endpoint& endpoint, PeerFactory g)
+      : acceptor(io, endpoint), createPeer(std::move(g)) {
     next();
   }
   void next() {
@@ -92,7 +93,7 @@ struct Loop::Port {
         std::error_code ignored;
         socket.set_option(tcp::no_delay(true), ignored);
         auto client = std::make_shared<Client>(std::move(socket));
-        client->peer = greet(*client);
+        client->peer = createPeer(*client);
         clients.push_back(client);
         std::erase_if(clients, [](auto& one) { return one.expired(); });
         client->read();
@@ -101,7 +102,7 @@ struct Loop::Port {
     });
   }
   tcp::acceptor acceptor;
-  Greet greet;
+  PeerFactory createPeer;
   std::list<std::weak_ptr<Client>> clients;
 };
 
@@ -124,7 +125,7 @@ static void guarded(const std::function<void()>& action) {
   try {
     action();
   } catch (...) {
-    Logger::exception("on the server's clock");
+    Logger::exception("In a timer callback");
   }
 }
 
@@ -151,10 +152,10 @@ Loop::~Loop() {
       if (auto open = client.lock()) open->end();
 }
 
-int Loop::listen(const std::string& address, int port, Greet greet) {
+int Loop::listen(const std::string& address, int port, PeerFactory createPeer) {
   try {
     auto& made = state_->ports.emplace_back(state_->io, tcp::endpoint(asio::ip::make_address(address), uint16_t(port)),
-                                            std::move(greet));
+                                            std::move(createPeer));
     return made.acceptor.local_endpoint().port();
   } catch (const std::system_error& failure) {
     throw Error("can't listen on " + address + ":" + std::to_string(port) + ": " + failure.code().message());

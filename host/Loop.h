@@ -29,8 +29,8 @@ class Loop {
   Loop();
   ~Loop();
 
-  using Greet = std::function<std::unique_ptr<Peer>(Link&)>;
-  int listen(const std::string& address, int port, Greet greet);  // returns the port; 0 uses any free one
+  using PeerFactory = std::function<std::unique_ptr<Peer>(Link&)>;
+  int listen(const std::string& address, int port, PeerFactory createPeer);  // returns the port; 0 uses any free one
   void every(double seconds, std::function<void()> action);
   void after(double seconds, std::function<void()> action);  // runs the action once
   void post(std::function<void()> action);                   // thread-safe; runs the actions in the order of the calls

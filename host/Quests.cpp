@@ -21,7 +21,7 @@ static void endQuest(TeamInfo& team, const QuestData& quest, UpdateQuestNotify& 
     auto reward = Reward::createRewardInfo(Reward::randomStatic(), team, -1, {}, Data::row<RewardTable>(id));
     if (!reward) continue;
     takeReward(team, reward);
-    if (news.rewards.isNone()) news.rewards = empty;
+    if (news.rewards.isAbsent()) news.rewards = empty;
     news.rewards.add(reward);
   }
   if (quest.category == QuestCategory::Daily) {
@@ -30,7 +30,7 @@ static void endQuest(TeamInfo& team, const QuestData& quest, UpdateQuestNotify& 
   }
   auto next = Data::table<QuestTable>()->getNextQuest(quest.id);
   if (quest.category == QuestCategory::Main && (!next || next->chapter != quest.chapter))
-    Goals::reach(team, AchievementTaskType::QuestMainChapter, quest.chapter);
+    Goals::setProgress(team, AchievementTaskType::QuestMainChapter, quest.chapter);
   if (next) begin(team, make<QuestInfo>(next->id, 0, 0), news);
 }
 

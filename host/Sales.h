@@ -14,7 +14,7 @@ struct StoreData;
 namespace host {
 
 class Host;
-class Visitor;
+class ClientSession;
 
 // Purchases of goods whose limit applies to the whole account.
 struct AccountPurchases : Record {
@@ -33,7 +33,7 @@ struct PurchaseBook : Record {
 
 // Takes the price for the amount in `reply` and gives the goods, by mail if there is no room. If a purchase fails,
 // reply.result has the reason.
-void sell(Visitor& visitor, const StoreData& entry, int priceIdx, BuyItem::Result& reply);
+void sell(ClientSession& session, const StoreData& entry, int priceIdx, BuyItem::Result& reply);
 
 // Opens a shop in the camp, if a player is there and none is open yet.
 void openEventShop(Host& host);

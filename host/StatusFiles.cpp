@@ -26,8 +26,8 @@ void StatusFiles::write() const {
                                      {{"ServerState", {{"State", "Normal"}}},
                                       {"AuthServer", {{"LoginServerAddr", loginAddress.str()}}},
                                       {"Urls", {{"CS", ""}, {"Terms", ""}}}}}};
-  if (!crashReportUrl.isNone()) servers["ServerInfo"]["CrashReport"] = {{"URL", crashReportUrl.str()}};
-  if (!errorReportUrl.isNone()) servers["ServerInfo"]["ErrorReportUrl"] = errorReportUrl.str();
+  if (!crashReportUrl.isAbsent()) servers["ServerInfo"]["CrashReport"] = {{"URL", crashReportUrl.str()}};
+  if (!errorReportUrl.isAbsent()) servers["ServerInfo"]["ErrorReportUrl"] = errorReportUrl.str();
   nlohmann::ordered_json data = {{"dataVersion", 1}, {"groups", nlohmann::ordered_json::object()}, {"assets", assets}};
 
   auto place = folder + '/' + std::string(stage);

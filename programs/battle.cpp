@@ -24,11 +24,12 @@ static constexpr const char* help = R"(battle: two teams fight it out
 
   --teams BLACK WHITE  their line-ups (data/BalanceTool/TeamBlack.txt and TeamWhite.txt)
   --seed N             the same seed gives the same battle (1)
-  --rounds N           many battles over all cores, and who wins how often
+  --rounds N           fights N battles on all cores, and prints how often each team wins
   --quiet              only the outcome
   --json               the outcome for programs
 
-A battle that nobody has won after 300 seconds is over. Ends with 0 when one was decided, 1 when none was, 2 for a fault.
+A battle without a winner ends after 300 seconds. Exit code: 0 if a team has won, 1 if no battle had a winner, 2 after
+an error.
 
 A line-up is a text like this; "//" begins the next entry:
   race,Crusader
@@ -40,14 +41,14 @@ A line-up is a text like this; "//" begins the next entry:
 
 static constexpr auto& colours = BalanceBattle::teamNames;
 
-struct Wish {
+struct Options {
   std::string files[2] = {"data/BalanceTool/TeamBlack.txt", "data/BalanceTool/TeamWhite.txt"};
   int seed = 1, rounds = 0;
   bool quiet = false, json = false, help = false;
 };
 
-static Wish read(int count, char** args) {
-  Wish wish;
+static Options read(int count, char** args) {
+  Options options;
   for (int i = 1; i < count; ++i) {
     std::string_view option = args[i];
     auto next = [&]() -> std::string {
@@ -57,26 +58,26 @@ static Wish read(int count, char** args) {
     auto number = [&] {
       int value;
       auto text = next();
-      if (!tryParse(text, value)) throw Error(format("{0} is no number", text));
+      if (!tryParse(text, value)) throw Error(format("{0} isn't a number", text));
       return value;
     };
     if (option == "--teams") {
-      for (auto& file : wish.files) file = next();
+      for (auto& file : options.files) file = next();
     } else if (option == "--seed") {
-      wish.seed = number();
+      options.seed = number();
     } else if (option == "--rounds") {
-      wish.rounds = std::max(number(), 1);
+      options.rounds = std::max(number(), 1);
     } else if (option == "--quiet") {
-      wish.quiet = true;
+      options.quiet = true;
     } else if (option == "--json") {
-      wish.json = true;
+      options.json = true;
     } else if (option == "--help") {
-      wish.help = true;
+      options.help = true;
     } else {
-      throw Error(format("unknown option {0}; --help tells them all", option));
+      throw Error(format("unknown option {0}; --help lists all options", option));
     }
   }
-  return wish;
+  return options;
 }
 
 // Records the first logged error, which makes a battle worthless. Only the missing grid of the open field is ignored.
@@ -92,23 +93,24 @@ struct Faults : Logger::Output {
 static const auto faults = std::make_shared<Faults>();
 
 static void loadTables() {
-  if (!std::filesystem::exists("data/table")) throw Error("there is no data/table here; start me where it is");
+  if (!std::filesystem::exists("data/table"))
+    throw Error("data/table not found; run this from the project's top folder");
   Logger::init("", {std::make_shared<Logger::ConsoleOutput>(false)});
   FileSystemDataProvider::addAssetBundleFolder(tableBundle, std::filesystem::absolute("data/table").string());
   Data::init();
-  if (!Data::current()) throw Error("there are no tables in data/table");
+  if (!Data::current()) throw Error("no tables in data/table");
   Logger::init("", {faults});
 }
 
-static BalanceBattle::Teams readTeams(const Wish& wish) {
+static BalanceBattle::Teams readTeams(const Options& options) {
   BalanceBattle::Teams teams;
   List<Text> faults = empty;
   for (int team : {0, 1}) {
-    teams[team] = BalanceTextParser::ReadFile(wish.files[team]);
-    for (auto& fault : faultsOf(teams[team], wish.files[team])) faults.add(fault);
+    teams[team] = BalanceTextParser::ReadFile(options.files[team]);
+    for (auto& fault : validateTeam(teams[team], options.files[team])) faults.add(fault);
   }
   for (auto& fault : faults) fprintf(stderr, "%s\n", fault.c_str());
-  if (!faults.isEmpty()) throw Error("nobody fights");
+  if (!faults.isEmpty()) throw Error("no battle, because of the errors above");
   return teams;
 }
 
@@ -145,21 +147,21 @@ static void show(const BalanceBattle::Result& result) {
            result.alive(result.winner), result.fighters.count([&](auto& one) { return one.team == result.winner; }));
 }
 
-static int fightOnce(const BalanceBattle::Teams& teams, const Wish& wish) {
-  BalanceBattle::Tell tell;
-  if (!wish.quiet && !wish.json)
-    tell = [](float seconds, const std::string& line) { printf("%6.1f  %s\n", seconds, line.c_str()); };
-  auto result = BalanceBattle::fight(teams, {.seed = wish.seed}, tell);
+static int fightOnce(const BalanceBattle::Teams& teams, const Options& options) {
+  BalanceBattle::OnEvent onEvent;
+  if (!options.quiet && !options.json)
+    onEvent = [](float seconds, const std::string& line) { printf("%6.1f  %s\n", seconds, line.c_str()); };
+  auto result = BalanceBattle::fight(teams, {.seed = options.seed}, onEvent);
   fail(result);
-  if (wish.json)
+  if (options.json)
     printf("%s\n", toJson(result).dump(2).c_str());
   else
     show(result);
   return result.winner < 0;
 }
 
-static int fightMany(const BalanceBattle::Teams& teams, const Wish& wish) {
-  std::vector<BalanceBattle::Result> results(wish.rounds);
+static int fightMany(const BalanceBattle::Teams& teams, const Options& options) {
+  std::vector<BalanceBattle::Result> results(options.rounds);
   std::atomic<int> next = 0, done = 0;
   std::exception_ptr wrong;  // first exception of all threads
   std::once_flag isWrong;
@@ -168,13 +170,13 @@ static int fightMany(const BalanceBattle::Teams& teams, const Wish& wish) {
   for (unsigned i = 0; i < std::max(std::thread::hardware_concurrency(), 1u); ++i)
     threads.emplace_back([&] {
       try {
-        for (int round; (round = next++) < wish.rounds;) {
-          results[round] = BalanceBattle::fight(teams, {.seed = wish.seed + round});
-          if (int count = ++done; showsProgress) fprintf(stderr, "\r%d of %d", count, wish.rounds);
+        for (int round; (round = next++) < options.rounds;) {
+          results[round] = BalanceBattle::fight(teams, {.seed = options.seed + round});
+          if (int count = ++done; showsProgress) fprintf(stderr, "\r%d of %d", count, options.rounds);
         }
       } catch (...) {
         std::call_once(isWrong, [&] { wrong = std::current_exception(); });
-        next = wish.rounds;
+        next = options.rounds;
       }
     });
   for (auto& thread : threads) thread.join();
@@ -188,28 +190,28 @@ static int fightMany(const BalanceBattle::Teams& teams, const Wish& wish) {
     ++wins[result.winner < 0 ? 2 : result.winner];
     seconds += result.seconds;
   }
-  if (wish.json) {
-    nlohmann::ordered_json json{{"rounds", wish.rounds},
+  if (options.json) {
+    nlohmann::ordered_json json{{"rounds", options.rounds},
                                 {"black", wins[0]},
                                 {"white", wins[1]},
                                 {"undecided", wins[2]},
-                                {"seconds", seconds / wish.rounds}};
+                                {"seconds", seconds / options.rounds}};
     printf("%s\n", json.dump(2).c_str());
   } else {
-    for (int team : {0, 1}) printf("%-10s wins %5.1f %%\n", colours[team], 100.0 * wins[team] / wish.rounds);
-    if (wins[2]) printf("%-10s      %5.1f %%\n", "undecided", 100.0 * wins[2] / wish.rounds);
-    printf("%d battles of %.1f seconds in the mean\n", wish.rounds, seconds / wish.rounds);
+    for (int team : {0, 1}) printf("%-10s wins %5.1f %%\n", colours[team], 100.0 * wins[team] / options.rounds);
+    if (wins[2]) printf("%-10s      %5.1f %%\n", "undecided", 100.0 * wins[2] / options.rounds);
+    printf("%d battles of %.1f seconds in the mean\n", options.rounds, seconds / options.rounds);
   }
-  return wins[2] == wish.rounds;
+  return wins[2] == options.rounds;
 }
 
 int main(int count, char** args) try {
-  auto wish = read(count, args);
-  if (wish.help) return fputs(help, stdout), 0;
+  auto options = read(count, args);
+  if (options.help) return fputs(help, stdout), 0;
   loadTables();
-  auto teams = readTeams(wish);
-  TeamBattle::useOwnClocks();
-  return wish.rounds ? fightMany(teams, wish) : fightOnce(teams, wish);
+  auto teams = readTeams(options);
+  TeamBattle::usePerThreadClocks();
+  return options.rounds ? fightMany(teams, options) : fightOnce(teams, options);
 } catch (const std::exception& wrong) {
   fprintf(stderr, "%s\n", wrong.what());
   return 2;

@@ -14,7 +14,7 @@ namespace {
 
 constexpr auto usage =
     "usage: data pack FOLDER OUTPUT     compiles a folder such as data/ into what the game loads\n"
-    "       data check FOLDER           tells all that is wrong with it, and writes nothing\n"
+    "       data check FOLDER           lists all errors without writing anything\n"
     "       data show SET [TABLE [KEY]] prints rows of a table set, tables_internal.bin\n";
 
 // Prints errors without call stacks, which don't help authors.

@@ -18,27 +18,27 @@ using namespace host;
 
 static constexpr const char* help = R"(host: a server to play against
 
-  --data FOLDER      where accounts are kept (build/accounts)
-  --status FOLDER    where clients find the server (build/status)
-  --login PORT       for signing in (7001); 0 takes any free one
+  --data FOLDER      stores the accounts (build/accounts)
+  --status FOLDER    stores the server's address for clients (build/status)
+  --login PORT       for signing in (7001); 0 uses any free port
   --game PORT        for playing (7002)
-  --address ADDRESS  to listen on (127.0.0.1). Guests sign in without a password: others could, too.
-  --line SECONDS     lets everybody wait in line for so long (0)
-  --bags 1           gives new characters some of everything (0)
-  --taught 1         explains nothing to new characters (0)
-  --news 1           runs events, and has something to read (0)
-  --managers 1       lets everybody do what managers do (0)
+  --address ADDRESS  to listen on (127.0.0.1). Guests need no password, so others could sign in as them.
+  --line SECONDS     seconds that players wait in the login queue (0)
+  --bags 1           fills the bags of new characters (0)
+  --taught 1         skips the tutorials of new characters (0)
+  --news 1           runs server events, and shows notices (0)
+  --managers 1       gives all players the rights of managers (0)
 )";
 
-static int numberOf(std::string_view option, std::string_view value, int most) {
+static int numberOf(std::string_view option, std::string_view value, int maxValue) {
   int number = -1;
-  if (!tryParse(value, number) || number < 0 || number > most)
-    throw Error(format("{0} takes a number from 0 to {1}, not \"{2}\"", option, most, value));
+  if (!tryParse(value, number) || number < 0 || number > maxValue)
+    throw Error(format("{0} takes a number from 0 to {1}, not \"{2}\"", option, maxValue, value));
   return number;
 }
 
 static void set(HostOptions& options, std::string& status, std::string_view name, const std::string& value) {
-  constexpr int lastPort = 65535, longestLine = 86400;
+  constexpr int lastPort = 65535, maxQueueLength = 86400;
   auto text = [&] {
     if (value.empty()) throw Error(format("{0} needs a value", name));
     return value;
@@ -54,7 +54,7 @@ static void set(HostOptions& options, std::string& status, std::string_view name
   else if (name == "--address")
     options.address = text();
   else if (name == "--line")
-    options.line = numberOf(name, value, longestLine);
+    options.loginQueueLength = numberOf(name, value, maxQueueLength);
   else if (name == "--bags")
     options.fullBags = numberOf(name, value, 1) == 1;
   else if (name == "--taught")
@@ -90,10 +90,10 @@ int main(int count, char** args) try {
                 .buildCode = KelvoVersion::buildCode}
         .write();
     host.loop.stopOnSignals();
-    Logger::log("ready at " + address);
+    Logger::log("Ready at " + address);
     host.loop.run();
   }
-  Logger::log("everything is saved");
+  Logger::log("All data is saved");
   return 0;
 } catch (...) {
   Logger::exception();

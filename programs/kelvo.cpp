@@ -25,7 +25,8 @@ using namespace Kelvo;
 static std::vector<std::string> firstScene(int count, char** args) {
   auto* option = std::find(args + 1, args + count, std::string_view("--scene"));
   if (option == args + count) return {"LoginScene"};
-  if (KelvoBuildSetting::runtimeStage() != BuildStage::INTERNAL) throw Error("only the development edition has scenes");
+  if (KelvoBuildSetting::runtimeStage() != BuildStage::INTERNAL)
+    throw Error("--scene only works in development builds");
   auto* end = std::find_if(++option, args + count, [](std::string_view word) { return word.starts_with("--"); });
   if (option == end) throw Error("--scene needs a name");
   return {option, end};
@@ -53,14 +54,14 @@ int main(int count, char** args) try {
   Data::setShield(loadShieldSettings("data/shields.json"));
 
   Window window(engine, options);
-  Workbenches::subjects = {scene.begin() + 1, scene.end()};
+  Workbenches::arguments = {scene.begin() + 1, scene.end()};
   if (!loadScene(scene[0])) {
     fprintf(stderr, "--scene takes %s\n", join(Workbenches::names(), ", ").c_str());
     return 2;
   }
   window.run();
-  if (Workbenches::refusal.empty()) return 0;
-  fprintf(stderr, "%s\n", Workbenches::refusal.c_str());
+  if (Workbenches::quitReason.empty()) return 0;
+  fprintf(stderr, "%s\n", Workbenches::quitReason.c_str());
   return 2;
 } catch (...) {
   Logger::exception();

@@ -13,7 +13,7 @@ class Text:
         self.value = value
 
     def to_string(self):
-        return self.value["text_"] if self.value["there_"] else "absent"
+        return self.value["text_"] if self.value["present_"] else "absent"
 
 
 class Ref:
@@ -30,7 +30,7 @@ class Container:
         self.value = value
 
     def to_string(self):
-        if not self.value["there_"]:
+        if not self.value["present_"]:
             return "absent"
         return None if self.items() else "empty"
 
@@ -50,7 +50,7 @@ class Ordered(Container):
     """Dict and Set, whose removed entries leave free places."""
 
     def used(self, entries):
-        links = cells(self.value["order_"]["links_"])
+        links = cells(self.value["index_"]["links_"])
         return [entry for entry, link in zip(cells(entries), links) if int(link["next"]) >= -1]
 
 

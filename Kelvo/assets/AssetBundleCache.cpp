@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-static bool isLost(const Ref<Object>& object) { return !object || object->gone(); }
+static bool isLost(const Ref<Object>& object) { return !object || object->isDestroyed(); }
 
 AssetBundleCache::CacheData::CacheData(Text key, Text fieldId, Ref<Object> object)
     : Key(std::move(key)), FieldID(std::move(fieldId)), UObject(std::move(object)) {

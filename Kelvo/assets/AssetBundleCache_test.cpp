@@ -9,7 +9,7 @@ namespace {
 
 struct Thing : Object {
   bool destroyed = false;
-  bool gone() const override { return destroyed; }
+  bool isDestroyed() const override { return destroyed; }
 };
 struct Other : Object {};
 

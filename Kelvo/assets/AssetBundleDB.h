@@ -17,7 +17,7 @@ class AssetBundleDB : public Object {
   uint32_t crc() const { return crc_; }
   AssetBundleKeepLevel keepLevel() const { return keepLevel_; }
   int64_t loadFromFileTime() const { return loadFromFileTime_; }  // duration of the last Load() in milliseconds
-  bool isOpen() const { return bundle_ && !bundle_->gone(); }
+  bool isOpen() const { return bundle_ && !bundle_->isDestroyed(); }
 
   void AddDependency(Ref<AssetBundleDB> db);
   Ref<Archive> Get();  // null if the archive can't be opened

@@ -134,7 +134,7 @@ Ref<AsyncOp> AssetBundleManager::LoadLevelAsync(const Text& bundle, const Text&,
   auto scene = sceneOf(db->Get());
   auto operation = make<LevelOperation>();
   operation->db = db;
-  if (scene.isNone())
+  if (scene.isAbsent())
     Logger::warning("bundle is null and scenePaths.Length is 0");
   else
     operation->request = loadScene(scene, isAdditive);
@@ -153,7 +153,7 @@ void AssetBundleManager::LoadLevel(const Text& bundle, const Text& level, bool i
   auto db = levelDBs_.get(bundle);
   if (!db) return;
   auto scene = sceneOf(db->Get());
-  loadSceneNow(scene.isNone() ? level : scene, isAdditive);
+  loadSceneNow(scene.isAbsent() ? level : scene, isAdditive);
 }
 
 List<Text> AssetBundleManager::GetAllAssetPaths(const Text& bundle) {

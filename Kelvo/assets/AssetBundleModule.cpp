@@ -20,10 +20,10 @@ Ref<AssetUrl> manifestUrl() {
 }
 
 // Names are used as paths, so removes those that lead out of the folder.
-void removeUnsafe(Dict<Text, Ref<AssetUrl>>& urls) {
+void removeUnsafeNames(Dict<Text, Ref<AssetUrl>>& urls) {
   for (auto [name, url] : urls) {
     if (url && files::staysInside(url->name)) continue;
-    Logger::error(format("The archive \"{0}\" is left out: it has no safe name", name));
+    Logger::error(format("Skipped the archive \"{0}\": its name leads out of the folder", name));
     urls.remove(name);
   }
 }
@@ -36,8 +36,8 @@ Routine AssetBundleModule::Init() {
   bundleMgr_ = node().add<AssetBundleManager>();
   auto status = dataStatus();
   if (status) {
-    removeUnsafe(status->assets);
-    removeUnsafe(status->groups);
+    removeUnsafeNames(status->assets);
+    removeUnsafeNames(status->groups);
   }
   co_await downloader_->Initialize(manifestUrl(), {*this, &AssetBundleModule::OnDownloading});
   if (manifestUrl()) version_ = manifestUrl()->version();

@@ -13,7 +13,7 @@
 #include "Kelvo/KelvoTest.h"
 #include "Kelvo/login/VersionCheckModule.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
-#include "TovakCoreLib/util/JsonForms.h"
+#include "TovakCoreLib/util/Json.h"
 
 namespace Kelvo {
 namespace {
@@ -38,8 +38,8 @@ struct Watcher : Component, IModuleEventHandler {
     if (line.view().ends_with(')')) wait = 1.1f;  // a failure, which is retried after a second
   }
   void OnLoadStep(ModuleBase&, const Text& step, float progress, float curRate, float) override {
-    if (!step.isNone()) bytes += progress;
-    if (step.isNone() && curRate == 0.5f && serverStalls) wait = 16;
+    if (!step.isAbsent()) bytes += progress;
+    if (step.isAbsent() && curRate == 0.5f && serverStalls) wait = 16;
   }
 };
 
@@ -214,7 +214,7 @@ TEST_F(AssetsTest, DetectsNewArchivesWhileTheGameRuns) {
 
 TEST_F(AssetsTest, TriesAFailingArchiveFiveTimes) {
   std::atomic<int> count = 0;
-  TestServer server([&](auto& request) -> TestServer::Answer {
+  TestServer server([&](auto& request) -> TestServer::Response {
     ++count;
     auto path = TestServer::pathOf(request);
     if (path == "broken") return {"HTTP/1.1 500 Broken\r\nContent-Length: 0\r\n\r\n"};
@@ -226,7 +226,7 @@ TEST_F(AssetsTest, TriesAFailingArchiveFiveTimes) {
                               {"stall", "Delay occurred in a network"}}) {
     count = 0;
     Watcher::serverStalls = path == std::string("stall");
-    status->assets[texts]->url = server.at(path);
+    status->assets[texts]->url = server.url(path);
     EXPECT_FALSE(start());
     EXPECT_EQ(count, 5) << path;
     std::vector<std::string> expected;

@@ -32,7 +32,7 @@ List<Hash128> GetCachedVersions(const Text& bundle) {
   List<Hash128> versions = empty;
   for (auto& file : files::list(folder)) {
     Hash128 hash;
-    if (file.view().starts_with(start) && tryParse(file.view().substr(start.bytes()), hash)) versions.add(hash);
+    if (file.view().starts_with(start) && tryParse(file.view().substr(start.byteCount()), hash)) versions.add(hash);
   }
   return versions;
 }

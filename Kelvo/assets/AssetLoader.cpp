@@ -50,7 +50,7 @@ Live<Node> AssetLoader::LoadUI(const ResourcePath& path, Live<Node> parent, bool
 }
 
 Ref<Node> AssetLoader::LoadGameObject(const ResourcePath& path, bool checkTemplate, bool addToCache) {
-  if (path.isNone()) return nullptr;
+  if (path.isAbsent()) return nullptr;
   auto found = cached<Node>(path.path());
   if (found) return found;
   for (auto& place : placesOf(path, checkTemplate))
@@ -61,7 +61,7 @@ Ref<Node> AssetLoader::LoadGameObject(const ResourcePath& path, bool checkTempla
 
 Routine AssetLoader::LoadGameObjectAsync(ResourcePath path, bool checkTemplate, bool addToCache,
                                          Callback<Ref<Node>> callback) {
-  if (path.isNone()) co_return;
+  if (path.isAbsent()) co_return;
   auto found = cached<Node>(path.path());
   if (!found) {
     auto places = placesOf(path, checkTemplate);
@@ -82,7 +82,7 @@ Ref<Texture> AssetLoader::LoadTexture(const TexturePath& path, bool addToCache) 
 }
 Ref<Sprite> AssetLoader::LoadSprite(const TexturePath& path, bool addToCache) { return load<Sprite>(path, addToCache); }
 Ref<Sprite> AssetLoader::LoadSpriteWithVarient(const TexturePath& path, const Text& varient, bool addToCache) {
-  if (path.isNone()) return nullptr;
+  if (path.isAbsent()) return nullptr;
   auto found = load<Sprite>(variantOf(path, varient), addToCache);
   return found ? found : LoadSprite(path, addToCache);
 }
@@ -90,7 +90,7 @@ Ref<Material> AssetLoader::LoadMaterial(const MaterialPath& path, bool addToCach
   return load<Material>(path, addToCache);
 }
 Ref<SoundClip> AssetLoader::LoadAudio(const SoundPath& path) {
-  return path.isNone() ? nullptr : ResourceLoadHelper::LoadAsset<SoundClip>(path);
+  return path.isAbsent() ? nullptr : ResourceLoadHelper::LoadAsset<SoundClip>(path);
 }
 Ref<AnimationClip> AssetLoader::LoadAnimation(const Text& bundle, const Text& folder, const Text& name,
                                               bool addToCache) {

@@ -60,7 +60,7 @@ class AssetLoader : public Module<AssetLoader>, public Factory::ILoader {
   }
   template <class T>
   Ref<T> load(const AssetPath& path, bool addToCache) {
-    if (path.isNone()) return nullptr;
+    if (path.isAbsent()) return nullptr;
     if (auto known = cached<T>(path.path())) return known;
     auto found = ResourceLoadHelper::LoadAsset<T>(path);
     if (addToCache && useCache_) cache_.addCache(path.path(), found);

@@ -13,7 +13,7 @@ namespace Kelvo::CompressHelper {
 namespace {
 
 constexpr std::string_view endMark = "__END__";
-constexpr double longestWork = 100;  // milliseconds of work before the next frame
+constexpr double maxWork = 100;  // milliseconds of work before the next frame
 
 class PackedWriter {
  public:
@@ -145,7 +145,7 @@ Routine DecompactFolder(Text srcPathName, std::function<void(int)> onBeginCallba
       break;
     }
     if (onEndCallback) onEndCallback(name);
-    if (watch.milliseconds() > longestWork) {
+    if (watch.milliseconds() > maxWork) {
       co_await nextFrame();
       watch.restart();
     }
@@ -166,7 +166,7 @@ Routine DecompactFolder(Text srcPathName, Text destFolder, int bufSize) {
 
 void CreateZip(const Text& outPathname, const Text& folderName, int zipLevel) {
   ZipWriter zip(zipLevel);
-  CompressFolder(folderName, zip, folderName.bytes() + (folderName.view().ends_with('/') ? 0 : 1));
+  CompressFolder(folderName, zip, folderName.byteCount() + (folderName.view().ends_with('/') ? 0 : 1));
   files::write(outPathname, zip.finish());
 }
 

@@ -29,13 +29,13 @@ struct PackTest : testing::Test {
   // Returns the calls of all callbacks.
   std::string unpack(std::string_view content) {
     files::write(folder + "packed", content);
-    std::string told;
+    std::string events;
     run(CompressHelper::DecompactFolder(
-        folder + "packed", [&](int count) { told += "begin " + std::to_string(count); },
+        folder + "packed", [&](int count) { events += "begin " + std::to_string(count); },
         [&](const Text& name) { return name == "no" ? Text() : Text(folder + "out/" + name.str()); },
-        [&](const Text& name) { told += ", " + name.str(); }, [&](const Text& error) { told += ", " + error.str(); },
-        3));
-    return told;
+        [&](const Text& name) { events += ", " + name.str(); },
+        [&](const Text& error) { events += ", " + error.str(); }, 3));
+    return events;
   }
 };
 

@@ -10,7 +10,7 @@ namespace Kelvo {
 namespace {
 
 constexpr int retryCount = 3;
-constexpr double patience = 100;  // seconds without a single byte
+constexpr double timeout = 100;  // seconds without a single byte
 
 }  // namespace
 
@@ -20,7 +20,7 @@ float DownloadProgressEventArgs::ProgressPercentage() const {
 
 Routine FileDownloader::Download(Text url, Text saveAs, int64_t expectedLength, int64_t partSize) {
   auto probe = make<HttpRequest>(url, "HEAD");
-  StallWatch watch(patience);
+  StallWatch watch(timeout);
   probe->start();
   while (!probe->done() && !watch.checkDelay(0)) co_await nextFrame();
   if (probe->status() == 0) throw Error(format("{0} doesn't answer: {1}", url, probe->error()));
@@ -36,14 +36,14 @@ Routine FileDownloader::Download(Text url, Text saveAs, int64_t expectedLength, 
   // Ranges include both ends, so the first part is one byte longer. A file of unknown length is downloaded as a whole.
   for (int64_t first = 0; first < total_ || (!inParts && first == 0); first = parts_.last().range.last + 1) {
     int number = parts_.size();
-    parts_.add({number, {first, std::min(partSize * (number + 1), total_)}, nullptr, StallWatch(patience)});
+    parts_.add({number, {first, std::min(partSize * (number + 1), total_)}, nullptr, StallWatch(timeout)});
   }
   for (auto& part : parts_) attempt(part);
 
   while (parts_.any([](auto& part) { return !part.over; })) {
     co_await nextFrame();
     for (auto& part : parts_) follow(part);
-    tellProgress();
+    reportProgress();
   }
   result_ = !parts_.any([](auto& part) { return !part.request->error().isEmpty(); });
 }
@@ -51,7 +51,7 @@ Routine FileDownloader::Download(Text url, Text saveAs, int64_t expectedLength, 
 void FileDownloader::attempt(Part& part) {
   trace("Begin", part);
   ++part.attempts;
-  part.watch = StallWatch(patience);
+  part.watch = StallWatch(timeout);
   part.request = make<HttpRequest>(url_);
   part.request->saveTo = saveAs_;
   if (total_ > 0) part.request->range = part.range;
@@ -83,7 +83,7 @@ void FileDownloader::trace(std::string_view step, const Part& part) const {
   Logger::log(format("{0} {1}-{2} {3}-{4} {5}", step, saveAs_, part.number, first, last, url_));
 }
 
-void FileDownloader::tellProgress() {
+void FileDownloader::reportProgress() {
   int64_t received = 0;
   for (auto& part : parts_)
     if (part.request->error().isEmpty()) received += part.request->received();  // a failed attempt starts again at 0

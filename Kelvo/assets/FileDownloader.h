@@ -38,7 +38,7 @@ class FileDownloader : public Object {
   void attempt(Part& part);
   void follow(Part& part);
   void trace(std::string_view step, const Part& part) const;
-  void tellProgress();
+  void reportProgress();
 
   Text url_, saveAs_;
   List<Part> parts_ = empty;

@@ -20,7 +20,7 @@ using testing::UnorderedElementsAre;
 struct FileDownloaderTest : testing::Test {
   ~FileDownloaderTest() override { files::remove(path); }
 
-  TestServer::Answer answer(const std::string& request) {
+  TestServer::Response answer(const std::string& request) {
     auto asked = TestServer::pathOf(request);
     auto content =
         std::string_view("abcdefghijklmnopqrstuvwxyz").substr(0, std::stoi(asked.substr(asked.find('/') + 1)));
@@ -56,7 +56,7 @@ struct FileDownloaderTest : testing::Test {
       received = args.BytesReceived;
       highest = std::max(highest, args.ProgressPercentage());
     });
-    auto routine = downloader->Download(server.at(from), path, expected, 10);
+    auto routine = downloader->Download(server.url(from), path, expected, 10);
     while (routine.step()) {
       if (from.starts_with("stall") && received == 17) frameTime.sinceStart += 101;  // nothing more will arrive
       std::this_thread::yield();

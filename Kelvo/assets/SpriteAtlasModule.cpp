@@ -16,7 +16,7 @@ Routine SpriteAtlasModule::Init() {
   try {
     list = FileSystemDataProvider::loadCSV("customassetbundles/etclist", "spriteatlaslist.txt");
   } catch (const Error& failure) {
-    Logger::error("No sprite atlas is known: " + failure.message());
+    Logger::error("The list of sprite atlases can't be read: " + failure.message());
   }
   for (auto line : std::views::split(list, '\n')) {
     List<Text> fields = empty;

@@ -10,16 +10,16 @@ namespace Kelvo {
 // game is paused.
 class StallWatch {
  public:
-  explicit StallWatch(double patience) : patience_(patience) {}
+  explicit StallWatch(double timeout) : timeout_(timeout) {}
   bool checkDelay(int64_t bytes) {
     double now = TovakCoreLib::frameTime.sinceStart;
     if (since_ < 0 || bytes > bytes_) since_ = now;
     bytes_ = std::max(bytes, bytes_);
-    return now > since_ + patience_;
+    return now > since_ + timeout_;
   }
 
  private:
-  double patience_;  // seconds
+  double timeout_;  // seconds
   double since_ = -1;
   int64_t bytes_ = 0;
 };

@@ -16,7 +16,7 @@ void TemplatePool::Init(Node& original, int size) {
 }
 
 void TemplatePool::IncCapacity(int size) {
-  for (int i = 0; i < size; ++i) putAway(copy(*template_, &node()));
+  for (int i = 0; i < size; ++i) returnToPool(copy(*template_, &node()));
 }
 
 Node& TemplatePool::Get() {
@@ -28,10 +28,10 @@ Node& TemplatePool::Get() {
 
 void TemplatePool::Pool(Node& copy) {
   if (auto guide = copy.get<UIGuide>()) guide->Destroy();
-  putAway(copy);
+  returnToPool(copy);
 }
 
-void TemplatePool::putAway(Node& copy) {
+void TemplatePool::returnToPool(Node& copy) {
   copy.setActive(false);
   copy.name = "Pooled_Template";
   copy.setParent(&node(), true);

@@ -14,7 +14,7 @@ class TemplatePool : public Component {
   void IncCapacity(int size);
 
  private:
-  void putAway(Node& copy);
+  void returnToPool(Node& copy);
   List<Live<Node>> pool_ = empty;
   Ref<Node> template_;
 };

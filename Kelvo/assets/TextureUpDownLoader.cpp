@@ -18,7 +18,7 @@ namespace Kelvo {
 namespace {
 
 constexpr int retries = 3;
-constexpr double patience = 30;  // seconds for a request
+constexpr double timeout = 30;  // seconds for a request
 
 std::string indexFile() { return Helper::PathForDocumentsFile("TDindexfile.txt"); }
 
@@ -28,7 +28,7 @@ void store(const std::string& path, ByteView content) try { files::write(path, c
 }
 
 Routine fetch(Ref<HttpRequest> request) {
-  double end = frameTime.sinceStart + patience;
+  double end = frameTime.sinceStart + timeout;
   request->start();
   do co_await nextFrame();  // waits at least one frame, so that no callback runs before the caller's function returns
   while (!request->done() && frameTime.sinceStart < end);
@@ -74,7 +74,7 @@ struct TextureUpDownLoader::DownloadInfoUnit : Object {
     textureData = Texture::decode(content);
     return true;
   } catch (const Error& failure) {
-    Logger::error(format("{0} is no picture: {1}", identifyKey, failure.message()));
+    Logger::error(format("{0} isn't a valid picture: {1}", identifyKey, failure.message()));
     return false;
   }
   // Shows the picture, or none after a failure. In that case the next request downloads it again.
@@ -109,7 +109,7 @@ void TextureUpDownLoader::readIndex() {
       else
         files::remove(unit->file());
     } catch (const Error& failure) {
-      Logger::error(format("The picture {0} is left out: {1}", entry, failure.message()));
+      Logger::error(format("Skipped the index entry {0}: {1}", entry, failure.message()));
     }
   }
 }

@@ -23,7 +23,7 @@ struct PicturesTest : KelvoTest {
   PicturesTest() { files::setDataFolder(blankDevice.folder + "/app"); }
 
   // The path "3" returns a picture that is three pixels wide.
-  TestServer::Answer answer(const std::string& request) {
+  TestServer::Response answer(const std::string& request) {
     ++requests;
     auto path = TestServer::pathOf(request);
     if (path == "silent") return {"", false};
@@ -42,22 +42,22 @@ struct PicturesTest : KelvoTest {
     module<TextureUpDownLoader>();
   }
   Image& image() { return create("image").add<Image>(); }
-  Callback<bool> tell() {
-    return [this](bool success) { told += success ? "yes " : "no "; };
+  Callback<bool> recordResult() {
+    return [this](bool success) { results += success ? "yes " : "no "; };
   }
-  std::string heard() { return std::exchange(told, {}); }
+  std::string takeResults() { return std::exchange(results, {}); }
   std::string wait(float pace = 0, int answers = 1) {
-    while (std::ranges::count(told, ' ') < answers) {
+    while (std::ranges::count(results, ' ') < answers) {
       frame(pace);
       std::this_thread::yield();
     }
-    return heard();
+    return takeResults();
   }
   static float width(Image& image) { return image.sprite() ? image.sprite()->shape().width : 0; }
   std::string file(std::string_view name) const { return blankDevice.folder + "/DownTextures/" + std::string(name); }
 
   std::atomic<int> requests = 0;
-  std::string told, uploaded;
+  std::string results, uploaded;
   FixedClock clock;
   TestServer server{[this](auto& request) { return answer(request); }};
 };
@@ -65,24 +65,24 @@ struct PicturesTest : KelvoTest {
 TEST_F(PicturesTest, AreDownloadedOnceAndDeletedAfterSevenDays) {
   module<TextureUpDownLoader>();
   auto& shown = image();
-  loader().LoadNoticeData(shown, 5, server.at("3"), tell());
+  loader().LoadNoticeData(shown, 5, server.url("3"), recordResult());
   EXPECT_FALSE(shown.node().active());
   EXPECT_EQ(wait(), "yes ");
   EXPECT_TRUE(shown.node().active());
   EXPECT_EQ(width(shown), 3);
   EXPECT_EQ(shown.sprite()->shape().pivotX, 0);
-  loader().LoadNoticeData(shown, 5, server.at("3"), tell());
-  EXPECT_EQ(heard(), "yes ");
+  loader().LoadNoticeData(shown, 5, server.url("3"), recordResult());
+  EXPECT_EQ(takeResults(), "yes ");
 
   clock.pass(TextureUpDownLoader::OldFileOffsetSec);
   restart();
   auto& again = image();
-  loader().LoadNoticeData(again, 5, server.at("3"), tell());
-  EXPECT_EQ(heard(), "yes ");
+  loader().LoadNoticeData(again, 5, server.url("3"), recordResult());
+  EXPECT_EQ(takeResults(), "yes ");
   EXPECT_EQ(width(again), 3);
   EXPECT_EQ(requests, 1);
 
-  loader().LoadNoticeData(again, 5, server.at("4"), tell());
+  loader().LoadNoticeData(again, 5, server.url("4"), recordResult());
   EXPECT_EQ(wait(), "yes ");
   EXPECT_EQ(width(again), 4);
   clock.pass(TextureUpDownLoader::OldFileOffsetSec + 1);
@@ -94,58 +94,58 @@ TEST_F(PicturesTest, AreDownloadedOnceAndDeletedAfterSevenDays) {
 TEST_F(PicturesTest, OnlyTheFirstImageReceivesADownload) {
   module<TextureUpDownLoader>();
   auto &first = image(), &second = image(), &cell = image();
-  loader().LoadEventData(first, 1, server.at("3"), tell());
-  loader().LoadEventData(second, 1, server.at("3"), tell());
+  loader().LoadEventData(first, 1, server.url("3"), recordResult());
+  loader().LoadEventData(second, 1, server.url("3"), recordResult());
   EXPECT_EQ(wait(), "yes ");
   EXPECT_EQ(width(first), 3);
   EXPECT_FALSE(second.node().active());
 
-  loader().LoadEventData(cell, 2, server.at("2"), tell());
-  loader().LoadEventData(cell, 1, server.at("3"), nullptr);  // the cell now shows another entry
+  loader().LoadEventData(cell, 2, server.url("2"), recordResult());
+  loader().LoadEventData(cell, 1, server.url("3"), nullptr);  // the cell now shows another entry
   EXPECT_EQ(wait(), "yes ");
   EXPECT_EQ(width(cell), 3);
 
   auto& closed = image();
-  loader().LoadEventData(closed, 4, server.at("4"), tell());
+  loader().LoadEventData(closed, 4, server.url("4"), recordResult());
   destroy(closed.node());
-  loader().LoadEventData(second, 4, server.at("4"), nullptr);
+  loader().LoadEventData(second, 4, server.url("4"), nullptr);
   EXPECT_EQ(wait(), "yes ");
-  EXPECT_EQ(width(second), 4) << "nobody else wants it";
+  EXPECT_EQ(width(second), 4) << "must load although the first cell was destroyed";
 }
 
 TEST_F(PicturesTest, RetriesEachDownloadThreeTimes) {
   module<TextureUpDownLoader>();
   auto &one = image(), &other = image();
-  loader().LoadEventData(one, 1, server.at("broken"), tell());
-  loader().LoadEventData(other, 2, server.at("broken"), tell());
+  loader().LoadEventData(one, 1, server.url("broken"), recordResult());
+  loader().LoadEventData(other, 2, server.url("broken"), recordResult());
   EXPECT_EQ(wait(0, 2), "no no ");
   EXPECT_EQ(requests, 8);
   EXPECT_TRUE(one.node().active());
   EXPECT_FALSE(one.sprite());
 
-  loader().LoadEventData(one, 3, server.at("silent"), tell());
+  loader().LoadEventData(one, 3, server.url("silent"), recordResult());
   EXPECT_EQ(wait(1), "no ");
 }
 
 TEST_F(PicturesTest, StoresNoInvalidPicture) {
   module<TextureUpDownLoader>();
   auto& shown = image();
-  loader().LoadEventData(shown, 1, server.at("3"), tell());
+  loader().LoadEventData(shown, 1, server.url("3"), recordResult());
   wait();
-  loader().LoadEventData(shown, 1, server.at("text"), tell());
+  loader().LoadEventData(shown, 1, server.url("text"), recordResult());
   EXPECT_EQ(wait(), "no ");
   EXPECT_FALSE(shown.sprite());
   EXPECT_FALSE(files::exists(file("ED_1.tmp")));  // the picture of the old URL is deleted, too
-  loader().LoadEventData(shown, 1, "", tell());
-  EXPECT_EQ(heard(), "no ");
+  loader().LoadEventData(shown, 1, "", recordResult());
+  EXPECT_EQ(takeResults(), "no ");
 
-  loader().LoadEventData(shown, 1, server.at("3"), tell());
+  loader().LoadEventData(shown, 1, server.url("3"), recordResult());
   wait();
   files::write(file("ED_1.tmp"), "damaged");
   restart();
-  loader().LoadEventData(shown, 1, server.at("3"), tell());
-  EXPECT_EQ(heard(), "no ");
-  loader().LoadEventData(shown, 1, server.at("3"), tell());
+  loader().LoadEventData(shown, 1, server.url("3"), recordResult());
+  EXPECT_EQ(takeResults(), "no ");
+  loader().LoadEventData(shown, 1, server.url("3"), recordResult());
   EXPECT_EQ(wait(), "yes ");
 }
 
@@ -159,8 +159,8 @@ TEST_F(PicturesTest, SkipsDamagedEntriesOfTheIndex) {
   files::write(file("ED_4.tmp"), make<Texture>(6, 1)->toPng());
   module<TextureUpDownLoader>();
   auto& shown = image();
-  loader().LoadEventData(shown, 4, address, tell());
-  EXPECT_EQ(heard(), "yes ");
+  loader().LoadEventData(shown, 4, address, recordResult());
+  EXPECT_EQ(takeResults(), "yes ");
   EXPECT_EQ(width(shown), 6);
 }
 
@@ -169,12 +169,12 @@ TEST_F(PicturesTest, LoadsPhotosFromTheConfiguredRegion) {
   auto setting = editions->settings.add(make<KelvoBuildSetting::Setting>());
   setting->photoRegion = make<AwsRegion>();
   setting->photoRegion->cloudFrontBaseUrl = blankDevice.folder + "/photos";
-  KelvoBuildSetting::use(editions);
+  KelvoBuildSetting::setInstance(editions);
   files::write(blankDevice.folder + "/photos/77", make<Texture>(5, 1)->toPng());
   module<TextureUpDownLoader>();
   auto &photo = image(), &mark = image();
-  EXPECT_FALSE(loader().LoadUserLicense(photo, 0, 77, tell()));
-  EXPECT_FALSE(loader().LoadUserLicense(photo, 9, 77, tell()));
+  EXPECT_FALSE(loader().LoadUserLicense(photo, 0, 77, recordResult()));
+  EXPECT_FALSE(loader().LoadUserLicense(photo, 9, 77, recordResult()));
   EXPECT_TRUE(photo.node().active());
   loader().LoadGuildMark(mark, 0, 77);
   EXPECT_TRUE(mark.node().active());
@@ -182,29 +182,29 @@ TEST_F(PicturesTest, LoadsPhotosFromTheConfiguredRegion) {
   EXPECT_FALSE(mark.node().active());
   EXPECT_EQ(wait(), "yes ");
   EXPECT_EQ(width(photo), 5);
-  EXPECT_TRUE(loader().LoadUserLicense(photo, 9, 77, tell()));
+  EXPECT_TRUE(loader().LoadUserLicense(photo, 9, 77, recordResult()));
   while (!width(mark)) {
     frame(0);
     std::this_thread::yield();
   }
   EXPECT_EQ(width(mark), 5);
-  KelvoBuildSetting::use(nullptr);
+  KelvoBuildSetting::setInstance(nullptr);
 }
 
 TEST_F(PicturesTest, UploadSucceedsOnlyIfTheServerConfirmsIt) {
   auto& host = create("host").add<Image>();
   for (auto* path : {"upload", "upload2", "broken", "silent"}) {
-    auto upload = host.start(TextureUpDownLoader::UploadBuf(server.at(path), {1, 2, 3}, 77, tell()));
+    auto upload = host.start(TextureUpDownLoader::UploadBuf(server.url(path), {1, 2, 3}, 77, recordResult()));
     while (!upload->done()) {
       frame(path == std::string("silent") ? 1 : 0);
       std::this_thread::yield();
     }
     EXPECT_TRUE(upload->done());
-    EXPECT_EQ(heard(), path == std::string("upload") ? "yes " : "") << path;
+    EXPECT_EQ(takeResults(), path == std::string("upload") ? "yes " : "") << path;
   }
   EXPECT_THAT(uploaded, HasSubstr("name=\"file\"; filename=\"77\""));
   EXPECT_THAT(uploaded, HasSubstr("image/png"));
-  EXPECT_THAT(log.take(), Contains("Photo upload failed url:" + server.at("silent").str() + " filesize:3"));
+  EXPECT_THAT(log.take(), Contains("Photo upload failed url:" + server.url("silent").str() + " filesize:3"));
 }
 
 }  // namespace

@@ -12,7 +12,7 @@ int removeDestroyed(List<Live<Node>>& copies) {
   return copies.removeIf([](auto& copy) { return !copy; });
 }
 
-void handOut(Node& copy, Live<Node> parent) {
+void activateCopy(Node& copy, Live<Node> parent) {
   if (parent) copy.setParent(parent.get(), true);
   copy.setActive(true);
 }
@@ -41,7 +41,7 @@ int UITemplatePool::GetID(const ResourcePath& path) const {
 }
 
 bool UITemplatePool::Reserve(const ResourcePath& path, int count) {
-  if (count < 1 || path.isNone()) return false;
+  if (count < 1 || path.isAbsent()) return false;
   auto original = AssetLoader::Instance ? AssetLoader::Instance->LoadGameObject(path, false, true) : nullptr;
   if (!original) {
     Logger::error(path.path() + " is not exist, and has no pool");
@@ -69,12 +69,12 @@ void UITemplatePool::grow(Pool& pool, int count) {
     auto& made = copy(*pool.original, &node());
     made.name = format("[Pooled]{0} {1:00}", pool.original->name, i);
     SceneHelper::GetOrAddComponent<UIPooledObject>(made).poolId = pool.original->instanceId();
-    putToRest(made);
+    returnToPool(made);
     pool.idle.add(made);
   }
 }
 
-void UITemplatePool::putToRest(Node& copy) {
+void UITemplatePool::returnToPool(Node& copy) {
   copy.setActive(false);
   copy.setParent(&node(), false);
   copy.setPos({});
@@ -91,7 +91,7 @@ Live<Node> UITemplatePool::getPoolObject(int poolId, Live<Node> parent) {
   if (!pool) return nullptr;
   if (pool->idle.isEmpty()) grow(*pool, std::max(POOL_GROW_SIZE_MIN, removeDestroyed(pool->used)));
   auto taken = pool->used.add(pool->idle.takeLast());
-  handOut(*taken, parent);
+  activateCopy(*taken, parent);
   return taken;
 }
 
@@ -107,14 +107,14 @@ bool UITemplatePool::releasePoolObject(Node& copy) {
     return false;
   }
   if (pool->used.remove(copy)) pool->idle.add(copy);  // only once, even if the copy is released again
-  putToRest(copy);
+  returnToPool(copy);
   return true;
 }
 
 void UITemplatePool::Collect(Node& copy) {
-  putToRest(copy);
+  returnToPool(copy);
   if (auto pooled = copy.get<UIPooledObject>(); pooled && pooled->onCollected) pooled->onCollected(copy);
-  handOut(copy, nullptr);
+  activateCopy(copy, nullptr);
 }
 
 }  // namespace Kelvo

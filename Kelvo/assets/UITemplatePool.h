@@ -39,7 +39,7 @@ class UITemplatePool : public Module<UITemplatePool> {
     List<Live<Node>> idle = empty, used = empty;
   };
   void grow(Pool& pool, int count);
-  void putToRest(Node& copy);
+  void returnToPool(Node& copy);
   Dict<int, Ref<Pool>> pools_ = empty;
 };
 

@@ -42,7 +42,7 @@ Routine GameContentsModule::Init() {
     try {
       start();
     } catch (...) {
-      Logger::exception("at the start of the game's contents");
+      Logger::exception("Failed to start the managers of the game's contents");
     }
   }
   co_await nextFrame();

@@ -43,7 +43,7 @@ Ref<Texture> Helper::ReadTextureFromFile(std::string_view filename) {
   uint32_t length = 0;
   for (int i = 0; i < 4 && content.size() >= head; ++i) length |= uint32_t(content[8 + i]) << (8 * i);
   if (content.size() < head || length > uint32_t(content.size() - head))
-    throw Error("the picture " + path + " is cut off");
+    throw Error("The image file " + path + " is truncated");
   return Texture::decode(ByteView(content.data() + head, int(length)));
 }
 

@@ -7,7 +7,7 @@
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
-#include "TovakCoreLib/util/JsonForms.h"
+#include "TovakCoreLib/util/Json.h"
 
 namespace Kelvo {
 
@@ -40,22 +40,22 @@ Text KelvoBuildSetting::Setting::GetBuildCodeFile(const Text& platform, int buil
   return format("{0}/buildcode/{1}_{2}.txt", buildStage, platform, buildCode);
 }
 
-Text KelvoBuildSetting::Setting::front(int idx, const Text& key) const {
+Text KelvoBuildSetting::Setting::urlInRegion(int idx, const Text& key) const {
   if (feRegions.isEmpty()) return {};
   return feRegions[std::clamp(idx, 0, feRegions.size() - 1)]->GetUrl(key);
 }
 
 Text KelvoBuildSetting::Setting::storePage(const Text& own) const {
-  return own.isNone() ? "market://details?id=" + packageName_And : own;
+  return own.isAbsent() ? "market://details?id=" + packageName_And : own;
 }
 
 // --- loading and look-up
 
 void KelvoBuildSetting::load(const std::string& path) {
   auto bytes = FileSystemDataProvider::loadFile(path);
-  auto editions = make<KelvoBuildSetting>();
-  fromJson({reinterpret_cast<const char*>(bytes.data()), bytes.size()}, *editions);
-  use(editions);
+  auto settings = make<KelvoBuildSetting>();
+  fromJson({reinterpret_cast<const char*>(bytes.data()), bytes.size()}, *settings);
+  setInstance(settings);
 }
 
 const KelvoBuildSetting& KelvoBuildSetting::instance() {

@@ -62,20 +62,20 @@ struct KelvoBuildSetting : Record {
     Text GetDataStatusFile(const Text& platform, int dataVersion) const;  // -1 for the latest version
     Text GetLatestDataStatus(const Text& platform) const { return GetDataStatusFile(platform, -1); }
     Text GetBuildCodeFile(const Text& platform, int buildCode) const;
-    Text GetServerStatusUrl(const Text& server) const { return front(0, GetServerStatusFile(server)); }
-    Text GetServerListUrl() const { return front(0, GetServerListFile()); }
+    Text GetServerStatusUrl(const Text& server) const { return urlInRegion(0, GetServerStatusFile(server)); }
+    Text GetServerListUrl() const { return urlInRegion(0, GetServerListFile()); }
     Text GetDataStatusUrl(const Text& platform, int dataVersion, int idx) const {
-      return front(idx, GetDataStatusFile(platform, dataVersion));
+      return urlInRegion(idx, GetDataStatusFile(platform, dataVersion));
     }
     Text GetBuildCodeUrl(const Text& platform, int buildCode) const {
-      return front(0, GetBuildCodeFile(platform, buildCode));
+      return urlInRegion(0, GetBuildCodeFile(platform, buildCode));
     }
     Ref<AwsRegion> feRegion() const { return feRegions.get(0); }
     Text GetUpdatePage() const { return storePage(updatePage); }
     Text GetReviewPage() const { return storePage(reviewPage); }
 
    private:
-    Text front(int idx, const Text& key) const;  // URL in the region at this index, limited to the existing ones
+    Text urlInRegion(int idx, const Text& key) const;  // URL in the region at this index, limited to the existing ones
     Text storePage(const Text& own) const;
   };
 
@@ -89,7 +89,7 @@ struct KelvoBuildSetting : Record {
 
   // Call load() once, before anything else. Without it, there is a single INTERNAL stage with default settings.
   static void load(const std::string& path);
-  static void use(Ref<KelvoBuildSetting> editions) { instance_ = std::move(editions); }
+  static void setInstance(Ref<KelvoBuildSetting> settings) { instance_ = std::move(settings); }
   static const KelvoBuildSetting& instance();
 
   static const Setting& currentSetting();

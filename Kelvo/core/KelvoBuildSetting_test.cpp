@@ -19,9 +19,9 @@ struct KelvoBuildSettingTest : testing::Test {
       for (auto front : {"https://near", "status"})
         setting->feRegions.add(make<AwsRegion>())->cloudFrontBaseUrl = front;
     }
-    KelvoBuildSetting::use(editions);
+    KelvoBuildSetting::setInstance(editions);
   }
-  ~KelvoBuildSettingTest() override { KelvoBuildSetting::use(nullptr); }
+  ~KelvoBuildSettingTest() override { KelvoBuildSetting::setInstance(nullptr); }
 };
 
 TEST_F(KelvoBuildSettingTest, BuildStageMayUseTheServersOfAnother) {

@@ -44,7 +44,7 @@ void ModuleBase::Notice(const Text& message) { ModuleManager::Notice(message); }
 
 // Registers a module that is an IReceiveFilter with the game client. Repeated at each sign-in, which may create a new
 // client.
-static void letHear(ModuleBase& module) {
+static void addAsReceiveFilter(ModuleBase& module) {
   auto* ear = dynamic_cast<IReceiveFilter*>(&module);
   if (auto client = ear ? GameClient::Instance() : nullptr) client->addReceiveFilter(ear);
 }
@@ -82,7 +82,7 @@ Handle ModuleManager::add(const ComponentClass& type) {
   Live<ModuleBase> module = static_cast<ModuleBase&>(node.add(type));
   modules_.push_back(module);
   module->SetInstance();
-  letHear(*module);
+  addAsReceiveFilter(*module);
   return start(initialize(module));
 }
 
@@ -108,7 +108,7 @@ Routine ModuleManager::initialize(Live<ModuleBase> module) {
   StepTime::check("module", name + " finished");
 }
 
-void ModuleManager::tell(ModuleBase& module, const std::function<void(ModuleBase&)>& event) {
+void ModuleManager::notify(ModuleBase& module, const std::function<void(ModuleBase&)>& event) {
   try {
     event(module);
   } catch (...) {
@@ -116,9 +116,9 @@ void ModuleManager::tell(ModuleBase& module, const std::function<void(ModuleBase
   }
 }
 
-void ModuleManager::tellAll(const std::function<void(ModuleBase&)>& event) {
+void ModuleManager::notifyAll(const std::function<void(ModuleBase&)>& event) {
   for (auto& module : std::vector(modules_))
-    if (module) tell(*module, event);
+    if (module) notify(*module, event);
 }
 
 void ModuleManager::release(const ComponentClass& type) {
@@ -126,14 +126,14 @@ void ModuleManager::release(const ComponentClass& type) {
   if (found == modules_.end()) return;
   auto module = *found;
   modules_.erase(found);
-  tell(*module, [](ModuleBase& m) { m.Release(); });
+  notify(*module, [](ModuleBase& m) { m.Release(); });
   if (module) destroy(module->node());
 }
 
 void ModuleManager::ReleaseAllModules() {
   if (!manager) return;
   for (auto& module : std::exchange(manager->modules_, {})) {
-    if (module) tell(*module, [](ModuleBase& m) { m.Release(); });
+    if (module) notify(*module, [](ModuleBase& m) { m.Release(); });
     if (module) destroy(module->node());
   }
 }
@@ -151,37 +151,37 @@ void ModuleManager::SetEventHandler(Live<IModuleEventHandler> handler) {
 }
 
 void ModuleManager::OnLogIn(const Ref<TeamInfo>& teamInfo) {
-  instance().tellAll([&](ModuleBase& module) {
-    letHear(module);
+  instance().notifyAll([&](ModuleBase& module) {
+    addAsReceiveFilter(module);
     module.OnLogIn(teamInfo);
   });
 }
 
 void ModuleManager::OnLogOut() {
-  instance().tellAll([](ModuleBase& module) { module.OnLogOut(); });
+  instance().notifyAll([](ModuleBase& module) { module.OnLogOut(); });
 }
 
 void ModuleManager::OnBattleStageInit(Ptr<const FieldData> fieldData) {
-  instance().tellAll([&](ModuleBase& module) { module.OnBattleStageInit(fieldData); });
+  instance().notifyAll([&](ModuleBase& module) { module.OnBattleStageInit(fieldData); });
 }
 
 Routine ModuleManager::OnBattleStageInitAsync(Ptr<const FieldData> fieldData) {
   for (auto& module : std::vector(instance().modules_)) {
     if (!module) continue;
-    tell(*module, [&](ModuleBase& m) { m.OnBattleStageInit(fieldData); });
+    notify(*module, [&](ModuleBase& m) { m.OnBattleStageInit(fieldData); });
     co_await nextFrame();
   }
 }
 
 void ModuleManager::OnBattleStageRelease(SceneType next, Ptr<const FieldData> nextField) {
-  instance().tellAll([&](ModuleBase& module) { module.OnBattleStageRelease(next, nextField); });
+  instance().notifyAll([&](ModuleBase& module) { module.OnBattleStageRelease(next, nextField); });
 }
 
 void ModuleManager::TestLowMemory() { instance().OnLowMemory(); }
 
 void ModuleManager::OnLowMemory() {
   Logger::warning("ModuleManager.OnLowMemory");
-  tellAll([](ModuleBase& module) { module.OnLowMemory(); });
+  notifyAll([](ModuleBase& module) { module.OnLowMemory(); });
   unloadUnused();
 }
 

@@ -108,8 +108,8 @@ class ModuleManager : public Component {
   Routine initialize(Live<ModuleBase> module);
   Routine addDefaults();
   void OnLowMemory();
-  static void tell(ModuleBase& module, const std::function<void(ModuleBase&)>& event);
-  void tellAll(const std::function<void(ModuleBase&)>& event);
+  static void notify(ModuleBase& module, const std::function<void(ModuleBase&)>& event);
+  void notifyAll(const std::function<void(ModuleBase&)>& event);
 
   Live<IModuleEventHandler> handler_;
   std::vector<Live<ModuleBase>> modules_;

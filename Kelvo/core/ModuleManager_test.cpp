@@ -11,21 +11,21 @@ std::string story;
 template <int number>
 struct Service : Module<Service<number>> {
   static inline std::string fails;
-  void tell(std::string hook) {
+  void record(std::string hook) {
     story += std::to_string(number) + "." + hook + " ";
     if (fails.find(hook) != fails.npos) throw Error(hook);
   }
   Routine Init() override {
     co_await nextFrame();
-    tell("init");
+    record("init");
     if (fails == "error") this->Fail("broken", ErrorNextAction::QuitApp);
   }
-  void Release() override { tell("release"); }
-  void OnBattleStageInit(Ptr<const FieldData>) override { tell("stage"); }
-  void OnBattleStageRelease(SceneType next, Ptr<const FieldData>) override { tell(toText(next)); }
-  void OnLogIn(const Ref<TeamInfo>&) override { tell("login"); }
-  void OnLogOut() override { tell("logout"); }
-  void OnLowMemory() override { tell("memory"); }
+  void Release() override { record("release"); }
+  void OnBattleStageInit(Ptr<const FieldData>) override { record("stage"); }
+  void OnBattleStageRelease(SceneType next, Ptr<const FieldData>) override { record(toText(next)); }
+  void OnLogIn(const Ref<TeamInfo>&) override { record("login"); }
+  void OnLogOut() override { record("logout"); }
+  void OnLowMemory() override { record("memory"); }
 };
 
 struct Screen : Component, IModuleEventHandler {

@@ -54,7 +54,7 @@ struct Row {
 constexpr Row rows[] = {
     {&Options::refreshRate, [](int value) { application().frameRate = value != 0 ? 60 : 30; }},
     {&Options::shadow, [](int value) { quality.shadows = value != 0; }},
-    {&Options::antialiasing, [](int value) { quality.smoothEdges = value; }},
+    {&Options::antialiasing, [](int value) { quality.antialiasing = value; }},
     {&Options::myEffectOnly, [](int value) { EffectSpawner::visibleEffectState = VisibleEffect(value); }},
     {&Options::grapicQuality,
      [](int value) {

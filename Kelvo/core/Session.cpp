@@ -132,7 +132,7 @@ void Session::requestGuildState() {
   guild->id = guildJoinState_->guildId;
   NetMsgExtension::Request(guild);
   NetMsgExtension::Request(make<GetGuildRaidList>());
-  if (!ContentsLockManager::isClosed(ContentLockType::GuildUnion, false))
+  if (!ContentsLockManager::isLocked(ContentLockType::GuildUnion, false))
     NetMsgExtension::Request(make<GuildUnionList>());
 }
 
@@ -157,7 +157,7 @@ void Session::onFrame() {
 }
 
 void Session::updateTempInventory() {
-  constexpr int patience = 30'000;
+  constexpr int timeout = 30'000;
   if (!teamInfo_->tempInventory) return;
   auto& waiting = *teamInfo_->tempInventory;
   auto next = waiting.getExpirationTime();
@@ -173,7 +173,7 @@ void Session::updateTempInventory() {
     self.pauseUpdateTempInventory_ = false;
   };
   auto onError = [](Session& self, auto&) { self.pauseUpdateTempInventory_ = false; };
-  NetMsgExtension::Request(report, *this, onReply, onError, patience);
+  NetMsgExtension::Request(report, *this, onReply, onError, timeout);
 }
 
 void Session::updateFatigue() {
@@ -196,7 +196,7 @@ Ref<UserPurchaseSchema> Session::findUserPurchase(const Text& storeId) const {
 int Session::GetUserPurchaseCount(const Text& storeId, StoreRestrictResetType restrictResetType) const {
   auto purchase = findUserPurchase(storeId);
   if (!purchase) return 0;
-  if (hasReset(restrictResetType, purchase->time)) purchase->clear();
+  if (isLimitReset(restrictResetType, purchase->time)) purchase->clear();
   return purchase->count;
 }
 
@@ -216,7 +216,7 @@ static bool isConnected() {
   return client && client->IsConnected(false);
 }
 
-static void tellPause(bool paused, bool switching) {
+static void sendPause(bool paused, bool switching) {
   auto state = make<AppPauseState>();
   state->pauseStatus = paused;
   state->switchingApp = switching;
@@ -225,7 +225,7 @@ static void tellPause(bool paused, bool switching) {
 
 void Session::pauseApp() {
   PausingApp = true;
-  if (isConnected()) tellPause(true, SwitchingApp);
+  if (isConnected()) sendPause(true, SwitchingApp);
   if (!SwitchingApp) pausedTime = localNow();
 }
 
@@ -234,7 +234,7 @@ void Session::resumeApp() {
   constexpr int64_t longAbsence = 5 * ticksPerMinute;
   PausingApp = false;
   bool connected = isConnected();
-  if (connected) tellPause(false, false);
+  if (connected) sendPause(false, false);
   SwitchingApp = false;
   if (connected) return;
   if (localNow() - pausedTime >= longAbsence) {

@@ -101,10 +101,10 @@ class Session : public Component {
   void requestGuildState();
   void updateTempInventory();
   void updateFatigue();
-  void tellOfExp(const GainExpInfo& exp, bool showGetPoint);
-  void tellOfBelongings(const RewardInfo& reward, bool showGetItem, bool autoFeed);
-  void tellOfMoney(const PointReward& points, bool showGetPoint);
-  void openContents(const RewardInfo& reward);
+  void showGainedExp(const GainExpInfo& exp, bool showGetPoint);
+  void showGainedItems(const RewardInfo& reward, bool showGetItem, bool autoFeed);
+  void showGainedPoints(const PointReward& points, bool showGetPoint);
+  void applyUnlocks(const RewardInfo& reward);
 
   static inline bool isManager_ = false;
   Ref<TeamInfo> teamInfo_;

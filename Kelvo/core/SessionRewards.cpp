@@ -42,7 +42,7 @@ void popUp(Ref<GetItemInfo> got) {
   if (MainUI::instance) MainUI::instance->popUpGetItem(std::move(got));
 }
 template <class Log, class Fill>
-void note(Fill fill) {
+void addLogEntry(Fill fill) {
   auto entries = SystemMsgStore::Instance;
   if (!entries) return;
   auto entry = make<Log>();
@@ -66,17 +66,17 @@ Ref<RewardInfo> Session::applyReward(Ref<RewardInfo> reward, bool showGetItem, b
   if (firstExpiring && MainUI::instance) MainUI::instance->OnTempInventoryActivated();
   InfoBar::Refresh();
   if (auto widget = control()) widget->refresh();
-  if (reward->exp) tellOfExp(*reward->exp, showGetPoint);
-  tellOfBelongings(*reward, showGetItem, autoFeed);
-  if (reward->points) tellOfMoney(*reward->points, showGetPoint);
-  openContents(*reward);
+  if (reward->exp) showGainedExp(*reward->exp, showGetPoint);
+  showGainedItems(*reward, showGetItem, autoFeed);
+  if (reward->points) showGainedPoints(*reward->points, showGetPoint);
+  applyUnlocks(*reward);
   onApplyReward.raise(reward);
   if (auto guide = GameGuideMgr::Instance) guide->judgeGameGuide_Reward(reward);
   return applied;
 }
 
-void Session::tellOfExp(const GainExpInfo& exp, bool showGetPoint) {
-  if (exp.gainExp > 0) note<LocalGetExpLog>([&](auto& entry) { entry.expGain = make<GainExpInfo>(exp); });
+void Session::showGainedExp(const GainExpInfo& exp, bool showGetPoint) {
+  if (exp.gainExp > 0) addLogEntry<LocalGetExpLog>([&](auto& entry) { entry.expGain = make<GainExpInfo>(exp); });
   if (auto widget = control()) {
     if (showGetPoint) widget->addExp(exp.gainExp);
     if (exp.isLevelUp) widget->setInfo(teamInfo_);
@@ -90,30 +90,30 @@ void Session::tellOfExp(const GainExpInfo& exp, bool showGetPoint) {
   NotifierManager::Notify(Badge::Mastery);
 }
 
-void Session::tellOfBelongings(const RewardInfo& reward, bool showGetItem, bool autoFeed) {
+void Session::showGainedItems(const RewardInfo& reward, bool showGetItem, bool autoFeed) {
   for (auto& pet : reward.pets) {
     popUp(make<GetItemInfo>(pet));
     NotifierManager::Notify(Badge::Pet);
-    note<LocalGetPetLog>([&](auto& entry) { entry.Pet = pet; });
+    addLogEntry<LocalGetPetLog>([&](auto& entry) { entry.Pet = pet; });
   }
   for (auto& vehicle : reward.vehicles) {
     popUp(make<GetItemInfo>(vehicle));
     NotifierManager::Notify(Badge::Vehicle);
-    note<LocalGetVehicleLog>([&](auto& entry) { entry.Vehicle = vehicle; });
+    addLogEntry<LocalGetVehicleLog>([&](auto& entry) { entry.Vehicle = vehicle; });
   }
   for (auto& item : reward.items) {
     Ref<TeamUniqueElementSchemaBase> eater;
     if (auto feeding = AutoFeedManager::Instance; feeding && autoFeed) eater = feeding->OnGetEquip(item);
     auto row = Data::GetItemData(item->itemType());
     if (showGetItem && row && row->isEquip()) popUp(make<GetItemInfo>(item, eater));
-    note<LocalGetItemLog>([&](auto& entry) {
+    addLogEntry<LocalGetItemLog>([&](auto& entry) {
       entry.item = item;
       entry.feededTo = eater;
     });
   }
   for (auto& material : reward.materials) {
     if (showGetItem) popUp(make<GetItemInfo>(material));
-    note<LocalGetMaterialLog>([&](auto& entry) { entry.mat = material; });
+    addLogEntry<LocalGetMaterialLog>([&](auto& entry) { entry.mat = material; });
   }
   if (reward.items.isEmpty()) return;
   play("getitem");
@@ -126,7 +126,7 @@ void Session::tellOfBelongings(const RewardInfo& reward, bool showGetItem, bool 
 }
 
 // If the reward contains both Topaz and Gold, shows only Topaz.
-void Session::tellOfMoney(const PointReward& points, bool showGetPoint) {
+void Session::showGainedPoints(const PointReward& points, bool showGetPoint) {
   for (auto type : {RewardType::Topaz, RewardType::Gold}) {
     auto amount = points.Get(type);
     if (amount <= 0) continue;
@@ -136,7 +136,7 @@ void Session::tellOfMoney(const PointReward& points, bool showGetPoint) {
   }
 }
 
-void Session::openContents(const RewardInfo& reward) {
+void Session::applyUnlocks(const RewardInfo& reward) {
   auto events = EventDataManager::Instance;
   if (events && reward.contentOpen)
     for (auto& opened : reward.contentOpen->eventSchemas) {

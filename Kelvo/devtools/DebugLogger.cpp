@@ -19,11 +19,11 @@ bool Configure::IsDebugBuild() {
 #endif
 }
 
-static void tellSwitches() {
-  auto tell = [](std::string_view pattern, bool on) { Logger::log(format(pattern, Configure::NAME(), on)); };
-  tell("{0} >> TovakGames.Engine.Debugger.Configure.RELEASE  = {1}", Configure::RELEASE);
-  tell("{0} >> TovakGames.Engine.Debugger.Configure.ENABLED  = {1}", Configure::ENABLED);
-  tell("{0} >> TovakGames.Engine.Debugger.Configure.FILE_LOG = {1}", Configure::FILE_LOG);
+static void writeConfiguration() {
+  auto write = [](std::string_view pattern, bool on) { Logger::log(format(pattern, Configure::NAME(), on)); };
+  write("{0} >> TovakGames.Engine.Debugger.Configure.RELEASE  = {1}", Configure::RELEASE);
+  write("{0} >> TovakGames.Engine.Debugger.Configure.ENABLED  = {1}", Configure::ENABLED);
+  write("{0} >> TovakGames.Engine.Debugger.Configure.FILE_LOG = {1}", Configure::FILE_LOG);
 }
 
 Text LogWriter::GetPrefixAppMsgFormat(std::string_view typeName, std::string_view message) {
@@ -32,7 +32,7 @@ Text LogWriter::GetPrefixAppMsgFormat(std::string_view typeName, std::string_vie
 
 void LogWriter::print(LogLevel level, std::string_view message) {
   static bool first = true;
-  if (std::exchange(first, false)) tellSwitches();
+  if (std::exchange(first, false)) writeConfiguration();
   constexpr std::string_view tags[] = {"[VOID]", "[DEBUG]", "[WARNING]", "[ERROR]"};
   auto line = GetPrefixAppMsgFormat(tags[int(level)], message);
   if (level == LogLevel::Error)

@@ -34,8 +34,8 @@ class ResourceSaver {
 class LogWriter {
  public:
   ENUM(LogLevel, Void, Debug, Warning, Error);
-  static void SetLogLevel(LogLevel level) { least_ = level; }  // drops messages below this level
-  static bool CheckLogLevel(LogLevel level) { return level >= least_; }
+  static void SetLogLevel(LogLevel level) { minLevel_ = level; }  // drops messages below this level
+  static bool CheckLogLevel(LogLevel level) { return level >= minLevel_; }
 
   // Returns the prefix of a line, "#Kelvo# - [DEBUG] :: ", alone or followed by a message.
   static Text GetPrefixAppFormat(std::string_view typeName) { return GetPrefixAppMsgFormat(typeName, ""); }
@@ -89,7 +89,7 @@ class LogWriter {
   }
   static void print(LogLevel level, std::string_view message);
 
-  static inline LogLevel least_ = LogLevel::Error;
+  static inline LogLevel minLevel_ = LogLevel::Error;
 };
 
 }  // namespace Kelvo::Debugger

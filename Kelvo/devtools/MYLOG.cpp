@@ -61,7 +61,7 @@ void MYLOG::SetLogEnabled(bool val) { ClientSaveData::LogEnabled.set(val); }
 
 bool MYLOG::Check(std::string_view title) {
   if (!ClientSaveData::LogEnabled.get()) return false;
-  if (isOff.isNone()) load();
+  if (isOff.isAbsent()) load();
   auto key = keyOf(title);
   if (auto* off = isOff.find(key)) return !*off;
   isOff.set(key, false);

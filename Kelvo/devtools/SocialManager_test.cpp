@@ -9,16 +9,16 @@ struct SocialTest : KelvoTest {
   // Returns the result of a request, and how long it took.
   template <class Ask>
   std::string answer(Ask ask) {
-    std::string told;
+    std::string result;
     ask([&](SocialErrorType error) {
-      told = toText(error);
+      result = toText(error);
       return true;
     });
-    for (int i = 0; i < 12 && told.empty(); ++i) {
+    for (int i = 0; i < 12 && result.empty(); ++i) {
       frame();
-      if (!told.empty()) told += format(" after {0}", i < 5 ? "a moment" : "a second");
+      if (!result.empty()) result += format(" after {0}", i < 5 ? "a moment" : "a second");
     }
-    return told;
+    return result;
   }
 };
 

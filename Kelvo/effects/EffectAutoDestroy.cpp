@@ -8,12 +8,12 @@
 
 namespace Kelvo {
 
-Ref<EffectAutoDestroy> EffectAutoDestroy::Init(Node& obj, const How& how) {
+Ref<EffectAutoDestroy> EffectAutoDestroy::Init(Node& obj, const Options& options) {
   auto module = EffectAutoDestroyModule::Instance;
-  return module ? module->Alloc(obj, how) : make<EffectAutoDestroy>(obj, how);
+  return module ? module->Alloc(obj, options) : make<EffectAutoDestroy>(obj, options);
 }
 
-EffectAutoDestroy::EffectAutoDestroy(Node& obj, const How& how) : how_(how), gameObject_(obj) {
+EffectAutoDestroy::EffectAutoDestroy(Node& obj, const Options& options) : options_(options), gameObject_(obj) {
   auto all = obj.getBelow<Particles>(true);
   if (!all.empty()) {
     particles_ = all.front()->node().getBelow<Particles>(true);
@@ -26,8 +26,9 @@ EffectAutoDestroy::EffectAutoDestroy(Node& obj, const How& how) : how_(how), gam
 bool EffectAutoDestroy::isAlive() const {
   return std::ranges::any_of(particles_, [](auto& one) {
     if (!one) return false;
-    bool comesBack = one->loop && !one->takesPart();  // an inactive loop continues when its holder is visible again
-    return one->isEmitting() || !one->particles().empty() || comesBack;
+    bool resumes =
+        one->loop && !one->isActiveAndEnabled();  // an inactive loop continues when its holder is visible again
+    return one->isEmitting() || !one->particles().empty() || resumes;
   });
 }
 
@@ -40,7 +41,7 @@ bool EffectAutoDestroy::doDestroyResource(Callback<bool> onDestroy, bool now) {
   if (gameObject_ && !now && canFade()) {
     if (onDestroy) waiting_.push_back(std::move(onDestroy));
     if (fadeOutLeftTime_ < 0) {
-      fadeOutLeftTime_ = how_.fadeOutSeconds;
+      fadeOutLeftTime_ = options_.fadeOutSeconds;
       fadeStart_.set();
     }
     return false;
@@ -57,7 +58,7 @@ bool EffectAutoDestroy::step() {
 }
 
 bool EffectAutoDestroy::fadeOut(float seconds) {
-  applyMaterialValue(fadeOutLeftTime_ / how_.fadeOutSeconds);
+  applyMaterialValue(fadeOutLeftTime_ / options_.fadeOutSeconds);
   fadeOutLeftTime_ -= seconds;
   if (!reached(0, fadeOutLeftTime_)) return false;
   onDestroyResource(true);
@@ -74,17 +75,17 @@ void EffectAutoDestroy::onDestroyResource(bool async) {
   if (!object) return;
   if (std::exchange(fadeOutLeftTime_, INIT_FADEOUT_LEFTTIME) >= 0) applyMaterialValue(1);  // resets it for reuse
   auto pool = BattleResourcePool::Instance;
-  if (how_.battleResrcPool && pool)
+  if (options_.battleResrcPool && pool)
     pool->poolResource(object);
-  else if (how_.battleResrcPool || how_.shouldDestroy)
+  else if (options_.battleResrcPool || options_.shouldDestroy)
     destroy(*object);
   else
     object->setActive(false);
   for (auto& onDestroy : std::exchange(waiting_, {})) onDestroy(async);
 }
 
-Ref<EffectAutoDestroy> EffectAutoDestroyModule::Alloc(Node& obj, const EffectAutoDestroy::How& how) {
-  return containers_.add(make<EffectAutoDestroy>(obj, how));
+Ref<EffectAutoDestroy> EffectAutoDestroyModule::Alloc(Node& obj, const EffectAutoDestroy::Options& options) {
+  return containers_.add(make<EffectAutoDestroy>(obj, options));
 }
 
 bool EffectAutoDestroyModule::steps(const EffectAutoDestroy& watcher) const {
@@ -94,13 +95,13 @@ bool EffectAutoDestroyModule::steps(const EffectAutoDestroy& watcher) const {
 void EffectAutoDestroyModule::onFrame() {
   for (int i = 0; i < containers_.size();) {
     auto watcher = containers_[i];
-    bool goesOn = false;
+    bool isRunning = false;
     try {
-      goesOn = watcher->step();
+      isRunning = watcher->step();
     } catch (...) {
       Logger::exception();
     }
-    if (goesOn)
+    if (isRunning)
       ++i;
     else
       containers_.remove(watcher);

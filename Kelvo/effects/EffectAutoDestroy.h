@@ -13,17 +13,17 @@ namespace Kelvo {
 // Watches an effect, and releases it when its particles have ended.
 class EffectAutoDestroy : public Object {
  public:
-  struct How {
+  struct Options {
     bool battleResrcPool = true;  // returns it to the pool
     bool shouldDestroy = true;    // if it isn't pooled, destroys it instead of deactivating it
     bool useFadeOut = false;
     float fadeOutSeconds = 0.5f;
   };
-  static Ref<EffectAutoDestroy> Init(Node& obj, const How& how);
-  EffectAutoDestroy(Node& obj, const How& how);
+  static Ref<EffectAutoDestroy> Init(Node& obj, const Options& options);
+  EffectAutoDestroy(Node& obj, const Options& options);
 
   Live<Node> gameObject() const { return gameObject_; }  // null once it has been released
-  float FadeOutSeconds() const { return how_.useFadeOut ? how_.fadeOutSeconds : 0; }
+  float FadeOutSeconds() const { return options_.useFadeOut ? options_.fadeOutSeconds : 0; }
   bool isAlive() const;  // whether it emits or still shows particles
 
   // Releases the effect and returns true. If it can fade out and `now` isn't set, starts that and returns false. May be
@@ -37,7 +37,7 @@ class EffectAutoDestroy : public Object {
   void applyMaterialValue(float value);
   void onDestroyResource(bool async);
 
-  const How how_;
+  const Options options_;
   Live<Node> gameObject_;
   std::vector<Live<Particles>> particles_;  // the first particles, and all below their node
   std::vector<Live<Renderer>> particleSystemRenderers_;
@@ -49,7 +49,7 @@ class EffectAutoDestroy : public Object {
 
 class EffectAutoDestroyModule : public Module<EffectAutoDestroyModule> {
  public:
-  Ref<EffectAutoDestroy> Alloc(Node& obj, const EffectAutoDestroy::How& how);
+  Ref<EffectAutoDestroy> Alloc(Node& obj, const EffectAutoDestroy::Options& options);
   bool steps(const EffectAutoDestroy& watcher) const;
 
   Routine Init() override { co_return; }

@@ -56,8 +56,8 @@ void EffectSpawner::Element::place(IEffectHolder& holder) {
   }
 
   object.setActive(false);  // removes the particles emitted so far, which have the wrong size
-  StayOnGround::forget(object);
-  LockRotate::forget(object);
+  StayOnGround::remove(object);
+  LockRotate::remove(object);
   if (at.stayOn || data.ground) StayOnGround::add(object, at.height);
   if (data.lockRotate) LockRotate::add(object, rot);
   if (data.leaveToWorld) object.setParent(nullptr, true);
@@ -127,7 +127,7 @@ bool EffectSpawner::Element::update(float seconds) {
   } else if (autoDestroy_ && !autoDestroy_->isAlive()) {
     destroy(Stop::Terminate);
   }
-  if (hadObject_ && !effObj()) endCompany();  // the object was released elsewhere
+  if (hadObject_ && !effObj()) stopAttachedEffects();  // the object was released elsewhere
   return false;
 }
 
@@ -156,7 +156,7 @@ bool EffectSpawner::Element::destroy(Stop how) {
       pool->poolResource(effObj_);
   }
   dropped_ = isOver;
-  endCompany();
+  stopAttachedEffects();
   return isOver;
 }
 
@@ -164,7 +164,7 @@ void EffectSpawner::Element::leaveParent() {
   if (auto object = effObj()) object->setParent(nullptr, true);
 }
 
-void EffectSpawner::Element::endCompany() {
+void EffectSpawner::Element::stopAttachedEffects() {
   if (auto line = std::exchange(lineEffect_, nullptr)) engine::destroy(line->node());
   if (std::exchange(rendererEffectOn_, false) && request.holder)
     request.holder->stopRendererEffect(data().rendererEffect);

@@ -37,7 +37,7 @@ class EffectSpawner::Element : public Object {
   void spawn();
   void place(IEffectHolder& holder);
   void sound(const Vector3& pos) const;
-  void endCompany();
+  void stopAttachedEffects();
 
   float spawnDelay_;
   float lifeTime_ = 0;  // seconds left; 0 if it ends with its particles

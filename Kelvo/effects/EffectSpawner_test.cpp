@@ -135,7 +135,7 @@ TEST_F(EffectSpawnerTest, RespectsWhoseEffectsThePlayerWantsToSee) {
   for (auto& c : cases) {
     EffectSpawner::visibleEffectState = c.wanted;
     auto own = make<EffectSpawner>(c.ownBody, false);
-    auto target = make<EffectTargetPos>(Vector3(), EffectTargetPos::Whose{.my = c.ownTarget});
+    auto target = make<EffectTargetPos>(Vector3(), EffectTargetPos::Owner{.my = c.ownTarget});
     EXPECT_EQ(own->Play(body, *target, c.starter, data, c.flag) != -1, c.byData) << &c - cases;
     EXPECT_EQ(own->Play(body, *target, c.starter, EffectId("effectdata/a", "b", "0"), c.flag) != -1, c.byId)
         << &c - cases;
@@ -144,7 +144,7 @@ TEST_F(EffectSpawnerTest, RespectsWhoseEffectsThePlayerWantsToSee) {
 
   EXPECT_NE(spawner->Play(body, nullptr, me, data), -1);
   EXPECT_EQ(spawner->Play(body, nullptr, me, EffectId("effectdata/a", "b", "0")), -1);
-  auto hidden = make<EffectTargetPos>(Vector3(), EffectTargetPos::Whose{.hidden = true});
+  auto hidden = make<EffectTargetPos>(Vector3(), EffectTargetPos::Owner{.hidden = true});
   EXPECT_EQ(spawner->Play(body, *hidden, me, data), -1);
   EffectSpawner::disableEffect = true;
   EXPECT_EQ(spawner->Play(body, nullptr, me, data), -1);
@@ -290,9 +290,10 @@ TEST_F(EffectSpawnerTest, PlaysItsSounds) {
   auto own = make<EffectSpawner>(true, false);
   own->Play(body, nullptr, 0, data);
   EXPECT_EQ(std::exchange(sounds.story, {}), "voice/a/b.wav sfx/hit.wav 4 0.5 ");
-  auto hero = make<EffectTargetPos>(Vector3(), EffectTargetPos::Whose{.my = true});
+  auto hero = make<EffectTargetPos>(Vector3(), EffectTargetPos::Owner{.my = true});
   spawner->Play(body, Live<IEffectTarget>(*hero), 0, data);
-  EXPECT_EQ(sounds.story, "voice/a/b.wav sfx/hit.wav 4 0.5 ") << "he calls out when he strikes another";
+  EXPECT_EQ(sounds.story, "voice/a/b.wav sfx/hit.wav 4 0.5 ")
+      << "the voice must also play if the target is the player's character";
 }
 
 TEST_F(EffectSpawnerTest, ParticlesAreEmittedFromTheModel) {
@@ -351,35 +352,35 @@ struct EffectAutoDestroyTest : EffectsTest {
 TEST_F(EffectAutoDestroyTest, FadesOutOnceForAllCallers) {
   auto& object = shine();
   auto watcher = EffectAutoDestroy::Init(object, {.useFadeOut = true, .fadeOutSeconds = 0.5f});
-  std::string told;
-  auto hear = [&](bool async) { told += async ? "later " : "now "; };
-  EXPECT_FALSE(watcher->doDestroyResource({hear}));
+  std::string calls;
+  auto onDestroyed = [&](bool async) { calls += async ? "later " : "now "; };
+  EXPECT_FALSE(watcher->doDestroyResource({onDestroyed}));
   frame();
   frame();
-  EXPECT_FALSE(watcher->doDestroyResource({hear}));
+  EXPECT_FALSE(watcher->doDestroyResource({onDestroyed}));
   auto material = object.get<ParticleRenderer>()->ownMaterial();
   frame();
   float seen = material->get<float>("_FadeOut", 1);
   EXPECT_NEAR(seen, 0.6f, 0.01f);
   for (int i = 0; i < 5; ++i) frame();
-  EXPECT_EQ(told, "later later ");
+  EXPECT_EQ(calls, "later later ");
   EXPECT_FALSE(object.active());
   EXPECT_EQ(material->get<float>("_FadeOut"), 1);
-  EXPECT_TRUE(watcher->doDestroyResource({hear}));
-  EXPECT_EQ(told, "later later now ");
+  EXPECT_TRUE(watcher->doDestroyResource({onDestroyed}));
+  EXPECT_EQ(calls, "later later now ");
 }
 
 TEST_F(EffectAutoDestroyTest, ReleasesEffectsThatHaveEnded) {
-  using How = EffectAutoDestroy::How;
+  using Options = EffectAutoDestroy::Options;
   Live<Node> pooled = shine("effect/spark.template"), gone = shine("effect/spark.template"),
              hidden = shine("effect/spark.template"), endless = shine();
   auto ptcls = Live(shine());
   ptcls->name = "Ptcls";
   EffectAutoDestroy::Init(*pooled, {});
-  EffectAutoDestroy::Init(*gone, How{.battleResrcPool = false});
-  EffectAutoDestroy::Init(*hidden, How{.battleResrcPool = false, .shouldDestroy = false});
+  EffectAutoDestroy::Init(*gone, Options{.battleResrcPool = false});
+  EffectAutoDestroy::Init(*hidden, Options{.battleResrcPool = false, .shouldDestroy = false});
   EffectAutoDestroy::Init(*endless, {});
-  EffectAutoDestroy::Init(*ptcls, How{.useFadeOut = true, .fadeOutSeconds = 0});
+  EffectAutoDestroy::Init(*ptcls, Options{.useFadeOut = true, .fadeOutSeconds = 0});
   for (int i = 0; i < 60; ++i) frame();
   EXPECT_FALSE(pooled->active());
   EXPECT_FALSE(gone);

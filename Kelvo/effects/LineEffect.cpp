@@ -21,7 +21,7 @@ Live<LineRenderer> LineEffect::takeLine(const ResourcePath& path, const Vector3&
   return line;
 }
 
-void LineEffect::giveBack(const std::vector<Live<LineRenderer>>& lines) {
+void LineEffect::returnLines(const std::vector<Live<LineRenderer>>& lines) {
   for (auto& line : lines)
     if (line && BattleResourcePool::Instance) BattleResourcePool::Instance->poolResource(line->node());
 }

@@ -21,14 +21,14 @@ class LineEffect : public Component {
   static Live<LineRenderer> createLine(const LineEffectConfig& config);
   // Takes a line from the pool and places it at a point.
   static Live<LineRenderer> takeLine(const ResourcePath& path, const Vector3& point);
-  static void giveBack(const std::vector<Live<LineRenderer>>& lines);
+  static void returnLines(const std::vector<Live<LineRenderer>>& lines);
 
   void setRate(float val) { rate_ = val; }  // position of the head of a trail, from 0 to 1
   static Vector3 getStartPos(Live<Node> tr, const Vector3& localPos) { return tr ? tr->toWorld(localPos) : localPos; }
   static Vector3 getTargetPos(const LineEffectData& effData, Live<IEffectTarget> target);
 
   void onFrame() override;
-  void onDestroy() override { giveBack(renderers_); }
+  void onDestroy() override { returnLines(renderers_); }
 
  private:
   void draw();

@@ -39,6 +39,6 @@ void LineEffect2::onLateFrame() {
   if (!data.still) follow();
 }
 
-void LineEffect2::onDestroy() { LineEffect::giveBack(lineRends_); }
+void LineEffect2::onDestroy() { LineEffect::returnLines(lineRends_); }
 
 }  // namespace Kelvo

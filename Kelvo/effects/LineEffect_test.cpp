@@ -17,11 +17,11 @@ struct LineEffectTest : EffectsTest {
   static List<LineRenderer*> lines() {
     List<LineRenderer*> lines = empty;
     for (auto& line : findAll<LineRenderer>())
-      if (line->takesPart()) lines.add(line.get());
+      if (line->isActiveAndEnabled()) lines.add(line.get());
     return lines;
   }
   LineEffectData data{.eff2 = ResourcePath("effect/beam.template")};
-  const Ref<EffectTargetPos> target = make<EffectTargetPos>(Vector3(20, 0, 0), EffectTargetPos::Whose());
+  const Ref<EffectTargetPos> target = make<EffectTargetPos>(Vector3(20, 0, 0), EffectTargetPos::Owner());
 };
 
 TEST_F(LineEffectTest, FollowsThePathOfItsHolder) {

@@ -17,7 +17,7 @@ class PlaceKeeper : public Module<Self> {
     if (Self::Instance) Self::Instance->elements_.push_back({node, value});
   }
   // Required because the pool may reuse a node in the same frame in which it was returned.
-  static void forget(Node& node) {
+  static void remove(Node& node) {
     if (Self::Instance) std::erase_if(Self::Instance->elements_, [&](auto& one) { return one.node == Live(node); });
   }
 

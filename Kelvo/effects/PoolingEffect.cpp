@@ -34,7 +34,7 @@ void PoolingEffect::setTimeScale(float scale) {
 
 void PoolingEffect::changeTimeScale(float scale) {
   for (auto* effect : all())
-    if (effect->takesPart()) effect->setTimeScale(scale);
+    if (effect->isActiveAndEnabled()) effect->setTimeScale(scale);
 }
 
 }  // namespace Kelvo

@@ -43,7 +43,7 @@ void Sequence::PlayEffect(Character& chr, Live<IEffectTarget> target, uint64_t s
 
 void Sequence::PlaySound(Character& chr, const SoundPath& path, float delay, bool loop) {
   auto player = SoundPlayer::Instance;
-  if (!player || path.isNone()) return;
+  if (!player || path.isAbsent()) return;
   if (path.isVoice()) {
     bool usePrev = path.path().view().find("ChrSelect") != std::string_view::npos;
     return player->PlayNomalVoice(path, usePrev, 0);
@@ -63,7 +63,7 @@ bool Sequence::IsDone(const Character& chr) { return !chr.playingAni(); }
 
 float Sequence::getAniLength(const Character& chr) const {
   try {
-    return seqdata->ani.isNone() ? 0 : chr.getAniLength(seqdata->ani) / seqdata->playspeed;
+    return seqdata->ani.isAbsent() ? 0 : chr.getAniLength(seqdata->ani) / seqdata->playspeed;
   } catch (...) {
     Logger::exception();
     return 0;

@@ -51,7 +51,7 @@ TEST_F(SequenceTest, PlaysItsSoundsUntilItIsStopped) {
 
 TEST_F(SequenceTest, DoesNothingOnAHiddenTarget) {
   row.sound1 = SoundPath("sfx/blow.wav");
-  auto target = make<EffectTargetPos>(Vector3(), EffectTargetPos::Whose{.hidden = true});
+  auto target = make<EffectTargetPos>(Vector3(), EffectTargetPos::Owner{.hidden = true});
   seq->Start(*chr, *target, nullptr, nullptr, {});
   EXPECT_EQ(story, "");
   EXPECT_EQ(chr->playingAni()->name, "idle");

@@ -20,7 +20,7 @@ Vector3 Shake::ShakeUpdate(double startTime, float intensity, float duration) {
 
 void Shake::play(float shakeIntensity, float duration) {
   stop();
-  if (takesPart()) run_ = start(run(shakeIntensity, duration));
+  if (isActiveAndEnabled()) run_ = start(run(shakeIntensity, duration));
 }
 
 Routine Shake::run(float intensity, float duration) {

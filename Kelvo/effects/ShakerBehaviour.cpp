@@ -46,10 +46,10 @@ void ShakerBehaviour::onEnable() {
   if (playOnDemand) Shake(true);
 }
 
-void ShakerBehaviour::Apply(Wavelet shape, float cycle, float most, const Curve& curve, bool vibrates) {
+void ShakerBehaviour::Apply(Wavelet shape, float cycle, float maxOffset, const Curve& curve, bool vibrates) {
   wavelet = shape;
   waveCycle = cycle;
-  amplitude = most;
+  amplitude = maxOffset;
   animationCurve = curve.keys.isEmpty() ? defaultCurve() : curve;
   vibrate = vibrates;
 }
@@ -68,8 +68,9 @@ void ShakerBehaviour::Shake(float seconds) {
   duration = seconds;
   DoShake();
 }
-void ShakerBehaviour::Shake(Wavelet shape, float cycle, float most, float seconds, const Curve& curve, bool vibrates) {
-  Apply(shape, cycle, most, curve, vibrates);
+void ShakerBehaviour::Shake(Wavelet shape, float cycle, float maxOffset, float seconds, const Curve& curve,
+                            bool vibrates) {
+  Apply(shape, cycle, maxOffset, curve, vibrates);
   Shake(seconds);
 }
 

@@ -42,10 +42,10 @@ class ShakerBehaviour : public Component {
   bool IsShaking() const { return shaking_; }
   const Vector3& PivotPosition() const { return rest_; }
 
-  void Apply(Wavelet shape, float cycle, float most, const Curve& curve, bool vibrates);
+  void Apply(Wavelet shape, float cycle, float maxOffset, const Curve& curve, bool vibrates);
   void Shake(bool useDelay);
   void Shake(float seconds);
-  void Shake(Wavelet shape, float cycle, float most, float seconds, const Curve& curve, bool vibrates);
+  void Shake(Wavelet shape, float cycle, float maxOffset, float seconds, const Curve& curve, bool vibrates);
   void DoShake();
   void StopShaking();
 

@@ -130,7 +130,7 @@ void CreateWindow::onWake() {
   GUIHelper::AddButtonHandler(Btn_Close, *this, &CreateWindow::OnClose);
   if (imgBg && imgBg->sprite()) imgBg->setNativeSize();
   setActive(namePopup, false);
-  teamnameInput->limit = longestName;
+  teamnameInput->limit = maxNameLength;
   teamnameInput->onChanged.add(*this, [](CreateWindow& self, Text typed) {
     if (GUIHelper::RemoveTag(typed)) self.teamnameInput->setText(typed);
   });
@@ -138,7 +138,7 @@ void CreateWindow::onWake() {
 
 // Returns all heroes in the order of heroIdx. Only managers see unfinished ones.
 const List<Ptr<const ChrData>>& CreateWindow::AllChrs() {
-  if (!allChrs_.isNone()) return allChrs_;
+  if (!allChrs_.isAbsent()) return allChrs_;
   allChrs_ = empty;
   for (auto [id, row] : Data::table<ChrTable>()->GetAll())
     if (row->hero() && (Session::IsManager() || !row->tags.contains("DEV"))) allChrs_.add(row.get());

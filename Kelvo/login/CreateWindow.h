@@ -73,7 +73,7 @@ class CreatePreviewWidget : public WidgetBase {
 // Creates a character: portrait, race, first costumes and name.
 class CreateWindow : public WidgetWindow {
  public:
-  static constexpr int longestName = 12;
+  static constexpr int maxNameLength = 12;
 
   Live<CreatePreviewWidget> preview;
   Live<Button> Btn_ShowNamePopup, Btn_Confirm, Btn_Close;

@@ -72,7 +72,7 @@ void FishingGame::BgSetting() {
 }
 
 void FishingGame::showGold() {
-  auto text = format("{0} / {1}", accumgold, mostGold);
+  auto text = format("{0} / {1}", accumgold, maxGold);
   for (auto& label : {tmp_gold, tmp_fullPopupGold})
     if (label) label->setText(text);
 }
@@ -126,7 +126,7 @@ void FishingGame::OpenResult(Score score) {
     auto& fish = *caught[int(MersenneTwister::instance().genrand_int32() % caught.size())];
     if (imgItem) imgItem->setSprite(fish.icon);
     if (tmp_rewardGold) tmp_rewardGold->setText(std::to_string(fish.gold));
-    accumgold = std::min(accumgold + fish.gold, mostGold);
+    accumgold = std::min(accumgold + fish.gold, maxGold);
     showGold();
   }
   start(CoEndWait());

@@ -25,7 +25,7 @@ class FishingGame : public Component {
     Asset<Sprite> icon;
     FIELDS(score, gold, icon)
   };
-  static constexpr int mostGold = 5000;
+  static constexpr int maxGold = 5000;
   static inline int accumgold = 0;
   static void StaticInit() { accumgold = 0; }
 

@@ -32,7 +32,7 @@ void LogInWindow::plain(Node& node) {
   line.setSize(look.large);
   line.hitTarget = false;
   node.get<LogInWindow>()->tmp_msg = line;
-  leaveOutPlain(node, {"logoParents"});
+  skipPlainFields(node, {"logoParents"});
 }
 
 void LogInWindow::Show() {

@@ -24,10 +24,10 @@ namespace Kelvo {
 using LoginErrorType = ILoginProcess::LoginErrorType;
 using ConnectionType = ILoginProcess::ConnectionType;
 
-static constexpr double connectPatience = 10;  // seconds for all attempts
+static constexpr double connectTimeout = 10;  // seconds for all attempts
 static constexpr int connectAttempts = 3;
 // Seconds without a message for the current step; a pause of the game counts as one second.
-static constexpr float silencePatience = 30;
+static constexpr float messageTimeout = 30;
 
 Routine LoginModule::Init() {
   loginClient = addClient();
@@ -71,7 +71,7 @@ void LoginModule::doNextProcess() {
 }
 
 void LoginModule::runProcess(const Ref<ILoginProcess>& process) {
-  silence_ = 0;
+  secondsSinceMessage_ = 0;
   if (process->connectionType() == ConnectionType::None) return process->Process(nullptr);
   auto client = clientOf(*process);
   if (!client || !client->IsConnected(false)) {
@@ -91,9 +91,9 @@ void LoginModule::onFrame() {
   else if (current->processAgain())
     tryAgain(current);
   else if (current->IsDone()) {
-    if (current.as<LoginProcess::EnterBattleState>()) cameBack_ = false;
+    if (current.as<LoginProcess::EnterBattleState>()) triedReconnect_ = false;
     doNextProcess();
-  } else if ((silence_ += std::min(frameTime.unscaledDelta, 1.f)) > silencePatience)
+  } else if ((secondsSinceMessage_ += std::min(frameTime.unscaledDelta, 1.f)) > messageTimeout)
     giveUp();
 }
 
@@ -132,10 +132,10 @@ void LoginModule::onError(LoginErrorType type, const Text& err, const Text& errA
   bool shown = false;
   eventHandlers_.forEach([&](auto& handler) { shown |= handler && handler->OnProcessError(type, err, errArg); });
   Process(empty);
-  bool comesBack = err == "disconnected" && ReconnectWindow::CheckReconnectable();
-  if (shown || comesBack) return;
-  if (isEntry && !cameBack_ && ReconnectWindow::CheckReconnectable() && ReconnectWindow::Show()) {
-    cameBack_ = true;
+  bool reconnects = err == "disconnected" && ReconnectWindow::CheckReconnectable();
+  if (shown || reconnects) return;
+  if (isEntry && !triedReconnect_ && ReconnectWindow::CheckReconnectable() && ReconnectWindow::Show()) {
+    triedReconnect_ = true;
     return;
   }
   auto onOk = [hasChosen](MessageWindowResultType) {
@@ -173,15 +173,15 @@ Routine LoginModule::reconnectAndRun(Ref<ILoginProcess> process) {
 }
 
 Routine LoginModule::Connect(Live<GameClient> client, bool globalServer, Text address, Ref<ILoginProcess> process) {
-  auto wanted = [&] { return client && (!process || process == processing_); };
+  auto isStillNeeded = [&] { return client && (!process || process == processing_); };
   // A failed attempt must not count as a lost connection.
   if (client && !globalServer) client->removeReceiveFilter(*this);
   double begun = frameTime.sinceStart;
-  for (int attempt = 0; attempt < connectAttempts && wanted() && !client->IsConnected(globalServer); ++attempt) {
+  for (int attempt = 0; attempt < connectAttempts && isStillNeeded() && !client->IsConnected(globalServer); ++attempt) {
     MYLOG::Log("Login", "connecting to Server: " + address.str());
     client->Connect(globalServer, address);
-    while (wanted() && !client->IsConnected(globalServer) && client->IsConnecting(globalServer) &&
-           frameTime.sinceStart - begun <= connectPatience)
+    while (isStillNeeded() && !client->IsConnected(globalServer) && client->IsConnecting(globalServer) &&
+           frameTime.sinceStart - begun <= connectTimeout)
       co_await nextFrame();
   }
   if (!client) co_return;
@@ -190,9 +190,9 @@ Routine LoginModule::Connect(Live<GameClient> client, bool globalServer, Text ad
     client->addReceiveFilter(*this);
     co_return;
   }
-  if (!wanted()) co_return;
+  if (!isStillNeeded()) co_return;
   auto error = client->GetLastError(globalServer);
-  if (error.isEmpty()) error = frameTime.sinceStart - begun > connectPatience ? "connect.timeout" : "connect.failed";
+  if (error.isEmpty()) error = frameTime.sinceStart - begun > connectTimeout ? "connect.timeout" : "connect.failed";
   onError(LoginErrorType::Error, error, "");
 }
 
@@ -219,7 +219,7 @@ void LoginModule::OnMsg(const Ref<NetMsgResult>& message) {
   auto current = processing_;
   if (!current) return;
   // A reply to a ping only proves that the connection works. In the waiting line, there are no other messages.
-  if (!message.as<Ping::Result>() || current.as<LoginProcess::SelectGameServer>()) silence_ = 0;
+  if (!message.as<Ping::Result>() || current.as<LoginProcess::SelectGameServer>()) secondsSinceMessage_ = 0;
   current->OnMsg(message);
 }
 
@@ -230,7 +230,7 @@ void LoginModule::CancelServerSelectProcess(Callback<> afterCallback) {
   auto selection = processing_.as<LoginProcess::SelectGameServer>();
   if (!selection || selection->IsDone()) return;  // too late to cancel
   isCancelServerSelect_ = true;
-  if (selection->hasAsked() && loginClient->IsConnected(false))
+  if (selection->isRequestSent() && loginClient->IsConnected(false))
     selection->CancelProcess(*loginClient, std::move(afterCallback));
   else if (afterCallback)
     afterCallback();  // no request has been sent yet
@@ -270,7 +270,7 @@ static Text newGuid() {
 
 static constexpr std::string_view guestKey = "PlatformGuestKey";
 
-void LoginModule::forgetGuestKey() { ClientSaveData::RemoveKey(guestKey); }
+void LoginModule::removeGuestKey() { ClientSaveData::RemoveKey(guestKey); }
 
 Secret<Text> LoginModule::getGuestKey() {
   static constexpr std::string_view file = "deviceid.txt";

@@ -43,7 +43,7 @@ class LoginModule : public Module<LoginModule>, public IReceiveFilter {
   Routine ConnectToGlobalServer(Text address);
   void SetLastLoginTeam(uint64_t teamId);
   Secret<Text> getGuestKey();  // signs a guest in on this device
-  void forgetGuestKey();       // the guest's data belongs to another account now
+  void removeGuestKey();       // the guest's data belongs to another account now
 
   Live<GameClient> loginClient, gameClient;
   void TestDisconnected();  // replaces the game client by a new one
@@ -75,9 +75,9 @@ class LoginModule : public Module<LoginModule>, public IReceiveFilter {
   List<Ref<LoginStep>> steps_ = empty;
   List<Ref<ILoginProcess>> queue_ = empty;
   Ref<ILoginProcess> processing_;
-  float silence_ = 0;               // seconds since the last message
+  float secondsSinceMessage_ = 0;   // seconds since the last message
   std::optional<int> secondsLeft_;  // until the current step is repeated
-  bool cameBack_ = false;           // has reconnected after failing to enter a field; reset once one is entered
+  bool triedReconnect_ = false;     // has reconnected after failing to enter a field; reset once one is entered
   bool reconnecting_ = false;
   bool isCancelServerSelect_ = false;
   List<Live<IHandler>> eventHandlers_ = empty;

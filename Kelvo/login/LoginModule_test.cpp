@@ -30,13 +30,13 @@ struct Tables : WithTables {
 };
 
 struct Watcher : Component, LoginModule::IHandler {
-  void OnProcessStateChanged(bool processing) override { told.push_back(processing ? "busy" : "idle"); }
+  void OnProcessStateChanged(bool processing) override { events.push_back(processing ? "busy" : "idle"); }
   bool OnProcessError(ILoginProcess::LoginErrorType, const Text& err, const Text&) override {
-    told.push_back(err.str());
+    events.push_back(err.str());
     return true;
   }
   void OnProcessStatus(const Text& message) override { status.push_back(message.str()); }
-  std::vector<std::string> told, status;
+  std::vector<std::string> events, status;
 };
 
 // The same server is used as login server and game server.
@@ -59,11 +59,11 @@ struct LoginTest : ServerTest {
       reply->otp = authKey;
       return reply;
     });
-    inLine(0);
+    setQueuePlace(0);
     server.on<AuthToGameServer>([](auto&) { return accepted(); });
     server.on<GetTeamList>([](auto&) { return make<GetTeamList::Result>(); });
   }
-  void inLine(int place) {
+  void setQueuePlace(int place) {
     server.on<SelectGameServer>([place, addr = address](auto&) {
       auto reply = make<SelectGameServer::Result>();
       reply->waitingOrder = place;
@@ -77,7 +77,7 @@ struct LoginTest : ServerTest {
     return reply;
   }
   template <class M>
-  void hang() {
+  void ignoreRequests() {
     server.on<M>([](auto&) { return nullptr; });
   }
 
@@ -94,8 +94,8 @@ struct LoginTest : ServerTest {
   }
   // Waits until the module is idle, and returns the events until then.
   std::vector<std::string> story() {
-    EXPECT_TRUE(wait([&] { return !watcher.told.empty() && watcher.told.back() == "idle"; }, 20));
-    return std::exchange(watcher.told, {});
+    EXPECT_TRUE(wait([&] { return !watcher.events.empty() && watcher.events.back() == "idle"; }, 20));
+    return std::exchange(watcher.events, {});
   }
   template <class M>
   void loses(const char* error) {
@@ -112,22 +112,22 @@ struct LoginTest : ServerTest {
 };
 
 TEST_F(LoginTest, ReportsALostConnectionAtEveryStep) {
-  hang<Auth>();
+  ignoreRequests<Auth>();
   login.Process({guest()});
   loses<Auth>("timeout");
 
-  inLine(3);
+  setQueuePlace(3);
   enter();
   EXPECT_TRUE(wait([&] { return !places.empty(); }));
   loses<SelectGameServer>("disconnected");
 
-  inLine(0);
+  setQueuePlace(0);
   login.SetStep(make<LoginStep::User>());
-  hang<AuthToGameServer>();
+  ignoreRequests<AuthToGameServer>();
   enter();
   loses<AuthToGameServer>("disconnected");
   server.on<AuthToGameServer>([](auto&) { return accepted(); });
-  hang<GetTeamList>();
+  ignoreRequests<GetTeamList>();
   enter();
   loses<GetTeamList>("disconnected");
   server.on<GetTeamList>([](auto&) { return make<GetTeamList::Result>(); });
@@ -137,26 +137,26 @@ TEST_F(LoginTest, ReportsALostConnectionAtEveryStep) {
 }
 
 TEST_F(LoginTest, GivesUpASilentServerAtEveryStep) {
-  auto fallsSilent = [&](const auto& message) {
+  auto timesOut = [&](const auto& message) {
     using M = std::decay_t<decltype(message)>;
     ASSERT_TRUE(sent<M>()) << typeName<M>();
-    watcher.told.clear();
+    watcher.events.clear();
     for (int i = 0; i < 28; ++i) frame(1);
-    EXPECT_TRUE(watcher.told.empty()) << typeName<M>();
+    EXPECT_TRUE(watcher.events.empty()) << typeName<M>();
     for (int i = 0; i < 4; ++i) frame(1);
-    EXPECT_THAT(watcher.told, ElementsAre("timeout", "idle")) << typeName<M>();
+    EXPECT_THAT(watcher.events, ElementsAre("timeout", "idle")) << typeName<M>();
     EXPECT_TRUE(wait([&] { return !login.loginClient->IsConnected(false) && !login.gameClient->IsConnected(false); }));
   };
-  hang<Auth>();
+  ignoreRequests<Auth>();
   login.Process({guest()});
-  fallsSilent(Auth());
-  hang<SelectGameServer>();
+  timesOut(Auth());
+  ignoreRequests<SelectGameServer>();
   enter();
-  fallsSilent(SelectGameServer());
-  inLine(0);
+  timesOut(SelectGameServer());
+  setQueuePlace(0);
   login.SetStep(make<LoginStep::User>());
   enter();
-  fallsSilent(SelectTeam());
+  timesOut(SelectTeam());
 }
 
 TEST_F(LoginTest, ReportsAnUnreachableServerEachTime) {
@@ -184,7 +184,7 @@ TEST_F(LoginTest, AllowsAnotherSelectionAfterLeavingTheWaitingLine) {
       left = true;
     });
   };
-  inLine(3);
+  setQueuePlace(3);
   enter();
   cancel();  // before a request has been sent
   EXPECT_TRUE(wait([&] { return left; }));
@@ -193,16 +193,16 @@ TEST_F(LoginTest, AllowsAnotherSelectionAfterLeavingTheWaitingLine) {
   cancel();
   EXPECT_TRUE(wait([&] { return left; }));
 
-  hang<CancelSelectGameServer>();
+  ignoreRequests<CancelSelectGameServer>();
   enter();
   places.clear();
   EXPECT_TRUE(wait([&] { return !places.empty(); }));
   cancel();
-  watcher.told = {"busy"};
+  watcher.events = {"busy"};
   loses<CancelSelectGameServer>("disconnected");
   EXPECT_FALSE(left);
 
-  inLine(0);
+  setQueuePlace(0);
   login.SetStep(make<LoginStep::User>());
   enter();
   EXPECT_TRUE(sent<GetTeamList>());
@@ -272,8 +272,8 @@ TEST_F(LoginTest, ReconnectTriesTheAccountServiceSixTimes) {
   VersionCheckModule::Instance->testPlatformServer = "http://127.0.0.1:1/";
   module<WebPlatformClient>();
   login.Process({guest(true)});
-  for (int second = 0; second < 200 && watcher.told.size() < 2; ++second) {
-    wait([&] { return watcher.told.size() > 1; }, 0.05f);
+  for (int second = 0; second < 200 && watcher.events.size() < 2; ++second) {
+    wait([&] { return watcher.events.size() > 1; }, 0.05f);
     clock.pass(1);
   }
   EXPECT_EQ(story().size(), 3);

@@ -96,15 +96,16 @@ void LogInToPlatformServer::OnChecked(PacketPlatformLogin& reply) {
     if (reply.remainSec > 0) detail += '\n' + format("{0:00}:{1:00}", reply.remainSec / 60, reply.remainSec % 60);
     return OnLoginFail(LoginErrorType::OperationMsg, detail);
   }
-  if (accountType != int(AccountType::Guest) && settings().get(checkRequired, 1) == 1) rememberCheck(reply.userNid);
+  if (accountType != int(AccountType::Guest) && settings().get(checkRequired, 1) == 1)
+    storeCheckedAccount(reply.userNid);
   LoginMappingKeyDisplayPopUp::SetMapping(reply.mappingKey, reply.mappingDate);
   finish(reply.userNid, reply.userOtp);
 }
 
-void LogInToPlatformServer::rememberCheck(uint64_t userNid) {
+void LogInToPlatformServer::storeCheckedAccount(uint64_t userNid) {
   auto found = settings().get(precheckedNid, Text(""));
   if (!found.isEmpty() && found != std::to_string(userNid)) return;
-  if (found.isEmpty() && LoginModule::Instance) LoginModule::Instance->forgetGuestKey();
+  if (found.isEmpty() && LoginModule::Instance) LoginModule::Instance->removeGuestKey();
   settings().set(checkRequired, 0);
   settings().set(precheckedNid, Text(""));
   settings().flush();
@@ -160,7 +161,7 @@ void LogInToLoginServer::doProcess(Live<GameClient> client) {
   Request(request, client, *this, &LogInToLoginServer::OnReply);
 }
 
-static Text lockText(const Auth::Result& reply) {
+static Text accountLockText(const Auth::Result& reply) {
   auto key = format("loginlockreason.{0}", reply.loginLockReason);
   if (reply.loginLockReason == 0 || !LocalStringMgr::hasString("errormsgs", key)) return nullptr;
   auto text = LocalStringMgr::getString("errormsgs", key).str();
@@ -198,7 +199,7 @@ static Ref<LoginStep::User> userOf(const Auth::Result& reply, int accountType) {
 
 void LogInToLoginServer::OnReply(Auth::Result& reply) {
   if (!reply.result.isEmpty()) {
-    auto text = lockText(reply);
+    auto text = accountLockText(reply);
     return text.isEmpty() ? setError(LoginErrorType::Error, reply.result)
                           : setError(LoginErrorType::OperationMsg, "loginLockMsg", text);
   }
@@ -320,7 +321,7 @@ void SelectTeam::OnReply(KelvoBattleLib::SelectTeam::Result& reply) {
   try {
     step->teamInfo = readState();
   } catch (...) {
-    Logger::exception("when reading the character's state");
+    Logger::exception("When reading the character's state");
     return setError(LoginErrorType::Error, "UnknownError");
   }
   if (auto& guide = step->teamInfo->fieldGuideInfo) {
@@ -386,7 +387,7 @@ void EnterBattleState::OnReply(KelvoBattleLib::EnterBattleState::Result& reply) 
     step->battleParam =
         SerializerHelper::decode(TypeSet::BattleParams, bytes, &client_->packetShield()).as<BattleParam>();
   } catch (...) {
-    Logger::exception("when reading the battle");
+    Logger::exception("When reading the battle");
   }
   if (!step->battleParam || !reply.snapshot) return setError(LoginErrorType::Error, "UnknownError");
   step->battleSnapshot = reply.snapshot;

@@ -35,7 +35,7 @@ class LogInToPlatformServer : public LoginProcessBase<LoginStep::PlatformSvr> {
   void OnPrecheck(PacketPlatformPrecheck& reply);
   void check(bool useGuestKey);
   void OnChecked(PacketPlatformLogin& reply);
-  void rememberCheck(uint64_t userNid);
+  void storeCheckedAccount(uint64_t userNid);
   void OnNetworkFailure(Text failure);
   void finish(uint64_t userNid, Secret<int64_t> otp);
   void OnLoginFail(LoginErrorType type, const Text& detail);
@@ -66,7 +66,7 @@ class SelectGameServer : public LoginProcessBase<LoginStep::SelectedGameServer> 
   SelectGameServer(int gameServerIdx, Callback<int> onWaitingOrder)
       : gameServerIdx_(gameServerIdx), onWaitingOrder_(std::move(onWaitingOrder)) {}
   ConnectionType connectionType() const override { return ConnectionType::LoginSvr; }
-  bool hasAsked() const { return bool(client_); }
+  bool isRequestSent() const { return bool(client_); }
   void CancelProcess(GameClient& client, Callback<> callback);
   void OnMsg(const Ref<NetMsgResult>& message) override;
 

@@ -55,7 +55,7 @@ static void log(std::string_view line) { MYLOG::Log("Login", line); }
 
 // Creates a hidden window, which other screens open by its static instance.
 template <class T>
-static void standHidden(const char* path) {
+static void createHidden(const char* path) {
   if (T::instance) return;
   auto node = ResourceLoadHelper::LoadByPath(path, true, nullptr);
   if (!node) return;
@@ -90,8 +90,8 @@ void LoginScene::onWake() {
   ModuleManager::AddModule<LoginModule>();
   ModuleManager::AddModule<AdModuleMgr>();
   ModuleManager::AddModule<AppReviewMgr>();
-  standHidden<KelvoWebWindow>("ui/KelvoWebWindow");
-  standHidden<TestSelectWindow>("ui/TestSelectWindow");
+  createHidden<KelvoWebWindow>("ui/KelvoWebWindow");
+  createHidden<TestSelectWindow>("ui/TestSelectWindow");
 
   GUIHelper::AddButtonHandler(Btn_CancelSelectGameServer, *this, &LoginScene::OnCancelSelectGameServer);
   GUIHelper::AddButtonHandler(Btn_SelectGameServer, *this, &LoginScene::OnSelectGameServer);

@@ -115,7 +115,7 @@ class LoginScene : public UnifiedSceneBase, public LoginModule::IHandler, public
   void signInWithApple();
   void openApplePage();
   void OnAppleAnswer(Text message);
-  void handOver(int accountType, const Secret<Text>& accountId, const Secret<Text>& idToken);
+  void logInToPlatform(int accountType, const Secret<Text>& accountId, const Secret<Text>& idToken);
   void resetSignIn();
 
   TestClick testChangeServerClick_{3, 1};

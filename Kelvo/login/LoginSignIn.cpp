@@ -24,7 +24,7 @@ using SceneHelper::setActive;
 
 static constexpr std::string_view loginType = "PlatformLoginType";  // account type of the last sign-in
 static constexpr std::string_view appleUser = "PlatformLoginTemp";  // user id, which is enough to sign in again
-static constexpr float patience = 5;                                // seconds to wait for a partner's sign-in window
+static constexpr float timeout = 5;                                 // seconds to wait for a partner's sign-in window
 
 static int lastType() { return settings().get(loginType, 0); }
 
@@ -80,7 +80,7 @@ void LoginScene::signIn(int accountType) {
   switch (AccountType(accountType)) {
     case AccountType::Guest:
       refreshParentUI(LoginUIState::Connecting);
-      return handOver(accountType, GameClient::deviceId(), Text(""));
+      return logInToPlatform(accountType, GameClient::deviceId(), Text(""));
     case AccountType::Apple:
       refreshParentUI(LoginUIState::Connecting);
       return signInWithApple();
@@ -106,18 +106,18 @@ Routine LoginScene::signInWith(Ref<engine::SignIn> partner, int accountType) {
   if (!account) {
     auto asking = partner->signIn();
     double begun = frameTime.sinceStart;
-    while (!asking->done() && frameTime.sinceStart - begun < patience) co_await nextFrame();
+    while (!asking->done() && frameTime.sinceStart - begun < timeout) co_await nextFrame();
     if (!asking->done()) resetSignIn();
     co_await asking;
     if (asking->succeeded()) account = partner->account();
   }
   if (account && !account->token.reveal().isEmpty())
-    handOver(accountType, account->id, account->token);
+    logInToPlatform(accountType, account->id, account->token);
   else
     resetSignIn();
 }
 
-void LoginScene::handOver(int accountType, const Secret<Text>& accountId, const Secret<Text>& idToken) {
+void LoginScene::logInToPlatform(int accountType, const Secret<Text>& accountId, const Secret<Text>& idToken) {
   auto step = make<LoginProcess::LogInToPlatformServer>(false);
   step->accountType = accountType;
   step->accountId = accountId;
@@ -194,7 +194,7 @@ static Text storedAppleUser() {
 void LoginScene::signInWithApple() {
   auto known = lastType() == int(AccountType::Apple) ? storedAppleUser() : Text();
   if (known.isEmpty()) return openApplePage();
-  handOver(int(AccountType::Apple), known, Text(""));
+  logInToPlatform(int(AccountType::Apple), known, Text(""));
 }
 
 void LoginScene::openApplePage() {
@@ -208,7 +208,7 @@ void LoginScene::openApplePage() {
   auto fail = whileAlive(*this, &LoginScene::resetSignIn);
   auto answer = whileAlive(*this, &LoginScene::OnAppleAnswer);
   if (auto window = KelvoWebWindow::instance)
-    window->ShowWeb(address, false, {.onMessage = answer, .onError = fail, .onClose = fail, .speaker = server});
+    window->ShowWeb(address, false, {.onMessage = answer, .onError = fail, .onClose = fail, .allowedOrigin = server});
   else
     resetSignIn();
 }
@@ -218,7 +218,7 @@ void LoginScene::OnAppleAnswer(Text message) {
   auto answer = JsonSerialize::deserializeFromJson<PacketSignInWithApple>(message, false);
   bool good = answer && answer->resultCode == 0 && !answer->userId.isEmpty() && !answer->id_Token.reveal().isEmpty();
   if (!good) return resetSignIn();
-  handOver(int(AccountType::Apple), answer->userId, answer->id_Token);
+  logInToPlatform(int(AccountType::Apple), answer->userId, answer->id_Token);
 }
 
 }  // namespace Kelvo

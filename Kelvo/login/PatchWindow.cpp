@@ -79,11 +79,11 @@ void PatchWindow::StartPatch(bool testShowStory) {
   setActive(patchConfirmWnd, true);
 }
 
-void PatchWindow::showMiniGame(bool withWaysOut) {
+void PatchWindow::showMiniGame(bool withExits) {
   if (!miniGame) return;
-  if (!withWaysOut) miniGame->Show(true);
-  setActive(miniGame->btnExit, withWaysOut);
-  setActive(miniGame->btnMoviePlay, withWaysOut);
+  if (!withExits) miniGame->Show(true);
+  setActive(miniGame->btnExit, withExits);
+  setActive(miniGame->btnMoviePlay, withExits);
 }
 
 void PatchWindow::OnPatchConfirm() {
@@ -172,7 +172,7 @@ void PatchWindow::OnLoadStep(ModuleBase& module, const Text& step, float weight,
   if (tmp_speed && speed > 0) tmp_speed->setText(SizeSuffix(int64_t(speed), 1) + "/s");
   GUIHelper::setValue(progress2, curRate);
   setActive(progress2, curRate < 1);
-  if (step.isNone()) return;
+  if (step.isAbsent()) return;
   tmp_msg->setText(step);
   if (dynamic_cast<AssetBundleModule*>(&module)) addProcessed(int64_t(weight));
 }
@@ -180,7 +180,7 @@ void PatchWindow::OnLoadStep(ModuleBase& module, const Text& step, float weight,
 void PatchWindow::OnPostload(ModuleBase& module) {
   if (auto* check = dynamic_cast<VersionCheckModule*>(&module)) {
     auto assets = check->assets();
-    beginPhase(assets.isNone() ? 1 : assets.size());
+    beginPhase(assets.isAbsent() ? 1 : assets.size());
   } else if (auto* archives = dynamic_cast<AssetBundleModule*>(&module)) {
     beginPhase(archives->CalcDownloadSize());
   } else {

@@ -53,7 +53,7 @@ class PatchWindow : public Component {
   void addProcessed(int64_t weight);
   void showProgress(float rate);
 
-  void showMiniGame(bool withWaysOut);
+  void showMiniGame(bool withExits);
 
   bool autoClose_ = false;
   int64_t totalWeight_ = 1, processed_ = 0;

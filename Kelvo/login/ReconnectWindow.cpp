@@ -58,7 +58,7 @@ void ReconnectWindow::Init(LogInWindow& window, uint64_t teamId) {
 }
 
 void ReconnectWindow::Release() {
-  tellFailure_ = {};
+  showError_ = {};
   LoginModule::Instance->UnregisterEventHandler(*this);
   destroy(node());
 }
@@ -95,7 +95,7 @@ Routine ReconnectWindow::begin() {
 }
 
 void ReconnectWindow::SelectGameServer() {
-  if (gone()) return;
+  if (isDestroyed()) return;
   auto user = LoginModule::Instance->user();
   auto server = user->gameServerList.getIf([&](auto& one) { return one->idx == user->selectedGameServerIdx(); });
   if (!server || server->locked()) return giveUp();
@@ -107,7 +107,7 @@ void ReconnectWindow::SelectGameServer() {
 }
 
 void ReconnectWindow::OnReconnected() {
-  if (!gone()) Release();
+  if (!isDestroyed()) Release();
   auto selected = LoginModule::Instance->selectedTeamInfo();
   if (Session::instance)
     Session::instance->setTeamInfo(selected->teamInfo, selected->eventUserInfo, selected->guildJoinState,
@@ -123,20 +123,20 @@ bool ReconnectWindow::OnProcessError(ILoginProcess::LoginErrorType type, const T
     if (self) return self->giveUp();
     SceneLoader::instance().Load(SceneType::LoginScene);
   };
-  tellFailure_ = [=] {
+  showError_ = [=] {
     if (type == ILoginProcess::LoginErrorType::OperationMsg)
       MessageWindow::ShowOkMsg(errArg, leave);
     else
       MessageWindow::ShowOk("errormsgs", err, leave, {errArg});
   };
-  tellFailure_();
+  showError_();
   return true;
 }
 
 // Other code may close the message, for example when the hero dies. Shows it again, since the player couldn't press
 // anything behind this screen.
 void ReconnectWindow::onFrame() {
-  if (tellFailure_ && !MessageWindow::isMessageWindowActive()) tellFailure_();
+  if (showError_ && !MessageWindow::isMessageWindowActive()) showError_();
 }
 
 }  // namespace Kelvo

@@ -32,7 +32,7 @@ class ReconnectWindow : public Component, public LoginModule::IHandler {
 
   Live<LogInWindow> loginWindow_;
   uint64_t teamId_ = 0;
-  Callback<> tellFailure_;  // shows the error again; set until the player has confirmed it
+  Callback<> showError_;  // shows the error again; set until the player has confirmed it
 };
 
 }  // namespace Kelvo

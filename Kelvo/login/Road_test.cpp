@@ -28,7 +28,7 @@ struct RoadTest : PlayTest {
     auto label = seen("Room/Root/Text");
     return label ? label->get<Label>()->text().str() : "";
   }
-  void hears(const std::string& text) {
+  void expectToast(const std::string& text) {
     EXPECT_TRUE(wait([&] { return toast() == text; }, 10)) << toast();
   }
   void fill(const Text& name) {
@@ -39,11 +39,11 @@ struct RoadTest : PlayTest {
   }
 };
 
-TEST_F(RoadTest, WhoWaitsForThePatchFishesAndSeesTheStory) {
+TEST_F(RoadTest, PlayerCanFishAndWatchTheStoryDuringThePatch) {
   LocalData::setCurNation(LanguageType::Portuguese);  // the story has no texts in this language
   loadScene("LoginScene");
   engine.step(fingerFrame);
-  EXPECT_TRUE(find<PatchWindow>()) << "it covers the first screen from the start";
+  EXPECT_TRUE(find<PatchWindow>()) << "must cover the first screen from the start";
   press("Btn_Yes");  // downloads the voices
   press("Btn_Ok");
   press("Btn_Start");
@@ -85,14 +85,14 @@ TEST_F(RoadTest, GuestCreatesACharacterAndEnters) {
   press("Btn_SelectGameServer");
 
   press("Btn_ShowNamePopup");
-  hears("Choose what to wear.");
+  expectToast("Choose what to wear.");
   press("Clothes/Item_00");
   press("Btn_ShowNamePopup");
   press("Btn_Confirm");
-  hears("Please choose another name. ");
+  expectToast("Please choose another name. ");
   fill("A b");
   press("Btn_Confirm");
-  hears("This name can't be used.");
+  expectToast("This name can't be used.");
   fill("Ann");
   press("Btn_Confirm");
   EXPECT_TRUE(wait([] { return bool(seen("SelectWindow")); }));
@@ -118,7 +118,7 @@ TEST_F(RoadTest, DeletingTheLastCharacterReturnsToItsCreation) {
   create("Ann");
   press("Slots/Item_01");
   create("Ann");
-  hears("This name is taken.");
+  expectToast("This name is taken.");
   for (auto* button : {"Btn_Cancel", "Btn_Close", "Btn_Yes", "Slots/Item_01"}) press(button);
   create("Bob");
   press("Slots/Item_00");
@@ -126,12 +126,12 @@ TEST_F(RoadTest, DeletingTheLastCharacterReturnsToItsCreation) {
   press("Btn_Delete");
   fill("Bob");
   press("Btn_DeleteConfirm");
-  hears("The name isn't the same.");
+  expectToast("The name isn't the same.");
   press("Btn_DeleteCancel");
   press("Btn_Delete");
   type(Key::Back);
   EXPECT_TRUE(wait([] { return !seen("Btn_DeleteConfirm"); }, 5));
-  EXPECT_FALSE(MessageWindow::isMessageWindowActive()) << "he stays";
+  EXPECT_FALSE(MessageWindow::isMessageWindowActive()) << "the back key must only close the deletion panel";
   for (auto* name : {"Ann", "Bob"}) {
     EXPECT_TRUE(wait([&] { return chosen() == name; }, 5)) << chosen();
     press("Btn_Delete");
@@ -139,16 +139,16 @@ TEST_F(RoadTest, DeletingTheLastCharacterReturnsToItsCreation) {
     press("Btn_DeleteConfirm");
   }
   EXPECT_TRUE(wait([] { return bool(seen("CreateWindow")); }));
-  for (bool asks : {true, false}) {  // the back key opens the question, and closes it again
+  for (bool isOpen : {true, false}) {  // the back key opens the question, and closes it again
     type(Key::Back);
-    EXPECT_TRUE(wait([&] { return MessageWindow::isMessageWindowActive() == asks; }, 5));
+    EXPECT_TRUE(wait([&] { return MessageWindow::isMessageWindowActive() == isOpen; }, 5));
   }
   press("Btn_Close");
   press("Btn_Yes");
   for (auto* button : {"Btn_SelectLogin", "Btn_PlatformGuest", "Btn_SelectGameServer"}) press(button);
   EXPECT_TRUE(wait([] { return bool(seen("CreateWindow")); }));
   LoginModule::Instance->gameClient->Disconnect(DisconnectType::ByError);
-  hears("The connection was lost.");  // there is no character to reconnect with
+  expectToast("The connection was lost.");  // there is no character to reconnect with
   press("Btn_SelectLogin");
 }
 

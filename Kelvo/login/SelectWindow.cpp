@@ -44,7 +44,7 @@ RECORDS(SelectChrSlot, SelectWindow)
 
 using SceneHelper::setActive;
 
-static constexpr int leastSlots = 4;
+static constexpr int minSlots = 4;
 
 static bool isFree(int idx) { return idx < Data::table<GameParameters>()->maxTeamCount; }
 
@@ -53,13 +53,13 @@ static bool isFree(int idx) { return idx < Data::table<GameParameters>()->maxTea
 void SelectChrSlot::plain(Node& node) {
   auto& slot = *node.get<SelectChrSlot>();
   auto& mark = addPlain<Image>(node, "Chosen");
-  mark.bare = look.press;
+  mark.bare = look.button;
   mark.rect().setSize(Vector2::one * (look.icon / 2));
   mark.node().setActive(false);
   slot.selected = mark.node();
   slot.tmp_chrname = addPlain<Label>(node, "name");
   slot.tmp_lv = addPlain<Label>(node, "level");
-  leaveOutPlain(node, {"classtype"});
+  skipPlainFields(node, {"classtype"});
 }
 
 void SelectChrSlot::onWake() {
@@ -138,7 +138,7 @@ void SelectWindow::selectTeam(Ref<SimpleTeamInfo> team) {
 void SelectWindow::DoInvalidate() {
   auto list = teamList();
   slotGrid->show<SelectChrSlot>(
-      *this, [list] { return std::max(list ? list->Count() : 0, leastSlots); },
+      *this, [list] { return std::max(list ? list->Count() : 0, minSlots); },
       [list](SelectWindow& self, int idx, SelectChrSlot& slot) {
         auto team = list ? list->teamlist.get(idx) : nullptr;
         slot.OnClicked.clear();
@@ -208,7 +208,7 @@ void SelectWindow::OnDeleteConfirm() {
 void SelectWindow::afterDelete(const List<Ref<SimpleTeamInfo>>& left, uint64_t deleted) {
   if (auto list = teamList()) list->Set(left);
   ClientSaveData::RemoveHeroDependency(deleted);
-  if (gone()) return;
+  if (isDestroyed()) return;
   if (left.isEmpty()) return SceneLoader::instance().Load(SceneType::CreateScene);
   selectTeam(teamList()->teamlist.first());
   setActive(wndDeleteConfirm, false);
@@ -223,8 +223,8 @@ static void leave() {
 void SelectWindow::OnGoToLogin() {
   MessageWindow::ask("confirm_logout", [] {
     GameTime::Logout();
-    constexpr int patience = 5000;  // milliseconds; leaves even if the server doesn't reply
-    NetMsgExtension::Request(make<GoToLogin>(), [](auto&) { leave(); }, [](const ReqError&) { leave(); }, patience);
+    constexpr int timeout = 5000;  // milliseconds; leaves even if the server doesn't reply
+    NetMsgExtension::Request(make<GoToLogin>(), [](auto&) { leave(); }, [](const ReqError&) { leave(); }, timeout);
   });
 }
 

@@ -81,7 +81,7 @@ Routine StoryWindow::playTextScroll(Ptr<const LoginStoryData> data) {
   if (auto sounds = SoundPlayer::Instance) sounds->PlayNomalVoice(data->voicefile, false, data->voiceStartTime);
   player->realTime = true;
   player->holdsEnd = true;
-  text->setText(data->msg.GetMsg(languageOfLines(LocalData::CurNation())));
+  text->setText(data->msg.GetMsg(supportedLanguage(LocalData::CurNation())));
   text->colour = {1, 1, 1, 0};
   fadeText(1);
   co_await realSeconds(fadeTime);

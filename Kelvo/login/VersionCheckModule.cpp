@@ -25,7 +25,7 @@
 namespace Kelvo {
 
 static constexpr std::string_view developersGroup = "testserver";
-static constexpr double patience = 30;  // seconds without receiving data
+static constexpr double timeout = 30;  // seconds without receiving data
 
 static List<Text> split(std::string_view text, char at) {
   List<Text> parts = empty;
@@ -55,8 +55,8 @@ Routine VersionCheckModule::Init() {
   if (ModuleManager::HasError()) co_return;
   auto state = info() ? info()->ServerState : nullptr;
   if (!state || state->State != "Normal") {
-    bool told = state && !state->Message.isEmpty();
-    Fail(told ? state->Message : "getserverstatusfailed", ErrorNextAction::QuitApp);
+    bool hasMessage = state && !state->Message.isEmpty();
+    Fail(hasMessage ? state->Message : "getserverstatusfailed", ErrorNextAction::QuitApp);
     co_return;
   }
   co_await LoadDataStatus(dataVersion);
@@ -65,7 +65,7 @@ Routine VersionCheckModule::Init() {
 Routine VersionCheckModule::LoadServerGroupName() {
   Logger::log("## LoadServerGroupName Started");
   auto url = KelvoBuildSetting::currentSetting().GetBuildCodeUrl(toText(platform()), KelvoVersion::buildCode);
-  return GetStatusFile(url, [this](const Text& text) { takeGroup(text); }, {.notJson = true});
+  return GetStatusFile(url, [this](const Text& text) { parseServerGroup(text); }, {.notJson = true});
 }
 
 // Rejects anything that a proxy may send instead of the file, since the group becomes a part of URLs.
@@ -74,7 +74,7 @@ static bool isGroup(std::string_view name) {
          std::ranges::all_of(name, [](char c) { return isalnum((unsigned char)c) || c == '_' || c == '-'; });
 }
 
-void VersionCheckModule::takeGroup(const Text& text) {
+void VersionCheckModule::parseServerGroup(const Text& text) {
   for (std::string code : {"NoSuchKey", "AccessDenied"})
     if (text.view().find("<Code>" + code + "</Code>") != std::string_view::npos) LoadStep("Error: " + code, 0, 0, 0);
   if (HasError(text)) {
@@ -85,7 +85,7 @@ void VersionCheckModule::takeGroup(const Text& text) {
   if (!isGroup(parts[0])) return Fail("failed to check version", ErrorNextAction::ReloadLoginScene);
   serverGroup_Received = parts[0];
   int version = -1;
-  if (parts.size() > 1 && !tryParse(trim(parts[1]), version)) throw Error("no data version: " + parts[1].str());
+  if (parts.size() > 1 && !tryParse(trim(parts[1]), version)) throw Error("invalid data version: " + parts[1].str());
   dataVersion = version;
   if (parts.size() > 1) KelvoVersion::setDataVersion(dataVersion);
   Logger::log(format("## LoadServerGroupName {0} {1}", serverGroup_Received, dataVersion));
@@ -120,7 +120,7 @@ Routine VersionCheckModule::LoadDataStatus(int version) {
 
 // Gives up a host that stops responding, since the first screen would otherwise wait forever.
 static Routine fetch(Ref<HttpRequest> request) {
-  StallWatch stall(patience);
+  StallWatch stall(timeout);
   request->start();
   while (!request->done()) {
     co_await nextFrame();
@@ -163,7 +163,7 @@ Routine VersionCheckModule::GetStatusFile(Text url, std::function<void(const Tex
   try {
     take(text);
   } catch (...) {
-    Logger::exception("when reading " + url.str());
+    Logger::exception("When reading " + url.str());
     Fail("failed to parse version", ErrorNextAction::ReloadLoginScene);
   }
 }
@@ -196,10 +196,10 @@ static Text onGameServer(std::string_view path) {
   return format("http://{0}:15001/{1}", server ? server->ipAddress() : "", path);
 }
 Text VersionCheckModule::PhotoUploadUrl() const {
-  return info() && !info()->PhotoUploadUrl.isNone() ? info()->PhotoUploadUrl : onGameServer("api/image");
+  return info() && !info()->PhotoUploadUrl.isAbsent() ? info()->PhotoUploadUrl : onGameServer("api/image");
 }
 Text VersionCheckModule::ErrorReportUrl() const {
-  return info() && !info()->ErrorReportUrl.isNone() ? info()->ErrorReportUrl : onGameServer("errorreport/upload");
+  return info() && !info()->ErrorReportUrl.isAbsent() ? info()->ErrorReportUrl : onGameServer("errorreport/upload");
 }
 
 // --- this application

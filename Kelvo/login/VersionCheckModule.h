@@ -70,7 +70,7 @@ class VersionCheckModule : public Module<VersionCheckModule> {
 
  private:
   const ServerInfoStatus* info() const { return serverstatus ? serverstatus->ServerInfo.get() : nullptr; }
-  void takeGroup(const Text& text);
+  void parseServerGroup(const Text& text);
   bool CheckAdultVersion() const;
   std::optional<bool> isAdult_;
 };

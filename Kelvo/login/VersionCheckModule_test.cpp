@@ -30,10 +30,10 @@ struct VersionCheckTest : KelvoTest {
     region->cloudFrontBaseUrl = blankDevice.folder + "/host";
     edition->feRegions = {region};
     editions->settings = {edition};
-    KelvoBuildSetting::use(editions);
+    KelvoBuildSetting::setInstance(editions);
     ModuleManager::SetModuleEventHandler(reporter);
   }
-  ~VersionCheckTest() override { KelvoBuildSetting::use(nullptr); }
+  ~VersionCheckTest() override { KelvoBuildSetting::setInstance(nullptr); }
 
   void put(const std::string& name, std::string_view content) {
     files::write(blankDevice.folder + "/host/INTERNAL/" + name, bytesOf(content));

@@ -30,7 +30,7 @@ static void enterBattle(const BattleStateNotifyToClient::Result& push) {
   SceneLoader::instance().LoadBattle(push.fieldId, push.globalServerAddr);
 }
 
-static void tire(const FatigueNotify& push) {
+static void applyFatigue(const FatigueNotify& push) {
   auto team = Session::getTeamInfo();
   if (!team) return;
   team->team->battleFatigue = push.battleFatigue;
@@ -81,7 +81,7 @@ static bool take(NetMsgResult& message, void (*action)(const T&)) {
 }
 
 void BuiltInPushes::handle(NetMsgResult& message) {
-  take(message, enterBattle) || take(message, tire) || take(message, useTicket) || take(message, takeCheat) ||
+  take(message, enterBattle) || take(message, applyFatigue) || take(message, useTicket) || take(message, takeCheat) ||
       take(message, setTestTick);
 }
 

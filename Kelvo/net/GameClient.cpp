@@ -58,7 +58,7 @@ static Secret<Text>& heldDeviceId() {
 const Secret<Text>& GameClient::deviceId() {
   static constexpr auto file = "deviceid.txt";
   auto& id = heldDeviceId();
-  if (id.reveal().isNone()) id = files::exists(file) ? Secret<Text>(files::readText(file)) : device().id();
+  if (id.reveal().isAbsent()) id = files::exists(file) ? Secret<Text>(files::readText(file)) : device().id();
   return id;
 }
 void GameClient::setDeviceId(Secret<Text> id) { heldDeviceId() = std::move(id); }
@@ -71,7 +71,7 @@ void GameClient::Connect(bool globalServer, const Text& address) {
   auto colon = address.view().rfind(':');
   int port = 0;
   if (colon == std::string_view::npos || !tryParse(address.view().substr(colon + 1), port))
-    return Logger::error("no address of a server: " + address.str());
+    return Logger::error("Invalid server address: " + address.str());
   auto& network = globalServer ? global_ : game_;
   if (!globalServer) stop(std::exchange(ping_, {}));
   // The previous connection ends without a notification. Its requests won't be answered, and unsent ones would reach a
@@ -79,7 +79,7 @@ void GameClient::Connect(bool globalServer, const Text& address) {
   std::vector<Ref<NetMsgBase>> unsent;
   if (!globalServer) unsent.swap(unsent_);
   network.Connect(address.view().substr(0, colon), port);
-  if (globalServer && disconnectingGlobalServer_) return forgetRequestsOf(network);
+  if (globalServer && disconnectingGlobalServer_) return dropRequestsOf(network);
   failRequests(ReqError::Type::TimeOut, [&](auto& request) {
     return request.sentOn == &network || std::ranges::find(unsent, request.netmsg) != unsent.end();
   });
@@ -100,22 +100,22 @@ void GameClient::addReceiveFilter(Live<IReceiveFilter> filter) {
 // Also calls filters that are added meanwhile, but none twice.
 template <class Call>
 void GameClient::eachFilter(Call call) {
-  List<Live<IReceiveFilter>> told = empty;
+  List<Live<IReceiveFilter>> called = empty;
   for (int i = 0; i < receiverFilters_.size();) {
     auto filter = receiverFilters_[i];
     if (!filter) {
       receiverFilters_.removeAt(i);
       continue;
     }
-    if (told.contains(filter)) {
+    if (called.contains(filter)) {
       ++i;
       continue;
     }
-    told.add(filter);
+    called.add(filter);
     try {
       call(*filter);
     } catch (...) {
-      Logger::exception("in a receive filter");
+      Logger::exception("In a receive filter");
     }
     i = 0;  // the filter may have changed the list
   }
@@ -130,13 +130,13 @@ void GameClient::OnDisconnected(Network& network) {
   MYLOG::Log("Net", format("OnDisconnected {0}", isDisconnecting_));
   bool expected = disconnectingGlobalServer_ && &network == &global_;
   if (!expected) eachFilter([&](IReceiveFilter& filter) { filter.OnDisconnected(*this, network); });
-  if (expected) return forgetRequestsOf(network);
+  if (expected) return dropRequestsOf(network);
   failRequests(ReqError::Type::TimeOut, [&](auto& request) { return request.sentOn == &network; });
   if (&network == &game_) stop(std::exchange(ping_, {}));
   if (!isDisconnecting_ && !paused_) ReconnectWindow::Show();
 }
 
-void GameClient::forgetRequestsOf(const Network& network) {
+void GameClient::dropRequestsOf(const Network& network) {
   std::erase_if(pendingRequests_, [&](auto& request) { return request.sentOn == &network; });
 }
 
@@ -154,7 +154,7 @@ void GameClient::failRequests(ReqError::Type why, Which which) {
     try {
       if (request.onErr) request.onErr({why, nullptr});
     } catch (...) {
-      Logger::exception("when a request was lost");
+      Logger::exception("In the error callback of a lost request");
     }
   }
 }
@@ -254,18 +254,18 @@ void GameClient::OnMsg(Network&, const Ref<NetMsgResult>& message) {
 void GameClient::OnUnreadable(Network&, int typeCode) {
   auto oldest = std::ranges::find(pendingRequests_, typeCode, &GameRequest::replyCode);
   if (oldest == pendingRequests_.end()) return;
-  failRequests(ReqError::Type::Exception, [asked = oldest->netmsg](auto& pending) { return pending.netmsg == asked; });
+  failRequests(ReqError::Type::Exception, [found = oldest->netmsg](auto& pending) { return pending.netmsg == found; });
 }
 
 void GameClient::complete(NetMsgResult& message) {
   auto* reply = dynamic_cast<NetMsgResponse*>(&message);
   if (!reply) return;
-  auto asked = std::ranges::find_if(pendingRequests_, [&](GameRequest& request) {
+  auto found = std::ranges::find_if(pendingRequests_, [&](GameRequest& request) {
     return request.replyCode == message.typeCode() && request.netmsg->packetIdx == reply->reqPacketIdx;
   });
-  if (asked == pendingRequests_.end()) return;
-  auto callback = std::move(asked->callback);
-  pendingRequests_.erase(asked);
+  if (found == pendingRequests_.end()) return;
+  auto callback = std::move(found->callback);
+  pendingRequests_.erase(found);
   callback(message);
 }
 
@@ -285,7 +285,7 @@ static bool showLocked(std::string_view text) {
 }
 
 // Shows the error to the player. Returns false if there is no text for it, so that it should be reported.
-static bool tellPlayer(const Text& error) {
+static bool showError(const Text& error) {
   showLocked(error);
   if (error == "not_in_battlestate") return true;
   if (error == "DisconnectByDuplicated") Session::KickFromServer = true;
@@ -296,16 +296,16 @@ static bool tellPlayer(const Text& error) {
 }
 
 void GameClient::onServerError(const Ref<ServerError>& error) {
-  if (!tellPlayer(error->msg)) {
+  if (!showError(error->msg)) {
     auto title = "[ServerError]" + error->packet.str() + ' ' + error->msg.str();
     if (LogWriter::Instance) LogWriter::Instance->sendLog(title, error->stack);
     Logger::warning("[DONTSEND]" + title + '\n' + error->log.str() + '\n' + error->stack.str());
   }
-  auto asked = std::ranges::find_if(
+  auto found = std::ranges::find_if(
       pendingRequests_, [&](GameRequest& request) { return request.netmsg->packetIdx == error->reqPacketIdx; });
-  if (asked == pendingRequests_.end()) return;
-  auto onErr = asked->onErr;
-  pendingRequests_.erase(asked);
+  if (found == pendingRequests_.end()) return;
+  auto onErr = found->onErr;
+  pendingRequests_.erase(found);
   if (onErr) onErr({ReqError::Type::ServerError, error});
 }
 

@@ -104,7 +104,7 @@ class GameClient : public Component, private Network::Listener {
   void OnDisconnected(Network& network) override;
   template <class Call>
   void eachFilter(Call call);
-  void forgetRequestsOf(const Network& network);
+  void dropRequestsOf(const Network& network);
   template <class Which>
   void failRequests(ReqError::Type why, Which which);
   void onServerError(const Ref<KelvoBattleLib::ServerError>& error);

@@ -62,11 +62,11 @@ struct GameClientTest : ServerTest {
     push->area = number;
     return push;
   }
-  bool hears(const std::string& expected) {
-    bool heard = wait([&] { return story.size() >= expected.size(); });
+  bool receives(const std::string& expected) {
+    bool received = wait([&] { return story.size() >= expected.size(); });
     EXPECT_EQ(story, expected);
     story.clear();
-    return heard;
+    return received;
   }
 
   std::string story;
@@ -84,7 +84,7 @@ TEST_F(GameClientTest, MatchesRepliesToRequestsInAnyOrder) {
   server.push(other);  // same number, but a reply to another type of request
   for (int i : {2, 0, 1, 0}) server.push(answerTo(*requests[i]));
   server.push(news(9));
-  hears("3 1 2 9 ");
+  receives("3 1 2 9 ");
 }
 
 TEST_F(GameClientTest, RequestsTimeOutOnlyWithATimeLimit) {
@@ -101,7 +101,7 @@ TEST_F(GameClientTest, RequestsTimeOutOnlyWithATimeLimit) {
   frame();
   EXPECT_EQ(story, "TimeOut1 ");
   server.cut();
-  hears("TimeOut1 TimeOut2 ");
+  receives("TimeOut1 TimeOut2 ");
 }
 
 TEST_F(GameClientTest, SplitFramesArriveCompletelyOrNotAtAll) {
@@ -112,21 +112,21 @@ TEST_F(GameClientTest, SplitFramesArriveCompletelyOrNotAtAll) {
   };
   server.push(news(1));
   server.push(news(2), firstHalf);
-  hears("1 ");
+  receives("1 ");
   server.push(news(3), [=](host::Link& link, ByteView frame) {
     rest->insert(rest->end(), frame.begin(), frame.end());
     for (auto& byte : *rest) link.send({&byte, 1});
   });
-  hears("2 3 ");
+  receives("2 3 ");
 
   client.addReceiveFilter(ear);
   server.push(news(4));
   server.push(news(5), firstHalf);
   server.cut();
-  hears("4 disconnected ");
+  receives("4 disconnected ");
   connect();
   server.push(news(6));
-  hears("connected 6 ");
+  receives("connected 6 ");
 }
 
 TEST_F(GameClientTest, ReceivesTenThousandPushesInOrder) {
@@ -135,18 +135,18 @@ TEST_F(GameClientTest, ReceivesTenThousandPushesInOrder) {
     server.push(news(i));
     expected += std::to_string(i) + " ";
   }
-  hears(expected);
+  receives(expected);
 }
 
 TEST_F(GameClientTest, RequestsThatCannotBeSentFail) {
-  auto asks = [this](const Ref<CreateTeam>& request) {
+  auto sendRequest = [this](const Ref<CreateTeam>& request) {
     NetMsgExtension::Request(request, nullptr, ErrorCallback([this](const ReqError& error) {
                                story += std::string(toText(error.errType)) + " ";
                              }));
   };
   auto endless = make<CreateTeam>();
   endless->teamname = std::string(100'000, 'x');
-  asks(endless);
+  sendRequest(endless);
   EXPECT_EQ(story, "Exception ");
   story.clear();
 
@@ -159,7 +159,7 @@ TEST_F(GameClientTest, RequestsThatCannotBeSentFail) {
     link.send(broken);
   });
   server.push(answerTo(*requests[1]));
-  hears("Exception1 2 ");
+  receives("Exception1 2 ");
 }
 
 // A request repeated by the error callback is sent over the new connection.
@@ -169,19 +169,19 @@ TEST_F(GameClientTest, RepeatsARequestAfterALostConnection) {
   asked(1);
   connect();
   server.push(answerTo(*asked(1)[0]));
-  hears("2 ");
+  receives("2 ");
 }
 
 TEST_F(GameClientTest, MethodAddedTwiceIsCalledOnce) {
   struct Listener : Component {
-    int heard = 0;
-    void onNews(AreaStartedNotify&) { ++heard; }
+    int received = 0;
+    void onNews(AreaStartedNotify&) { ++received; }
   };
   auto& listener = create("listener").add<Listener>();
   for (int i = 0; i < 2; ++i) client.packets<AreaStartedNotify>().add(listener, &Listener::onNews);
   server.push(news(1));
-  hears("1 ");
-  EXPECT_EQ(listener.heard, 1);
+  receives("1 ");
+  EXPECT_EQ(listener.received, 1);
 }
 
 // A frame that can't be decoded is skipped. After an invalid length, the next frame can't be found.
@@ -189,17 +189,17 @@ TEST_F(GameClientTest, SkipsUnreadableFramesAndDisconnectsAfterInvalidLengths) {
   auto sends = [](std::vector<uint8_t> bytes) { return [=](host::Link& link, ByteView) { link.send(bytes); }; };
   server.push(news(1), sends({12, 0, 77, 0, 1, 2, 3, 4, 5, 6, 7, 8}));
   server.push(news(2));
-  hears("2 ");
+  receives("2 ");
   client.addReceiveFilter(ear);
   for (uint8_t length = 0; length < 4; ++length) {
     server.push(news(3), [=](host::Link& link, ByteView frame) {
       link.send(std::array<uint8_t, 4>{length, 0, 77, 0});
       link.send(frame);
     });
-    hears("disconnected ");
+    receives("disconnected ");
     EXPECT_THAT(client.GetLastError(false).str(), HasSubstr("len error"));
     connect();
-    hears("connected ");
+    receives("connected ");
   }
 }
 
@@ -207,21 +207,21 @@ TEST_F(GameClientTest, OldConnectionsDoNotAffectTheNext) {
   frame();  // the fixture's connection may not have reported OnConnected() yet
   client.addReceiveFilter(ear);
   client.Disconnect(DisconnectType::Graceful);
-  hears("disconnected ");
+  receives("disconnected ");
   connect();
-  hears("connected ");
+  receives("connected ");
 
   ask(1);
   asked(1);
   client.Disconnect(DisconnectType::Graceful);  // drops the request
   ask(2);                                       // would be sent before the sign-in
   connect();
-  hears("TimeOut2 connected ");
+  receives("TimeOut2 connected ");
 
   ask(3);
   asked(1);
   connect();
-  hears("TimeOut3 connected ");
+  receives("TimeOut3 connected ");
 }
 
 TEST_F(GameClientTest, CallsFiltersThenHandlersThenTheRequest) {
@@ -249,7 +249,7 @@ TEST_F(GameClientTest, CallsFiltersThenHandlersThenTheRequest) {
   client.addReceiveFilter(ear);
   client.addReceiveFilter(ear);
   server.push(answerTo(*request));
-  hears("leaving ear added handler last 1 ");
+  receives("leaving ear added handler last 1 ");
 }
 
 TEST_F(GameClientTest, ServerErrorsFailTheirRequest) {
@@ -267,13 +267,13 @@ TEST_F(GameClientTest, ServerErrorsFailTheirRequest) {
     error->dump = "secret";
     error->reqPacketIdx = asked(1)[0]->packetIdx;
     server.push(error);
-    hears("ServerError2 ");
+    receives("ServerError2 ");
     std::string logged;
     for (auto& line : log.take()) logged += line;
     EXPECT_EQ(logged.find("[DONTSEND][ServerError]") != logged.npos, isReported) << text;
   }
   server.push(answerTo(*requests[0]));
-  hears("1 ");
+  receives("1 ");
 }
 
 // --- helpers
@@ -311,7 +311,7 @@ TEST_F(GameClientTest, LocksTheScreenUntilTheReplyIsHandled) {
     } else {
       server.push(answerTo(*request));
     }
-    hears(std::array{"reply ", "works ", "Exception ", "ServerError ", "TimeOut "}[end]);
+    receives(std::array{"reply ", "works ", "Exception ", "ServerError ", "TimeOut "}[end]);
     EXPECT_EQ(CustomRaycaster::IsLocked(), end == Works);
     work->isDone = true;
     frame();
@@ -333,14 +333,14 @@ TEST_F(GameClientTest, SendsARepeatedRequestOnce) {
   press(2, "other ");
   EXPECT_EQ(asked(1)[0]->count, 2);
   server.push(answerTo(*request));
-  hears("second ");
+  receives("second ");
 
   press(1, "answered ");
   asked(1);
   engine.step(31);  // the reply counts as lost
   press(1, "late ");
   server.push(answerTo(*asked(1)[0]));
-  hears("late ");
+  receives("late ");
 }
 
 TEST_F(GameClientTest, RoutineContinuesHoweverItsRequestEnds) {
@@ -355,7 +355,7 @@ TEST_F(GameClientTest, RoutineContinuesHoweverItsRequestEnds) {
     error->reqPacketIdx = request->packetIdx + (end == Refused ? 0 : 1);
     server.push(error);
     server.push(news(1));
-    hears("1 ");
+    receives("1 ");
     EXPECT_EQ(waiting->done(), end == Refused);
     if (end == Answered) server.push(answerTo(*request));
     if (end == Lost) server.cut();
@@ -365,12 +365,12 @@ TEST_F(GameClientTest, RoutineContinuesHoweverItsRequestEnds) {
       ++other->reqPacketIdx;
       server.push(other);
       server.push(news(2));
-      hears("2 ");
+      receives("2 ");
       EXPECT_FALSE(waiting->done());
       continue;
     }
     EXPECT_TRUE(wait([&] { return waiting->done(); }));
-    hears(end == Answered ? "reply " : "");
+    receives(end == Answered ? "reply " : "");
     if (end == Lost) connect();
   }
 }

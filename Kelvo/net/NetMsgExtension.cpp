@@ -14,7 +14,7 @@ namespace Kelvo::NetMsgExtension {
 static constexpr float lockTime = 5;
 
 void applyPoints(const NetMsgResult& reply) {
-  if (reply.points.isNone()) return;
+  if (reply.points.isAbsent()) return;
   if (auto team = Session::getTeamInfo())
     for (auto& change : reply.points) team->addPoint(change);
   InfoBar::Refresh();
@@ -43,14 +43,14 @@ static Routine unlockAfter(Ref<AsyncOp> work, Ref<LockUI::LockState> lock) {
 }
 
 // A request of RequestWithLock() that has no reply yet. Owned by the callbacks of the request.
-struct Question : Object, engine::Living {
+struct LockedRequest : Object, engine::Living {
   Ref<NetMsgBase> request;
-  double askedAt = frameTime.game;
+  double sentAt = frameTime.game;
   Ref<LockUI::LockState> lock;
   OnReply callback;
   ErrorCallback onErr;
 };
-static std::vector<Live<Question>> questions;
+static std::vector<Live<LockedRequest>> lockedRequests;
 
 // Excludes the header, which contains the request number.
 static std::vector<uint8_t> contentOf(NetMsgBase& request) {
@@ -62,15 +62,15 @@ static std::vector<uint8_t> contentOf(NetMsgBase& request) {
 }
 
 // Returns an identical request whose lock has expired without a reply, so that the player could press again. After
-// `patience`, its reply counts as lost, and the request may be sent again.
-static Ref<Question> findUnanswered(const GameClient& client, NetMsgBase& request) {
-  constexpr float patience = 30;
-  std::erase_if(questions, [&](auto& question) { return !question || !client.isWaitingFor(*question->request); });
-  for (auto& question : questions) {
-    double waited = frameTime.game - question->askedAt;
-    if (question->request->typeCode() == request.typeCode() && waited >= lockTime && waited < patience &&
-        contentOf(*question->request) == contentOf(request))
-      return question.get();
+// `timeout`, its reply counts as lost, and the request may be sent again.
+static Ref<LockedRequest> findUnanswered(const GameClient& client, NetMsgBase& request) {
+  constexpr float timeout = 30;
+  std::erase_if(lockedRequests, [&](auto& pending) { return !pending || !client.isWaitingFor(*pending->request); });
+  for (auto& pending : lockedRequests) {
+    double waited = frameTime.game - pending->sentAt;
+    if (pending->request->typeCode() == request.typeCode() && waited >= lockTime && waited < timeout &&
+        contentOf(*pending->request) == contentOf(request))
+      return pending.get();
   }
   return nullptr;
 }
@@ -78,36 +78,36 @@ static Ref<Question> findUnanswered(const GameClient& client, NetMsgBase& reques
 void askWithLock(const Ref<NetMsgBase>& request, int replyCode, OnReply callback, ErrorCallback onErr, int timeoutMs) {
   auto client = GameClient::Instance();
   if (!client) return;
-  auto question = findUnanswered(*client, *request);
-  bool isNew = !question;
+  auto pending = findUnanswered(*client, *request);
+  bool isNew = !pending;
   if (isNew) {
-    question = make<Question>();
-    question->request = request;
-    questions.push_back(*question);
+    pending = make<LockedRequest>();
+    pending->request = request;
+    lockedRequests.push_back(*pending);
   }
   // A repeated request, perhaps from a reopened window, receives the reply to the first one, so that it is paid only
   // once.
-  question->lock = LockUI::Lock(lockTime);
-  question->callback = std::move(callback);
-  question->onErr = std::move(onErr);
+  pending->lock = LockUI::Lock(lockTime);
+  pending->callback = std::move(callback);
+  pending->onErr = std::move(onErr);
   if (!isNew) return;
 
   auto onReply = [=](NetMsgResult& reply) {
     try {
       applyPoints(reply);
-      if (auto work = question->callback(reply))
-        client->start(unlockAfter(work, question->lock));
+      if (auto work = pending->callback(reply))
+        client->start(unlockAfter(work, pending->lock));
       else
-        question->lock->Dispose();
+        pending->lock->Dispose();
     } catch (...) {
-      question->lock->Dispose();
-      if (question->onErr) question->onErr({ReqError::Type::Exception, nullptr});
+      pending->lock->Dispose();
+      if (pending->onErr) pending->onErr({ReqError::Type::Exception, nullptr});
       throw;
     }
   };
   auto onError = [=](const ReqError& error) {
-    question->lock->Dispose();
-    if (question->onErr) question->onErr(error);
+    pending->lock->Dispose();
+    if (pending->onErr) pending->onErr(error);
   };
   client->Request(request, replyCode, onReply, onError, timeoutMs);
 }

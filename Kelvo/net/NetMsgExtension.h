@@ -9,9 +9,9 @@
 //   NetMsgExtension::Request(request, *this, [id](PetWindow& self, auto& reply) { self.show(id, reply.level); });
 //
 // An error callback of the same form and a time limit in milliseconds may follow. The object stays in memory until one
-// of the callbacks runs, so check gone() before using the screen. Without an object, the function must not capture
-// anything. The points in a reply are added to the character before the callback runs. Without a game client, nothing
-// happens.
+// of the callbacks runs, so check isDestroyed() before using the screen. Without an object, the function must not
+// capture anything. The points in a reply are added to the character before the callback runs. Without a game client,
+// nothing happens.
 namespace Kelvo::NetMsgExtension {
 
 void Request(const Ref<NetMsgBase>& request);  // ignores the reply
@@ -36,7 +36,7 @@ constexpr int replyCode() {
 
 // A function that captures nothing, or a Callback passed on by the caller.
 template <class F, class Arg>
-concept Alone = std::same_as<F, std::nullptr_t> || std::same_as<F, Callback<Arg>> || HoldsNothing<F>;
+concept Alone = std::same_as<F, std::nullptr_t> || std::same_as<F, Callback<Arg>> || Captureless<F>;
 
 template <class R, class F, class... X>
 OnReply onReply(F function, Ref<X>... object) {

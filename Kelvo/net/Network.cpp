@@ -44,7 +44,7 @@ struct Network::Wire final : engine::Connection::Listener {
     try {
       while (checkLength(rest)) {
         int code = getPtIdx(rest);
-        keep(code, read(rest));
+        enqueue(code, read(rest));
       }
     } catch (const LostFrameError& failure) {
       onError(failure, 0);
@@ -61,12 +61,12 @@ struct Network::Wire final : engine::Connection::Listener {
   } catch (const LostFrameError&) {
     throw;
   } catch (...) {
-    Logger::exception("a message can't be read");
+    Logger::exception("A message can't be read");
     return nullptr;
   }
-  void keep(int code, const Ref<Record>& record) {
+  void enqueue(int code, const Ref<Record>& record) {
     auto message = record.as<NetMsgResult>();
-    if (record && !message) return Logger::error("a server sent what only clients send");
+    if (record && !message) return Logger::error("The server sent a client message");
     std::lock_guard guard(lock);
     received.emplace_back(code, message);
     if (PacketLog && message)
@@ -108,11 +108,11 @@ bool Network::isConnecting() const { return wire_ && wire_->connection.connectin
 Text Network::error() const {
   if (!wire_) return error_;
   std::lock_guard guard(wire_->lock);
-  return wire_->error.isNone() ? error_ : wire_->error;
+  return wire_->error.isAbsent() ? error_ : wire_->error;
 }
 
 bool Network::Send(NetMsgBase& message) {
-  if (!wire_) throw Error("the link doesn't stand");
+  if (!wire_) throw Error("not connected");
   auto frame = SerializerHelper::encode(message, &wire_->shield);
   if (frame.empty()) return false;
   wire_->connection.send(frame);
@@ -126,11 +126,11 @@ ClientPacketShield& Network::packetShield() {
 }
 
 void Network::dispatch(Listener& listener) {
-  for (auto& wire : std::vector(ending_)) tell(*wire, listener);
-  if (auto current = wire_) tell(*current, listener);
+  for (auto& wire : std::vector(ending_)) deliver(*wire, listener);
+  if (auto current = wire_) deliver(*current, listener);
 }
 
-void Network::tell(Wire& wire, Listener& listener) {
+void Network::deliver(Wire& wire, Listener& listener) {
   std::vector<std::pair<int, Ref<NetMsgResult>>> messages;
   bool connected, closed;
   {
@@ -138,7 +138,7 @@ void Network::tell(Wire& wire, Listener& listener) {
     messages.swap(wire.received);
     connected = std::exchange(wire.hasConnected, false);
     closed = std::exchange(wire.hasClosed, false);
-    if (!wire.error.isNone()) error_ = std::exchange(wire.error, {});
+    if (!wire.error.isAbsent()) error_ = std::exchange(wire.error, {});
   }
   if (connected && !wire.isReplaced) listener.OnConnected(*this);
   for (auto& [code, message] : messages) {
@@ -146,7 +146,7 @@ void Network::tell(Wire& wire, Listener& listener) {
     try {
       message ? listener.OnMsg(*this, message) : listener.OnUnreadable(*this, code);
     } catch (...) {
-      Logger::exception(format("when taking a message of type {0}", code));
+      Logger::exception(format("When handling a message of type {0}", code));
     }
   }
   if (!closed || wire.isReplaced) return;

@@ -44,7 +44,7 @@ class Network {
 
  private:
   struct Wire;
-  void tell(Wire& wire, Listener& listener);
+  void deliver(Wire& wire, Listener& listener);
   std::shared_ptr<Wire> wire_;
   std::vector<std::shared_ptr<Wire>> ending_;  // closed, but OnDisconnected() hasn't been called yet
   std::unique_ptr<ClientPacketShield> idleShield_;

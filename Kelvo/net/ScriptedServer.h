@@ -43,15 +43,15 @@ class ScriptedServer {
   using Sending = std::function<void(host::Link& link, ByteView frame)>;
   static void whole(host::Link& link, ByteView frame) { link.send(frame); }
   void push(Ref<NetMsgResult> message, Sending send = whole) {
-    tell([=](Client& client) { send(client.link, SerializerHelper::encode(*message, &client.shield)); });
+    withClient([=](Client& client) { send(client.link, SerializerHelper::encode(*message, &client.shield)); });
   }
   void cut() {
-    tell([](Client& client) { client.link.close(); });
+    withClient([](Client& client) { client.link.close(); });
   }
   // Encodes a record that another message contains.
   Bytes seal(Record& record) {
     std::promise<Bytes> sealed;
-    tell([&](Client& client) {
+    withClient([&](Client& client) {
       auto frame = SerializerHelper::encode(record, &client.shield);
       sealed.set_value(Bytes(frame.begin(), frame.end()));
     });
@@ -75,7 +75,7 @@ class ScriptedServer {
     Client(ScriptedServer& s, host::Link& l) : server(s), link(l), shield(Data::shield(), *this) {
       server.client_ = this;
       ++server.links;
-      s.loop_.post([&s] { s.tellWaiting(); });  // the client may be gone by then
+      s.loop_.post([&s] { s.runPending(); });  // the client may be gone by then
     }
     ~Client() override {
       if (server.client_ == this) server.client_ = nullptr;
@@ -108,20 +108,20 @@ class ScriptedServer {
   };
 
   // Runs the action on the server's thread, which owns the connections.
-  void tell(std::function<void(Client&)> action) {
+  void withClient(std::function<void(Client&)> action) {
     loop_.post([this, action] {
-      untold_.push_back(action);
-      tellWaiting();
+      pending_.push_back(action);
+      runPending();
     });
   }
-  void tellWaiting() {
-    while (client_ && !untold_.empty()) {
-      auto action = std::move(untold_.front());
-      untold_.pop_front();
+  void runPending() {
+    while (client_ && !pending_.empty()) {
+      auto action = std::move(pending_.front());
+      pending_.pop_front();
       action(*client_);
     }
   }
-  std::deque<std::function<void(Client&)>> untold_;
+  std::deque<std::function<void(Client&)>> pending_;
   Client* client_ = nullptr;
 
   std::mutex guard_;  // protects the two members below

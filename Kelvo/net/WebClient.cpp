@@ -23,7 +23,7 @@ Routine WebClient::DoRequestWeb(Text address, Ref<NetMsgBase> message, Reply cal
     auto reply = SerializerHelper::decode(TypeSet::Messages, answer).as<NetMsgResult>();
     if (!reply.as<ServerError>()) callback(reply);
   } catch (...) {
-    Logger::exception("when asking " + address.str());
+    Logger::exception("When requesting " + address.str());
   }
 }
 

@@ -16,7 +16,7 @@
 #include "TovakCoreLib/log/Logger.h"
 #include "TovakCoreLib/util/Base64.h"
 #include "TovakCoreLib/util/Hash.h"
-#include "TovakCoreLib/util/JsonForms.h"
+#include "TovakCoreLib/util/Json.h"
 
 namespace Kelvo {
 
@@ -112,7 +112,7 @@ Routine WebPlatformClient::DoPost(WebPlatformRequest request, bool asParam, Ref<
     auto json = parseJson(WebClientExtension::readText(*post));
     JsonReader(json).read(*reply);
   } catch (const std::exception&) {  // the message may quote secrets, which must not be logged
-    Logger::error("the platform's reply to " + request.callUrl.str() + " can't be read");
+    Logger::error("The platform's reply to " + request.callUrl.str() + " can't be read");
     fail("the reply can't be read");
     co_return;
   }

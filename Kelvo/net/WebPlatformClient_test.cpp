@@ -16,34 +16,34 @@ namespace {
 struct WebPlatformTest : KelvoTest {
   WebPlatformTest() {
     VersionCheckModule::testGame = true;
-    module<VersionCheckModule>().testPlatformServer = server.at("");
+    module<VersionCheckModule>().testPlatformServer = server.url("");
     module<WebPlatformClient>();
   }
   ~WebPlatformTest() override { VersionCheckModule::testGame = false; }
 
   // Returns the result code of the reply, or the reason if there was none.
   std::string send(bool asParam, const WebPlatformRequest& request) {
-    std::string told;
-    auto onReply = [&](PacketPlatformLogin& reply) { told = std::to_string(reply.resultCode); };
-    auto onFailure = [&](const Text& why) { told = "failed: " + why.str(); };
+    std::string result;
+    auto onReply = [&](PacketPlatformLogin& reply) { result = std::to_string(reply.resultCode); };
+    auto onFailure = [&](const Text& why) { result = "failed: " + why.str(); };
     auto& client = *WebPlatformClient::Instance;
     if (asParam)
       client.PostParam<PacketPlatformLogin>(request, onReply, onFailure);
     else
       client.PostForm<PacketPlatformLogin>(request, onReply, onFailure);
     for (auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
-         told.empty() && std::chrono::steady_clock::now() < end;) {
+         result.empty() && std::chrono::steady_clock::now() < end;) {
       frame();
       std::this_thread::yield();
     }
-    return told;
+    return result;
   }
 
   std::string answer = TestServer::ok(R"({"resultCode": 7, "unknown": 1})");
   std::string got;  // last request that the server has received
   TestServer server{[this](const std::string& request) {
     got = request;
-    return TestServer::Answer{answer};
+    return TestServer::Response{answer};
   }};
 };
 

@@ -9,7 +9,7 @@
 namespace Kelvo {
 
 Routine AdModuleMgr::Init() {
-  device().askAdvertisingId([self = Live(*this)](Text id) {
+  device().requestAdvertisingId([self = Live(*this)](Text id) {
     if (self) self->androidAdvertisingID = id;
   });
   co_return;

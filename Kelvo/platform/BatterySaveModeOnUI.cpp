@@ -82,7 +82,7 @@ void BatterySaveModeOnUI::plain(Node& node) {
   using namespace PlainParts;
   addCanvas(node, 980);
   node.add<FitContent>();
-  leaveOutPlain(node, {"boardPanelCamera", "backBoard"});
+  skipPlainFields(node, {"boardPanelCamera", "backBoard"});
   addPlate(node, "cover", look.field).hitTarget = true;
   auto& ui = *node.get<BatterySaveModeOnUI>();
 

@@ -22,7 +22,7 @@ struct BatterySaverTest : KelvoTest {
     application().frameRate = 60;
   }
   // Advances the device's clock and runs a frame.
-  void pass(int seconds) {
+  void passSeconds(int seconds) {
     clock.AddTestTick(seconds * ticksPerSecond);
     frame();
   }
@@ -36,17 +36,17 @@ struct BatterySaverTest : KelvoTest {
 };
 
 TEST_F(BatterySaverTest, SavesPowerWhenTheScreenIsNotTouched) {
-  pass(300);
+  passSeconds(300);
   EXPECT_FALSE(saver->saveMode());
   input().fingerDown(0, {5, 5});
-  pass(1);
+  passSeconds(1);
   input().fingerUp(0, {5, 5});
-  pass(300);
+  passSeconds(300);
   EXPECT_FALSE(saver->saveMode());
-  pass(-1000);  // the clock has been set back
-  pass(0);
+  passSeconds(-1000);  // the clock has been set back
+  passSeconds(0);
   EXPECT_FALSE(saver->saveMode());
-  pass(1300);
+  passSeconds(1300);
   ASSERT_TRUE(saver->saveMode());
   EXPECT_TRUE(ui());
   EXPECT_EQ(application().frameRate, 15);
@@ -66,7 +66,7 @@ TEST_F(BatterySaverTest, SavesPowerWhenTheScreenIsNotTouched) {
   EXPECT_EQ(application().frameRate, 30);
   settings().set("refreshRate", 1);
   saver->setOptionEnabled(2);  // completely dark
-  pass(301);
+  passSeconds(301);
   for (int i = 0; i < 20; ++i) frame(1);
   EXPECT_EQ(shade(), 1);
   engine.pause(true);
@@ -77,14 +77,14 @@ TEST_F(BatterySaverTest, SavesPowerWhenTheScreenIsNotTouched) {
 
 TEST_F(BatterySaverTest, StartsOnlyInFieldsAndIfEnabled) {
   saver->setOptionEnabled(0);
-  pass(1000);
+  passSeconds(1000);
   EXPECT_FALSE(saver->saveMode());
   saver->EnterSaveMode();
   EXPECT_TRUE(saver->saveMode());
   saver->setOptionEnabled(1);
   EXPECT_FALSE(saver->saveMode());
   saver->OnBattleStageRelease(SceneType::Battle, nullptr);
-  pass(1000);
+  passSeconds(1000);
   EXPECT_FALSE(saver->saveMode());
   saver->EnterSaveMode();
   saver->OnBattleStageRelease(SceneType::Battle, &field);
@@ -124,7 +124,7 @@ TEST_F(BatterySaverTest, DraggingTheStarReturnsToTheGame) {
     frame();
     move(track + 1);
     EXPECT_FALSE(saver->saveMode());
-    input().letGo();
+    input().releaseAll();
     frame();
   }
   screen = {};

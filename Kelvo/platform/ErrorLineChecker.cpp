@@ -24,7 +24,7 @@ void ErrorLineChecker::report(const Text& text) const noexcept {
     auto subject = format("{0}.{1} {2}", className_, method_, argument_);
     if (ErrorReportModule::Instance) ErrorReportModule::Instance->ReportAuto(subject, text);
   } catch (...) {
-    Logger::exception("in a report");
+    Logger::exception("In an error report");
   }
 }
 

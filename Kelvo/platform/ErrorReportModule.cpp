@@ -86,11 +86,11 @@ const ErrorReportSetting& ErrorReportModule::errorReportSetting() {
   return *KelvoBuildSetting::currentSetting().errorReportSetting;
 }
 
-Handle ErrorReportModule::DoReport(ReportDocument doc, Callback<const Text&> callback, double patience) {
+Handle ErrorReportModule::DoReport(ReportDocument doc, Callback<const Text&> callback, double timeout) {
   doc.stage = toText(KelvoBuildSetting::currentSetting().buildStage);
   doc.version = VersionCheckModule::appVersion();
   auto check = VersionCheckModule::Instance;
-  return start(Upload(check ? check->ErrorReportUrl() : "", std::move(doc), std::move(callback), patience));
+  return start(Upload(check ? check->ErrorReportUrl() : "", std::move(doc), std::move(callback), timeout));
 }
 
 static HttpBody bodyOf(const ReportDocument& doc, bool isManager) {
@@ -110,17 +110,17 @@ static HttpBody bodyOf(const ReportDocument& doc, bool isManager) {
   return HttpBody::multipart(parts);
 }
 
-Routine ErrorReportModule::Upload(Text url, ReportDocument doc, Callback<const Text&> callback, double patience) {
+Routine ErrorReportModule::Upload(Text url, ReportDocument doc, Callback<const Text&> callback, double timeout) {
   auto body = inBackground([doc, isManager = Session::IsManager()] { return bodyOf(doc, isManager); });
   co_await body;
   auto post = make<HttpRequest>(url, "POST");
   post->body = body->result;
   post->start();
-  double end = frameTime.sinceStart + patience;
+  double end = frameTime.sinceStart + timeout;
   co_await until([=] { return post->done() || frameTime.sinceStart > end; });
   Text error = post->done() ? post->error() : "no answer";
   post->dispose();
-  if (!error.isEmpty()) Logger::warning("[DONTSEND]a report didn't arrive: " + error.str());
+  if (!error.isEmpty()) Logger::warning("[DONTSEND]An error report couldn't be sent: " + error.str());
   if (callback) callback(error);
 }
 

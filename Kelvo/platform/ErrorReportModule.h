@@ -16,8 +16,8 @@ class ErrorReportModule : public Module<ErrorReportModule> {
   void ReportAuto(const Text& subject, const Text& desc);
   void ShowReportUI();
   // Adds stage and version to the document, and sends it without waiting for other reports. The callback receives the
-  // reason of a failure, or an empty text. `patience` is the time limit in seconds.
-  Handle DoReport(ReportDocument doc, Callback<const Text&> callback = {}, double patience = 60);
+  // reason of a failure, or an empty text. `timeout` is the time limit in seconds.
+  Handle DoReport(ReportDocument doc, Callback<const Text&> callback = {}, double timeout = 60);
 
   // Returns the last rendered frame as a JPEG, or no data if nothing is rendered. After `co_await frameDrawn()`, it is
   // the current frame.
@@ -34,7 +34,7 @@ class ErrorReportModule : public Module<ErrorReportModule> {
   };
   Routine sendWaiting();
   Routine showForm();
-  Routine Upload(Text url, ReportDocument doc, Callback<const Text&> callback, double patience);
+  Routine Upload(Text url, ReportDocument doc, Callback<const Text&> callback, double timeout);
 
   Set<Text> reported_ = empty;
   std::deque<Waiting> waiting_;

@@ -59,7 +59,7 @@ struct Inbox {
   TestServer server{[this](const std::string& request) {
     std::lock_guard lock(guard);
     requests.push_back(request);
-    return TestServer::Answer{answer};
+    return TestServer::Response{answer};
   }};
 };
 
@@ -84,7 +84,7 @@ struct ErrorReportTest : KelvoTest {
     info = make<ServerInfoStatus>();
     info->CrashReport = make<CrashReport>();
     info->CrashReport->URL = "there is one";
-    info->ErrorReportUrl = inbox.server.at("errors");
+    info->ErrorReportUrl = inbox.server.url("errors");
     module<ErrorReportModule>();
     module<LogWriter>();
   }
@@ -187,19 +187,19 @@ TEST_F(ErrorReportTest, CheckerReportsMissingObjectsAndUnfinishedRuns) {
     throw Error("dark");
   } catch (const Error&) {
   }
-  std::vector<std::string> told;
+  std::vector<std::string> messages;
   for (auto& report : reports(3))
-    told.push_back(report["subject"] + ": " + report["desc"].substr(0, report["desc"].find('\n')));
-  EXPECT_EQ(told, (Subjects{"Door.open hall: unhandled exception  checkpoint : 3", "Door.open cellar: obj is null: key",
-                            "Door.open cellar: obj is null: lamp"}));
+    messages.push_back(report["subject"] + ": " + report["desc"].substr(0, report["desc"].find('\n')));
+  EXPECT_EQ(messages, (Subjects{"Door.open hall: unhandled exception  checkpoint : 3",
+                                "Door.open cellar: obj is null: key", "Door.open cellar: obj is null: lamp"}));
 }
 
 TEST_F(ErrorReportTest, KeepsTheLatestPartOfTheLog) {
   auto& log = *LogWriter::Instance;
   for (int i = 0; i < 30; ++i) Logger::log(format("{0}:{1}", i, std::string(20'000, 'x')));
   auto kept = log.GetDeepLog();
-  EXPECT_GE(kept.bytes(), 200'000);
-  EXPECT_LE(kept.bytes(), 400'000);
+  EXPECT_GE(kept.byteCount(), 200'000);
+  EXPECT_LE(kept.byteCount(), 400'000);
   EXPECT_NE(kept.view().find("\t29:x"), std::string_view::npos);
   EXPECT_EQ(kept.view().find("\t1:x"), std::string_view::npos);
 }
@@ -224,7 +224,7 @@ TEST_F(ErrorReportTest, MasksSecrets) {
   auto facts = LogWriter::Instance->GetEnvString();
   EXPECT_EQ(facts.get("devicemodel"), "Test phone");
   EXPECT_EQ(facts.get("accounttype"), "-1");
-  EXPECT_GT(facts.get("deviceid").bytes(), 20);
+  EXPECT_GT(facts.get("deviceid").byteCount(), 20);
   EXPECT_EQ(LogWriter::Instance->envText().view().find("test-device"), std::string_view::npos);
 }
 
@@ -298,12 +298,12 @@ TEST_F(ErrorReportTest, IssueListsTheUploadedFiles) {
     std::lock_guard lock(guard);
     asked.push_back(request);
     auto path = TestServer::pathOf(request);
-    if (path.ends_with("screenshot.jpg")) return TestServer::Answer{"HTTP/1.1 500 Full\r\nContent-Length: 0\r\n\r\n"};
-    return TestServer::Answer{TestServer::ok(R"({"upload": {"id": 1, "token": "1.a"}})")};
+    if (path.ends_with("screenshot.jpg")) return TestServer::Response{"HTTP/1.1 500 Full\r\nContent-Length: 0\r\n\r\n"};
+    return TestServer::Response{TestServer::ok(R"({"upload": {"id": 1, "token": "1.a"}})")};
   });
   auto setting = make<ErrorReportSetting>();
-  setting->uploadUrl = tracker.at("issues.json");
-  setting->uploadFileUrlFmt = tracker.at("uploads.json").str() + "?filename={0}";
+  setting->uploadUrl = tracker.url("issues.json");
+  setting->uploadFileUrlFmt = tracker.url("uploads.json").str() + "?filename={0}";
   setting->apikey = Text("planted");
   setting->projectId = "7";
   ReportDocument doc;
@@ -333,7 +333,7 @@ TEST_F(PlayTest, ErrorIsReportedWithoutSecrets) {
   Inbox inbox;
   Console console;
   setScreenCapture(greyScreen);
-  status.crashReportUrl = status.errorReportUrl = inbox.server.at("errors");
+  status.crashReportUrl = status.errorReportUrl = inbox.server.url("errors");
   status.write();
   enter();
   auto id = GameClient::deviceId().reveal().str();

@@ -36,7 +36,7 @@ using Notice = IngamePushManager::PushData;
 
 // --- conditions
 
-static bool canSupply(const TeamInfo& team, const CollectionData& collection, int place) {
+static bool hasMaterials(const TeamInfo& team, const CollectionData& collection, int place) {
   auto& material = *collection.materials[place];
   int missing = material.count - team.getCollectionImprinted(collection, place);
   if (missing <= 0) return true;
@@ -64,7 +64,7 @@ static std::optional<CollectionType> checkCollection(const Ref<Record>& added) {
   bool any = table->get(type).any([&](auto& collection) {
     if (team->isCollectionCompleted(collection->id)) return false;
     for (int i = 0; i < collection->materials.size(); ++i)
-      if (!canSupply(*team, *collection, i)) return false;
+      if (!hasMaterials(*team, *collection, i)) return false;
     return true;
   });
   return any ? std::optional(type) : std::nullopt;
@@ -142,32 +142,32 @@ void IngamePushManager::Push(PushType type, Ref<Record> about) {
   if (fill(notice, about)) store(notice);
 }
 
-static Notice from(Type type, uint64_t party, const Text& teamName) {
+static Notice noticeFrom(Type type, uint64_t party, const Text& teamName) {
   return {.type = type, .id = toText(type), .subid = std::to_string(party), .data = teamName};
 }
 void IngamePushManager::PushFriend(PushType type, uint64_t id, const Text& teamName) {
   showUnlocks();
-  store(from(type, id, teamName));
+  store(noticeFrom(type, id, teamName));
 }
 void IngamePushManager::PushFamilyRequest(PushType type, const Ref<FamilySchema>& request, const Text& teamName) {
   bool isToPlayer = type == PushType::Propose_Requested;  // otherwise the other player has received the request
-  store(from(type, isToPlayer ? request->char_nid : request->family_nid, teamName));
+  store(noticeFrom(type, isToPlayer ? request->char_nid : request->family_nid, teamName));
 }
 void IngamePushManager::PushFamilyMemberNotifyRequest(PushType type, const Ref<FamilyMemberInfo>& member,
                                                       const Text& teamName) {
-  store(from(type, member->memberId, teamName));
+  store(noticeFrom(type, member->memberId, teamName));
 }
 
 // --- the list
 
-static bool holds(const List<Notice>& list, const Notice& notice) {
+static bool contains(const List<Notice>& list, const Notice& notice) {
   return list.any([&](auto& other) { return other.isSame(notice); });
 }
 
-bool IngamePushManager::HasData(const PushData& data) const { return holds(storedList_, data); }
+bool IngamePushManager::HasData(const PushData& data) const { return contains(storedList_, data); }
 
 void IngamePushManager::store(PushData notice) {
-  if ((!notice.subid.isEmpty() && holds(removedList_, notice)) || HasData(notice)) return;
+  if ((!notice.subid.isEmpty() && contains(removedList_, notice)) || HasData(notice)) return;
   storedList_.removeIf([&](auto& old) { return old.type == notice.type; });
   storedList_.add(notice);
   OnPushedEvent.raise(notice);
@@ -184,7 +184,7 @@ template <class Which>
 void IngamePushManager::removeIf(Which which) {
   bool any = storedList_.removeIf([&](auto& notice) {
     if (!which(notice)) return false;
-    if (!notice.subid.isEmpty() && !holds(removedList_, notice)) removedList_.add(notice);
+    if (!notice.subid.isEmpty() && !contains(removedList_, notice)) removedList_.add(notice);
     return true;
   });
   if (any) changed();
@@ -197,7 +197,7 @@ void IngamePushManager::Remove(const Text& id) {
   if (auto* found = storedList_.find([&](auto& notice) { return notice.id == id; })) Remove(found->type);
 }
 void IngamePushManager::RemoveByData(PushType type, const Text& data) {
-  removeIf([&](auto& notice) { return notice.type == type && !notice.data.isNone() && notice.data == data; });
+  removeIf([&](auto& notice) { return notice.type == type && !notice.data.isAbsent() && notice.data == data; });
 }
 void IngamePushManager::RemoveAll() {
   removeIf([](auto&) { return true; });
@@ -270,7 +270,7 @@ void IngamePushManager::DoExecute(const Text& id) {
   auto notice = *found;  // a copy, since the window may remove the notice
   auto way = std::ranges::find_if(ways, [&](auto& way) { return notice.type >= way.first && notice.type <= way.last; });
   bool isLocked =
-      way != std::end(ways) && way->lock != ContentLockType::None && ContentsLockManager::isClosed(way->lock);
+      way != std::end(ways) && way->lock != ContentLockType::None && ContentsLockManager::isLocked(way->lock);
   if (way != std::end(ways) && !isLocked) way->go(notice);
   Remove(notice.type);
 }
@@ -326,7 +326,7 @@ void IngamePushManager::deserialize() {
     auto parts = split(entry, ';');
     PushType type;
     if (parts.size() != 4 || !tryParseEnum(parts[2], false, type)) {
-      Logger::warning("a notice on the device is damaged: " + entry);
+      Logger::warning("A stored notice is damaged: " + entry);
       continue;
     }
     auto data = unescaped(parts[3]);

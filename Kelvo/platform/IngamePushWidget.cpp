@@ -7,8 +7,8 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
-#include "Kelvo/ui/mainscreen/OverWorld.h"
-#include "Kelvo/ui/mainscreen/StandAside.h"
+#include "Kelvo/ui/mainscreen/AvoidOverlap.h"
+#include "Kelvo/ui/mainscreen/HudLook.h"
 #include "Kelvo/ui/motion/ScaleTween.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/CustomRaycaster.h"
@@ -47,11 +47,11 @@ void IngamePushItem::Set(const Notice& data, OnTap onTap) {
   id_ = data.id;
   onTap_ = std::move(onTap);
   auto picture = iconOf(data);
-  SceneHelper::setActive(icon, !picture.isNone());
-  if (!picture.isNone()) GUIHelper::setSprite(icon, picture);
+  SceneHelper::setActive(icon, !picture.isAbsent());
+  if (!picture.isAbsent()) GUIHelper::setSprite(icon, picture);
   auto key = lower(toText(data.type));
-  desc->setText(data.data.isNone() ? LocalStringMgr::getString("innerpush", key)
-                                   : GUIHelper::fillText(LocalStringMgr::getString("innerpush", key), {data.data}));
+  desc->setText(data.data.isAbsent() ? LocalStringMgr::getString("innerpush", key)
+                                     : GUIHelper::fillText(LocalStringMgr::getString("innerpush", key), {data.data}));
   if (auto fade = node().get<CanvasGroup>()) fade->alpha = 1;  // the row may have been fading out
 }
 
@@ -65,12 +65,12 @@ static void addParts(IngamePushItem& item, Node& plate) {
   pin(item.icon->node(), {0, 0.5f}, {look.gap, 0});
   item.desc = stretch(addText(plate, "desc", look.small, TextSide::Left), {0, 0}, {1, 1}, {56, 4}, {48, 4});
   item.desc->setWraps(true);
-  item.btn_close = pin(addPress(plate, "btn_close", {}, {36, 36}, "×"), {1, 0.5f}, {-look.gap, 0}).node();
-  OverWorld::makeGlass(*item.btn_close);
+  item.btn_close = pin(addTextButton(plate, "btn_close", {}, {36, 36}, "×"), {1, 0.5f}, {-look.gap, 0}).node();
+  HudLook::makeGlass(*item.btn_close);
 }
 
 void IngamePushItem::plain(Node& node) {
-  PlainParts::standFree(node, itemSize);
+  PlainParts::setFixedLayout(node, itemSize);
   auto& plate = PlainParts::addPlate(node, "panel", look.row, look.round);
   plate.hitTarget = true;
   addParts(*node.get<IngamePushItem>(), plate.node());
@@ -79,8 +79,8 @@ void IngamePushItem::plain(Node& node) {
 // --- IngamePushPopUp
 
 void IngamePushPopUp::plain(Node& node) {
-  PlainParts::standOverAll(node);
-  node.add<StandAside>().seconds = 2;
+  PlainParts::coverScreen(node);
+  node.add<AvoidOverlap>().seconds = 2;
   auto& plate = PlainParts::addPicture(node, "panel", {}, {itemSize.x, 50}, look.panel, look.round);
   plate.hitTarget = true;
   PlainParts::pin(plate.node(), {0, 1}, {60, -90});
@@ -155,7 +155,7 @@ void IngamePushWidget::popUp(const Notice& data) {
   if (IngamePushPopUp::instance) IngamePushPopUp::instance->SetInstant(data, onTap());
 }
 
-static bool isShowing() { return IngamePushPopUp::instance && IngamePushPopUp::instance->takesPart(); }
+static bool isShowing() { return IngamePushPopUp::instance && IngamePushPopUp::instance->isActiveAndEnabled(); }
 
 void IngamePushWidget::onPushed(const Notice& data) {
   if (isOpen())
@@ -194,7 +194,7 @@ Routine IngamePushWidget::removeAll() {
 // Placed below the hero's bars. A press outside the panel closes the list.
 void IngamePushWidget::plain(Node& node) {
   using namespace PlainParts;
-  standOverAll(node);
+  coverScreen(node);
   auto& widget = *node.get<IngamePushWidget>();
   auto& cover = addPlate(node, "pushListPanel", {0, 0, 0, 0});
   cover.hitTarget = true;
@@ -205,7 +205,7 @@ void IngamePushWidget::plain(Node& node) {
   panel.hitTarget = true;
   pin(panel.node(), {0, 1}, {look.gap, 0});
   widget.resizablePanel = panel.rect();
-  auto& all = addPress(panel.node(), "btn_removeAll", {}, {itemSize.x, look.line}, "Remove all");
+  auto& all = addTextButton(panel.node(), "btn_removeAll", {}, {itemSize.x, look.line}, "Remove all");
   pin(all.node(), {0.5f, 0}, {0, look.gap});
   widget.btn_removeAll = all.node();
   widget.grid = addPlain<SmartGrid>(panel.node(), "grid");
@@ -214,7 +214,7 @@ void IngamePushWidget::plain(Node& node) {
   cells.setSpacing({0, look.gap});
   cells.setPadding({});
   stretch(widget.grid->scroll->node(), {0, 0}, {1, 1}, {look.gap, look.line + look.gap + 5}, {look.gap, look.gap});
-  leaveOutPlain(node, {"eff"});
+  skipPlainFields(node, {"eff"});
 }
 
 }  // namespace Kelvo

@@ -40,7 +40,7 @@ struct IngamePushTest : ScreenTest {
     for (auto& notice : notices().Datas()) {
       if (!text.empty()) text += ' ';
       text += toText(notice.type);
-      if (!notice.data.isNone()) text += ":" + notice.data.str();
+      if (!notice.data.isAbsent()) text += ":" + notice.data.str();
     }
     return text;
   }
@@ -51,8 +51,8 @@ struct IngamePushTest : ScreenTest {
 };
 
 TEST_F(IngamePushTest, KeepsOneNoticeOfEachType) {
-  int told = 0;
-  Subscription counting = notices().OnPushedEvent.listen([&](const Notice&) { ++told; });
+  int eventCount = 0;
+  Subscription counting = notices().OnPushedEvent.listen([&](const Notice&) { ++eventCount; });
   auto friendAsks = [](uint64_t id, const char* name) {
     return [=] { notices().PushFriend(Friend_Requested, id, name); };
   };
@@ -61,7 +61,7 @@ TEST_F(IngamePushTest, KeepsOneNoticeOfEachType) {
     const char* what;
     std::function<void()> act;
     const char* list;
-    int told;  // number of events so far
+    int eventCount;  // number of events so far
   } steps[] = {
       {"a letter", push(Mail_Receive), "Mail_Receive", 1},
       {"another one", push(Mail_Receive), "Mail_Receive", 1},
@@ -86,7 +86,7 @@ TEST_F(IngamePushTest, KeepsOneNoticeOfEachType) {
   for (auto& step : steps) {
     step.act();
     EXPECT_EQ(list(), step.list) << step.what;
-    EXPECT_EQ(told, step.told) << step.what;
+    EXPECT_EQ(eventCount, step.eventCount) << step.what;
   }
 }
 
@@ -192,12 +192,12 @@ struct Character : WithCharacter {
   using WithCharacter::put;
 };
 
-struct WorthTellingTest : IngamePushTest {
-  WorthTellingTest() { Session::instance->setTeamInfo(tables.character, nullptr, nullptr, empty, empty); }
+struct ReportableEventsTest : IngamePushTest {
+  ReportableEventsTest() { Session::instance->setTeamInfo(tables.character, nullptr, nullptr, empty, empty); }
   Character tables;
 };
 
-TEST_F(WorthTellingTest, ReportsEachStepOfAnAchievementOnce) {
+TEST_F(ReportableEventsTest, ReportsEachStepOfAnAchievementOnce) {
   tables.put<AchievementTable>("1,,,Battle,KillMonster,,bronze,10,silver,50\n");
   const struct {
     int step, progress;
@@ -215,7 +215,7 @@ TEST_F(WorthTellingTest, ReportsEachStepOfAnAchievementOnce) {
   EXPECT_EQ(list(), "");
 }
 
-TEST_F(WorthTellingTest, ReportsWhatCompletesACollection) {
+TEST_F(ReportableEventsTest, ReportsWhatCompletesACollection) {
   tables.put<CollectionTable>("3,,Pet,,,,,,,,,,,,,cat,1,0,dog,2\n");
   auto get = [&](uint64_t id, const char* type) {
     auto pet = make<PetSchema>(id, 7, type);
@@ -231,7 +231,7 @@ TEST_F(WorthTellingTest, ReportsWhatCompletesACollection) {
   EXPECT_EQ(get(4, "dog"), "");
 }
 
-TEST_F(WorthTellingTest, ReportsAReturnedPetOnce) {
+TEST_F(ReportableEventsTest, ReportsAReturnedPetOnce) {
   auto now = TimeUtil::GetCurrentUSec();
   for (uint32_t wait : {60, 5}) {
     auto pet = make<PetSchema>(wait, 7, "cat");

@@ -51,8 +51,8 @@ void KelvoWebWindow::ShowWeb(const Text& url, bool closable, Listener listener) 
     if (auto callback = self.listener_.onEnd) callback(address);
   });
   page_->onMessage.add(*this, [](KelvoWebWindow& self, Text message, Text from) {
-    if (auto& speaker = self.listener_.speaker; !speaker.isNone())
-      if (auto origin = originOf(speaker); origin.empty() || originOf(from) != origin) return;
+    if (auto& allowedOrigin = self.listener_.allowedOrigin; !allowedOrigin.isAbsent())
+      if (auto origin = originOf(allowedOrigin); origin.empty() || originOf(from) != origin) return;
     if (auto callback = self.listener_.onMessage) callback(withoutScheme(message.str()));
   });
   page_->open(url);
@@ -99,7 +99,7 @@ void KelvoWebWindow::plain(Node& node) {
   constexpr float bar = look.line + 2 * look.gap;
   auto& page = PlainParts::addPart(cover.node(), "page", {}, {});
   window.page = PlainParts::stretch(page, {0, 0}, {1, 1}, {}, {0, bar});
-  auto& close = PlainParts::addPress(cover.node(), "btnClose", {}, {look.line, look.line}, "×");
+  auto& close = PlainParts::addTextButton(cover.node(), "btnClose", {}, {look.line, look.line}, "×");
   PlainParts::pin(close.node(), {1, 1}, {-look.gap, -look.gap});
   window.btnClose = close;
   window.noClose = create("noClose", &node);

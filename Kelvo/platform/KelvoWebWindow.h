@@ -25,7 +25,7 @@ class KelvoWebWindow : public Component {
     Callback<> onClose;        // closed by the back key
     // URL whose origin may send messages; absent for all. A page may link anywhere, so set this if a message does more
     // than close the window.
-    Text speaker;
+    Text allowedOrigin;
   };
   static inline Live<KelvoWebWindow> instance;
   void ShowWeb(const Text& url, bool withClose, Listener listener = {});

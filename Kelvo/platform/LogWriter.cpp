@@ -61,7 +61,7 @@ bool LogWriter::CheckFilter(const Text& title) {
       "No sound: ",
       "Disk full",
       "No space left on device",
-      "in the picture of ",
+      "While painting ",
       "Cannot load audio",
       "Unable to read header from archive file",
       "Permission denied",

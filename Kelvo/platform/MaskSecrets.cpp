@@ -64,18 +64,18 @@ Span valueAfter(std::string_view text, size_t at) {
   return {at, std::min(end, text.size())};
 }
 
-// Returns the secret that the character at this position introduces, if any. `asksNothing` is the end of a word without
-// a query, which needn't be searched again: broken text may contain thousands of question marks.
-Span secretAt(std::string_view text, size_t at, size_t& asksNothing) {
+// Returns the secret that the character at this position introduces, if any. `noQueryBefore` is the end of a word
+// without a query, which needn't be searched again: broken text may contain thousands of question marks.
+Span secretAt(std::string_view text, size_t at, size_t& noQueryBefore) {
   auto endOfAddress = [&] { return std::min(text.find_first_of(" \t\r\n\"'<>", at), text.size()); };
   switch (text[at]) {
     case ':':
     case '=':
       return isSecret(nameBefore(text, at)) ? valueAfter(text, at) : Span();
     case '?':  // "shop.html?user=7"
-      if (at < asksNothing) return {};
+      if (at < noQueryBefore) return {};
       if (auto end = endOfAddress(); text.substr(at, end - at).find('=') != text.npos) return {at + 1, end};
-      asksNothing = endOfAddress();
+      noQueryBefore = endOfAddress();
       return {};
     case '/':  // "coupon/X7F2"
       if (lower(nameBefore(text, at)).find("coupon") != std::string::npos) return {at + 1, endOfAddress()};
@@ -96,9 +96,9 @@ void hide(std::string& text, const Secret<Text>& secret) {
 
 std::string maskSecrets(std::string_view text) {
   std::string masked;
-  size_t taken = 0, asksNothing = 0;
+  size_t taken = 0, noQueryBefore = 0;
   for (size_t at = 0; at < text.size(); ++at) {
-    auto secret = secretAt(text, at, asksNothing);
+    auto secret = secretAt(text, at, noQueryBefore);
     if (secret.begin >= secret.end) continue;
     masked.append(text.substr(taken, secret.begin - taken)).append(mask);
     taken = secret.end;

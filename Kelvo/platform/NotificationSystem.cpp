@@ -26,10 +26,10 @@ Text currentTopic() {
   return status && status->ServerInfo ? status->ServerInfo->getFCMTopic() : nullptr;
 }
 
-constexpr float patience = 5;  // seconds
+constexpr float timeout = 5;  // seconds
 
 Routine wait(Ref<ServiceTask> task) {
-  double end = frameTime.sinceStart + patience;
+  double end = frameTime.sinceStart + timeout;
   co_await until([=] { return task->done() || frameTime.sinceStart > end; });
 }
 
@@ -56,7 +56,7 @@ void NotificationSystem::optionControl(bool useNotification) {
 Routine NotificationSystem::followOption() {
   for (bool isOn = !prevOption_; isOn != prevOption_;) {
     isOn = prevOption_;
-    auto lock = LockUI::Lock(patience, true);
+    auto lock = LockUI::Lock(timeout, true);
     co_await (isOn ? subscribe() : unsubscribe());
     lock->Dispose();
   }

@@ -50,7 +50,7 @@ Routine UploadFile(Ref<ErrorReportSetting> setting, ReportDocument::File file, T
                                                 WebClientExtension::readText(*request), false)
                                           : nullptr;
   if (!reply || !reply->upload || reply->upload->token.isEmpty()) {
-    Logger::warning(format("[DONTSEND]{0} of a report didn't arrive: {1}", file.name, request->error()));
+    Logger::warning(format("[DONTSEND]The attachment {0} couldn't be uploaded: {1}", file.name, request->error()));
     co_return;
   }
   auto attachment = issue->uploads.add(make<RedmineReporter::Attachment>());
@@ -77,7 +77,7 @@ Routine RedmineReporter::DoReportRoutine(Ref<ErrorReportSetting> setting, Report
   auto json = JsonSerialize::serializeToJson(all);
   auto request = post(setting->uploadUrl, setting->apikey, Bytes(json.begin(), json.end()), "application/json");
   co_await request;
-  if (!request->error().isEmpty()) Logger::warning("[DONTSEND]an issue wasn't filed: " + request->error().str());
+  if (!request->error().isEmpty()) Logger::warning("[DONTSEND]An issue couldn't be created: " + request->error().str());
   if (callback) callback(request->error().isEmpty());
 }
 

@@ -36,7 +36,7 @@ struct NotificationTest : KelvoTest {
   List<Text> asked(Answers answers = Answers::Good, float seconds = 30) {
     List<Text> all = empty;
     for (float time = 0; time < seconds; time += 0.2f) {
-      for (auto& [what, task] : std::exchange(platform.push->asked, empty)) {
+      for (auto& [what, task] : std::exchange(platform.push->requests, empty)) {
         all.add(what);
         if (answers != Answers::None) task->end(answers == Answers::Good);
       }
@@ -70,7 +70,7 @@ TEST_F(NotificationTest, SubscribesToTheTopicOfTheServer) {
     settings().set("NotiPrevTopic", Text(row.before));
     setTopic(row.topic);
     auto starting = ModuleManager::AddModule<NotificationSystem>();
-    EXPECT_EQ(asked(row.answers), row.asked.isNone() ? List<Text>(empty) : row.asked) << row.before << row.topic;
+    EXPECT_EQ(asked(row.answers), row.asked.isAbsent() ? List<Text>(empty) : row.asked) << row.before << row.topic;
     EXPECT_TRUE(starting->done());
     EXPECT_EQ(subscribed(), row.after);
     ModuleManager::ReleaseModule<NotificationSystem>();
@@ -96,7 +96,7 @@ TEST_F(NotificationTest, AppliesChangesOfTheOptionOneAfterAnother) {
   messages.optionControl(false);
   messages.optionControl(true);
   frame();
-  EXPECT_EQ(platform.push->asked.size(), 1);
+  EXPECT_EQ(platform.push->requests.size(), 1);
   EXPECT_EQ(asked(), (List<Text>{"unsubscribe newsA", "subscribe newsA"}));
   EXPECT_EQ(subscribed(), "newsA");
   messages.optionControl(false);
@@ -106,7 +106,7 @@ TEST_F(NotificationTest, AppliesChangesOfTheOptionOneAfterAnother) {
 
 TEST_F(NotificationTest, DoesNotLogTheToken) {
   auto& messages = module<NotificationSystem>();
-  EXPECT_TRUE(messages.curPushToken().reveal().isNone());
+  EXPECT_TRUE(messages.curPushToken().reveal().isAbsent());
   log.take();
   platform.push->onToken.raise("planted");
   EXPECT_EQ(messages.curPushToken().reveal(), "planted");
@@ -116,7 +116,7 @@ TEST_F(NotificationTest, DoesNotLogTheToken) {
 // --- store, partners and vibration
 
 struct DeviceServicesTest : KelvoTest {
-  ~DeviceServicesTest() override { KelvoBuildSetting::use(nullptr); }
+  ~DeviceServicesTest() override { KelvoBuildSetting::setInstance(nullptr); }
   TestPlatform platform;
 };
 
@@ -146,7 +146,7 @@ TEST_F(DeviceServicesTest, BuildStagesHaveTheirOwnPagesAndKeys) {
   setting->packageName_And = "game.kelvo";
   setting->reviewPage = "https://rate.example";
   setting->appsFlyerScheme = "kelvo";
-  KelvoBuildSetting::use(editions);
+  KelvoBuildSetting::setInstance(editions);
   PlatformUtil::OpenUpdatePage();
   PlatformUtil::OpenReviewPage();
   EXPECT_EQ(platform.device->opened, (List<Text>{"market://details?id=game.kelvo", "https://rate.example"}));
@@ -178,13 +178,13 @@ struct WebWindowTest : KelvoTest {
     window->Close();
   }
   KelvoWebWindow::Listener listener() {
-    return {.onEnd = [this](const Text& address) { told += "end " + address.str() + "\n"; },
-            .onMessage = [this](const Text& message) { told += "message " + message.str() + "\n"; },
-            .onError = [this](int status) { told += format("error {0}\n", status); },
-            .onClose = [this] { told += "close\n"; }};
+    return {.onEnd = [this](const Text& address) { events += "end " + address.str() + "\n"; },
+            .onMessage = [this](const Text& message) { events += "message " + message.str() + "\n"; },
+            .onError = [this](int status) { events += format("error {0}\n", status); },
+            .onClose = [this] { events += "close\n"; }};
   }
-  std::string heard() { return std::exchange(told, {}); }
-  std::string told;
+  std::string takeEvents() { return std::exchange(events, {}); }
+  std::string events;
   TestPlatform platform;
 };
 
@@ -197,26 +197,26 @@ TEST_F(WebWindowTest, ReportsEventsOfThePage) {
   EXPECT_GT(TestWebPage::shown->place.height, 0.8f);
   std::swap(screen.width, screen.height);
   frame();
-  EXPECT_NEAR(TestWebPage::shown->place.width, 1, 0.01f) << "the device was turned";
+  EXPECT_NEAR(TestWebPage::shown->place.width, 1, 0.01f) << "the page must fit the screen after a rotation";
   EXPECT_GT(TestWebPage::shown->place.height, 0.8f);
   std::swap(screen.width, screen.height);
   TestWebPage::shown->onFinished.raise(200, "https://a.example/");
   TestWebPage::shown->onMessage.raise("app://close?app://1", "https://b.example");
-  EXPECT_EQ(heard(), "end https://a.example/\nmessage close?1\n");
+  EXPECT_EQ(takeEvents(), "end https://a.example/\nmessage close?1\n");
   Ref<WebPage> old = TestWebPage::shown;
 
   window.ShowWeb("https://c.example", false, listener());
   old->onFinished.raise(404, "https://a.example/x");  // too late, since another page is shown
-  EXPECT_EQ(heard(), "");
+  EXPECT_EQ(takeEvents(), "");
   TestWebPage::shown->onFinished.raise(404, "https://c.example");
-  EXPECT_EQ(heard(), "error 404\n");
+  EXPECT_EQ(takeEvents(), "error 404\n");
   EXPECT_FALSE(window.node().active());
 
   window.ShowWeb("https://d.example", true, listener());
   frame();
   tap(window.btnClose->node());
   EXPECT_FALSE(window.node().active());
-  EXPECT_EQ(heard(), "");
+  EXPECT_EQ(takeEvents(), "");
 
   window.ShowWeb("https://e.example", false, {.onClose = [&] { window.ShowWeb("https://f.example", false); }});
   TestWebPage::shown->onClose.raise();
@@ -226,10 +226,10 @@ TEST_F(WebWindowTest, ReportsEventsOfThePage) {
   EXPECT_FALSE(TestWebPage::shown);
 }
 
-TEST_F(WebWindowTest, AcceptsMessagesOnlyFromTheSpeaker) {
+TEST_F(WebWindowTest, AcceptsMessagesOnlyFromTheAllowedOrigin) {
   const struct {
-    const char *speaker, *page;
-    bool heard;
+    const char *allowedOrigin, *page;
+    bool accepted;
   } cases[] = {
       {"https://a.example/api/", "https://A.example/done?x=1", true},
       {"https://a.example", "https://a.example", true},
@@ -242,10 +242,10 @@ TEST_F(WebWindowTest, AcceptsMessagesOnlyFromTheSpeaker) {
   };
   for (auto& row : cases) {
     auto who = listener();
-    who.speaker = row.speaker;
+    who.allowedOrigin = row.allowedOrigin;
     KelvoWebWindow::instance->ShowWeb("https://start.example", false, who);
     TestWebPage::shown->onMessage.raise("app://hello", row.page);
-    EXPECT_EQ(heard(), row.heard ? "message hello\n" : "") << row.speaker << " " << row.page;
+    EXPECT_EQ(takeEvents(), row.accepted ? "message hello\n" : "") << row.allowedOrigin << " " << row.page;
   }
   KelvoWebWindow::instance->Close();
 }
@@ -254,13 +254,13 @@ TEST_F(PlayTest, SignsInOnlyIfThePlatformConfirmsIt) {
   std::atomic<bool> signsIn = false;
   TestServer server([&](const std::string& request) {
     signsIn = request.ends_with("idToken=right");
-    return TestServer::Answer{TestServer::ok(R"({"resultCode": 1})")};
+    return TestServer::Response{TestServer::ok(R"({"resultCode": 1})")};
   });
   TestPlatform platform;
   KelvoBuildSetting::getSetting(BuildStage::INTERNAL)->enableAppleLogin = true;
   loadScene("LoginScene");
   for (auto* button : {"Btn_Yes", "Btn_Ok", "Btn_GotoLogin", "Btn_SelectLogin"}) press(button);
-  VersionCheckModule::Instance->testPlatformServer = server.at("");
+  VersionCheckModule::Instance->testPlatformServer = server.url("");
   press("Btn_PlatformApple");
   ASSERT_TRUE(TestWebPage::shown);
   auto answer = [](const char* token) {
@@ -268,7 +268,7 @@ TEST_F(PlayTest, SignsInOnlyIfThePlatformConfirmsIt) {
   };
   TestWebPage::shown->onMessage.raise(answer("wrong"), "https://elsewhere.example/");
   ASSERT_TRUE(TestWebPage::shown);
-  TestWebPage::shown->onMessage.raise(answer("right"), server.at("TovakPlatform/Account/AppleSignIn"));
+  TestWebPage::shown->onMessage.raise(answer("right"), server.url("TovakPlatform/Account/AppleSignIn"));
   EXPECT_FALSE(TestWebPage::shown);
   EXPECT_TRUE(wait([&] { return signsIn.load(); }, 10));
 }

@@ -8,8 +8,8 @@
 #include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/mainscreen/AvoidOverlap.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
-#include "Kelvo/ui/mainscreen/StandAside.h"
 #include "Kelvo/ui/motion/AlphaTween.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -62,7 +62,7 @@ DialogCharacter& addFace(Node& parent, const char* name, float share) {
 
 void Dialog::plain(Node& node) {
   using namespace PlainParts;
-  standOverAll(node);
+  coverScreen(node);
   auto& dialog = *node.get<Dialog>();
   auto& cover = addPicture(node, "bg", {}, {}, {0, 0, 0, 0.3f});
   cover.rect().fill();
@@ -80,7 +80,7 @@ void Dialog::plain(Node& node) {
   dialog.wnd_balloon = balloon.panel;
   dialog.tmp_name_balloon = balloon.name;
   dialog.tmp_text_balloon = balloon.text;
-  dialog.Btn_skip_balloon = addPress(balloon.panel, "Btn_skip_balloon", {200, 34}, {44, 36}, "»");
+  dialog.Btn_skip_balloon = addTextButton(balloon.panel, "Btn_skip_balloon", {200, 34}, {44, 36}, "»");
 
   auto bar = [&](const char* name, float share) -> Node& {
     return pin(addPicture(node, name, {}, {4000, 104}, {0, 0, 0, 1}), {0.5f, share}, {}).node();
@@ -93,32 +93,32 @@ void Dialog::plain(Node& node) {
   dialog.tmp_name_timeline = subtitle.name;
   dialog.tmp_text_timeline = subtitle.text;
 
-  auto& skip = addPress(node, "Btn_skip", {}, {110, 44}, "Skip");
+  auto& skip = addTextButton(node, "Btn_skip", {}, {110, 44}, "Skip");
   pin(skip.node(), {1, 1}, {-16, -16});
   dialog.Btn_skip = skip;
   auto& frame = addPicture(node, "highlight", {}, {60, 60}, {1, 0.85f, 0.3f, 0.75f}, look.round);
   frame.node().setActive(false);
   dialog.highlightTemplate = frame.node();
-  leaveOutPlain(node, {"tmp_text_extra"});
+  skipPlainFields(node, {"tmp_text_extra"});
 }
 
 void DialogRightTop::plain(Node& node) {
   using namespace PlainParts;
-  standOverAll(node);
-  node.add<StandAside>().waits = false;
+  coverScreen(node);
+  node.add<AvoidOverlap>().waits = false;
   auto& dialog = *node.get<DialogRightTop>();
   auto box = addBox(node, "wnd", {1, 0.72f}, {-12, 0}, {300, 110});
   for (auto& part : node.getBelow<Graphic>(true)) part->hitTarget = false;
   dialog.wnd = box.panel;
   dialog.tmp_name = box.name;
   dialog.tmp_text = box.text;
-  leaveOutPlain(node, {"talkerL", "talkerR", "highlightTemplate", "Btn_skip", "Btn_skip_balloon", "tmp_text_extra",
-                       "tmp_name_balloon", "tmp_text_balloon", "tmp_name_timeline", "tmp_text_timeline", "wnd_balloon",
-                       "wnd_timeline", "bg", "timelineBgTop", "timelineBgBottom"});
+  skipPlainFields(node, {"talkerL", "talkerR", "highlightTemplate", "Btn_skip", "Btn_skip_balloon", "tmp_text_extra",
+                         "tmp_name_balloon", "tmp_text_balloon", "tmp_name_timeline", "tmp_text_timeline",
+                         "wnd_balloon", "wnd_timeline", "bg", "timelineBgTop", "timelineBgBottom"});
 }
 
 void DialogCharacter::changeImage(const TexturePath& path) {
-  if (path.isNone()) return setActive(node(), false);
+  if (path.isAbsent()) return setActive(node(), false);
   if (path == shown_) return;
   shown_ = path;
   if (auto fade = node().get<AlphaTween>()) fade->Play();
@@ -145,13 +145,13 @@ void Dialog::onWake() {
 }
 
 void Dialog::onEnable() {
-  if (steps_.isNone()) Stop(true, false);
+  if (steps_.isAbsent()) Stop(true, false);
 }
 
 // Routines end when the node becomes inactive, so the caller must be notified here.
 void Dialog::onDisable() {
   clearPointers();
-  if (!steps_.isNone()) Stop(true, true);
+  if (!steps_.isAbsent()) Stop(true, true);
 }
 
 void Dialog::repeatInNewLanguage() {
@@ -164,7 +164,7 @@ void Dialog::repeatInNewLanguage() {
 }
 
 void Dialog::Play(const List<Text>& names, Callback<> onDlgEnded, bool enableClick) {
-  if (!steps_.isNone()) return;
+  if (!steps_.isAbsent()) return;
   List<Ref<const Step>> steps = empty;
   auto table = LocalData::GetTable<DialogTable>();
   for (auto& name : names) {
@@ -205,8 +205,8 @@ Routine Dialog::playSteps() {
     skipStep_ = false;
     if (step->dialogType == DialogType::RightTop) {  // notifies the caller before showing the remaining steps
       isPlaying_ = false;
-      tellEnd();
-      if (steps_.isNone()) co_return;
+      notifyEnded();
+      if (steps_.isAbsent()) co_return;
     }
     while (!step->waitfor.isEmpty() && !findNode(step->waitfor.view()) && !skip_ && !skipStep_) co_await nextFrame();
     PlayStep(step, true);
@@ -229,11 +229,11 @@ void Dialog::endStep() {
 }
 
 void Dialog::endVoice() {
-  if (std::exchange(speaks_, false) && SoundPlayer::Instance) SoundPlayer::Instance->EndQuestStep();
+  if (std::exchange(hasVoice_, false) && SoundPlayer::Instance) SoundPlayer::Instance->EndQuestStep();
 }
 
 Text Dialog::lineOf(const Step& step) const {
-  auto line = step.msg.GetMsg(languageOfLines(LocalData::CurNation())).str();
+  auto line = step.msg.GetMsg(supportedLanguage(LocalData::CurNation())).str();
   auto replace = [&](std::string_view from, const std::string& to) {
     for (size_t at = 0; (at = line.find(from, at)) != line.npos; at += to.size()) line.replace(at, from.size(), to);
   };
@@ -247,15 +247,15 @@ void Dialog::PlayStep(const Ref<const Step>& step, bool useTextScroll) {
   playingStep_ = step;
   using enum DialogType;
   auto type = step->dialogType;
-  if (talkerL && !step->talkerL.isNone()) talkerL->changeImage(step->talkerL);
-  if (talkerR && !step->talkerR.isNone()) talkerR->changeImage(step->talkerR);
+  if (talkerL && !step->talkerL.isAbsent()) talkerL->changeImage(step->talkerL);
+  if (talkerR && !step->talkerR.isAbsent()) talkerR->changeImage(step->talkerR);
   setName(step->talkerName.isEmpty() ? Text("") : MonsterDescTool::BuildName(step->talkerName));
   show(wnd, type == Left || type == RightTop || type == RightTop_);
   show(wnd_balloon, type == Balloon);
   show(wnd_timeline, type == Timeline);
   float voice = SoundPlayer::Instance ? SoundPlayer::Instance->PlayQuestVoice(step->voicefiles, type) : 0;
   endVoice();  // ends the previous voice now that the new one has lowered the other sounds
-  speaks_ = voice > 0;
+  hasVoice_ = voice > 0;
   if (text_) stop(text_);
   text_ = start(showText(step, useTextScroll, voice));
   if (!step->indicate.isEmpty()) setIndicate(step->indicate, step->reversehighlight);
@@ -303,13 +303,13 @@ void Dialog::onDlgClicked() {
     if (waitingBtn_) return;  // if the button doesn't exist, the tap ends the step
   }
   if (waitingBtn_) return;
-  silence();
+  stopVoice();
   playingStep_ = nullptr;
   if (text_) stop(text_);
 }
 
-void Dialog::silence() {
-  speaks_ = false;
+void Dialog::stopVoice() {
+  hasVoice_ = false;
   auto sounds = SoundPlayer::Instance;
   if (!sounds) return;
   if (playingStep_)
@@ -319,15 +319,15 @@ void Dialog::silence() {
 }
 
 void Dialog::onSkip() {
-  silence();
+  stopVoice();
   skip_ = true;
 }
 void Dialog::onSkipBalloon() {
-  silence();
+  stopVoice();
   skipStep_ = true;
 }
 
-void Dialog::tellEnd() {
+void Dialog::notifyEnded() {
   if (auto ended = std::exchange(onDlgEnded_, {})) ended();
 }
 
@@ -338,7 +338,7 @@ void Dialog::Stop(bool sendEndEvent, bool closeNow) {
   endStep();
   hideWindows(closeNow);
   if (sendEndEvent)
-    tellEnd();
+    notifyEnded();
   else
     onDlgEnded_ = {};
 }
@@ -366,11 +366,11 @@ void Dialog::hideWindows(bool atOnce) {
   setActive(timelineBgTop, false);
   setActive(timelineBgBottom, false);
   setActive(Btn_skip, false);
-  if (!atOnce && !fades && node().active() && steps_.isNone()) node().setActive(false);
+  if (!atOnce && !fades && node().active() && steps_.isAbsent()) node().setActive(false);
 }
 
 void Dialog::onFaded() {
-  if (!gone() && steps_.isNone()) node().setActive(false);
+  if (!isDestroyed() && steps_.isAbsent()) node().setActive(false);
 }
 
 void Dialog::setName(const Text& text) {
@@ -438,7 +438,7 @@ void Dialog::onBtnClicked() { playingStep_ = nullptr; }
 // --- subtitles of a cut-scene
 
 void Dialog::PlayByTimeline(const Text& name, bool useTextScroll, bool showBg, Callback<> onDlgEnded) {
-  if (!steps_.isNone()) return;
+  if (!steps_.isAbsent()) return;
   auto table = LocalData::GetTable<DialogTable>();
   auto row = table ? table->Get(name) : nullptr;
   if (!row) {

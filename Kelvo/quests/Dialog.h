@@ -38,8 +38,8 @@ class Dialog : public WidgetBase {
   static void plain(Node& node);
   static Live<Dialog> ofMainScreen();  // also shows the subtitles of cut-scenes
 
-  bool isPlaying() const { return isPlaying_; }     // a conversation is running whose caller waits for onDlgEnded
-  bool isBusy() const { return !steps_.isNone(); }  // also true if no caller waits; another Play() is then ignored
+  bool isPlaying() const { return isPlaying_; }       // a conversation is running whose caller waits for onDlgEnded
+  bool isBusy() const { return !steps_.isAbsent(); }  // also true if no caller waits; another Play() is then ignored
   bool followsTimeline() const { return byTimeline_ && isBusy(); }
   // Ignored while another conversation is running. If a name is unknown, calls onDlgEnded at once.
   void Play(const List<Text>& names, Callback<> onDlgEnded, bool enableClick);
@@ -65,10 +65,10 @@ class Dialog : public WidgetBase {
   Routine showText(Ref<const Step> step, bool useTextScroll, float voice);
   void PlayStep(const Ref<const Step>& step, bool useTextScroll);
   void endStep();
-  void silence();
+  void stopVoice();
   void endVoice();
   void begin(List<Ref<const Step>> steps, Callback<> onDlgEnded);
-  void tellEnd();
+  void notifyEnded();
   void hideWindows(bool atOnce);
   void onFaded();
   void setName(const Text& text);
@@ -95,7 +95,7 @@ class Dialog : public WidgetBase {
   Subscription press_;
   bool isPlaying_ = false, clickable_ = false, useTextScroll_ = false, skip_ = false, skipStep_ = false;
   bool byTimeline_ = false;
-  bool speaks_ = false;  // the step has a voice, which lowers the volume of other sounds
+  bool hasVoice_ = false;  // the step has a voice, which lowers the volume of other sounds
 };
 
 // A small box at the edge of the screen that receives no touches.

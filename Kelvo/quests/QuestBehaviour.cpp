@@ -118,7 +118,7 @@ float QuestBehaviour::GetAutoMoveRemainDist(Monster& hero) {
 
 void QuestBehaviour::start(Monster& hero, SkillUseHandler& useHandler, HeroController& controller) {
   HeroBehaviour::start(hero, useHandler, controller);
-  onlyIn = hero.world().fieldData()->id;
+  onlyInField = hero.world().fieldData()->id;
   if (controller.AutoAction() != HeroController::AutoActionType::None) {
     controller.resetAutoAction();
     controller.TargetedAttack = false;
@@ -167,7 +167,7 @@ void QuestBehaviour::playDialog() {
   dlgQueue_ = MainUI::instance->playDialog(names, Callback<>(*this, &QuestBehaviour::onDlgEnded), true);
 }
 
-void QuestBehaviour::takeBack(int count) {
+void QuestBehaviour::revertProgress(int count) {
   quest_->cur = count;
   auto manager = QuestManager::instance;
   if (manager && manager->activeQuest() == quest_) manager->releaseQuest();

@@ -45,11 +45,11 @@ class QuestBehaviour : public HeroBehaviour {
   Live<LobbyNpc> npc() const { return npc_; }
   void setNpc(Live<LobbyNpc> npc) { npc_ = npc; }
   float elapsed() const { return elapsed_; }
-  bool acts() const { return questActionStarted_; }
+  bool hasStarted() const { return questActionStarted_; }
   static Status fail(const char* toast);
   // Resets the progress to `count` after the server has refused the task. Releases the quest, since the hero would
   // otherwise send the same request again and again.
-  void takeBack(int count);
+  void revertProgress(int count);
 
  private:
   void playDialog();

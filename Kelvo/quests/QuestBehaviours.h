@@ -7,7 +7,7 @@ namespace Kelvo {
 
 class LobbyNpcMove;
 
-// --- NPCs, see QuestErrands.cpp
+// --- NPCs, see QuestNpcBehaviours.cpp
 
 class QuestBehaviour_StartQuest : public QuestBehaviour {
  public:
@@ -58,7 +58,7 @@ class QuestBehaviour_CharacterLevelUp : public QuestBehaviour {
   bool sent_ = false;
 };
 
-// --- monsters, resources and dungeons, see QuestHunts.cpp
+// --- monsters, resources and dungeons, see QuestBattleBehaviours.cpp
 
 class QuestBehaviour_HuntMonster : public QuestBehaviour {
  public:
@@ -93,7 +93,7 @@ class QuestBehaviour_ClearDungeon : public QuestBehaviour {
   void onStop(Monster* hero, SkillUseHandler& useHandler) override;
 };
 
-// --- other screens, see QuestScreens.cpp
+// --- other screens, see QuestScreenBehaviours.cpp
 
 class QuestBehaviour_Reward : public QuestBehaviour {
  public:

@@ -62,7 +62,7 @@ void QuestWorldMapWidget::OnPointSelected(const QuestWorldMapPoint& point) {
 }
 
 void QuestWorldMapWidget::DoInvalidate() {
-  if (chapters_.isNone()) {
+  if (chapters_.isAbsent()) {
     chapters_ = empty;
     for (auto [id, chapter] : Data::table<QuestChapterTable>()->GetAll()) chapters_.add(chapter.get());
     std::ranges::sort(chapters_, {}, [](auto& chapter) { return chapter->id; });
@@ -78,15 +78,15 @@ void QuestWorldMapWidget::DoInvalidate() {
 // --- chapter
 
 void QuestListItem_Chapter::onWake() {
-  auto tell = [](Callback<> QuestListItem_Chapter::* action) {
+  auto callbackFor = [](Callback<> QuestListItem_Chapter::* action) {
     return [action](QuestListItem_Chapter& self) {
       if (self.*action) (self.*action)();
     };
   };
-  GUIHelper::AddButtonHandler(Live<Node>(node()), *this, tell(&QuestListItem_Chapter::onChapterToggle));
-  GUIHelper::AddButtonHandler(Btn_Receive, *this, tell(&QuestListItem_Chapter::onRecv));
-  GUIHelper::AddButtonHandler(Btn_Detail, *this, tell(&QuestListItem_Chapter::onDetail));
-  GUIHelper::AddButtonHandler(Btn_DetailReceived, *this, tell(&QuestListItem_Chapter::onDetail));
+  GUIHelper::AddButtonHandler(Live<Node>(node()), *this, callbackFor(&QuestListItem_Chapter::onChapterToggle));
+  GUIHelper::AddButtonHandler(Btn_Receive, *this, callbackFor(&QuestListItem_Chapter::onRecv));
+  GUIHelper::AddButtonHandler(Btn_Detail, *this, callbackFor(&QuestListItem_Chapter::onDetail));
+  GUIHelper::AddButtonHandler(Btn_DetailReceived, *this, callbackFor(&QuestListItem_Chapter::onDetail));
 }
 
 void QuestListItem_Chapter::Set(Ptr<const QuestChapterData> chapter) {

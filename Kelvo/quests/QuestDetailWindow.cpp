@@ -62,14 +62,14 @@ void QuestDetailWindow::plain(Node& node) {
   pane.tmp_desc = addPlain<Label>(texts, "story");
   auto& monsters = PlainParts::addPart(page, "monsters", {}, {look.column, look.icon});
   pane.monsterGrid = addPlainStrip<QuestHuntMonsterIcon>(monsters, {0.7f * look.column, look.icon + look.gap});
-  pane.rewardGrid = addPlain<GridLayout>(PlainParts::addNamed(page, "Reward"), "rewards");
+  pane.rewardGrid = addPlain<GridLayout>(PlainParts::addCaptionedRow(page, "Reward"), "rewards");
   auto& done = addPlain<Label>(page, "done");
   done.setText("You have done this.");
   pane.Btn_Cleared = done.node();
   pane.Btn_Accept = addPlain<Button>(page, "Btn_Accept");
   pane.Btn_Drop = addPlain<Button>(page, "Btn_Drop");
   page.add<PlainLayout>();
-  leaveOutPlain(node, {"rewardItemBg", "autoScrollRect", "descAutoScrollRect"});
+  skipPlainFields(node, {"rewardItemBg", "autoScrollRect", "descAutoScrollRect"});
 }
 
 void QuestHuntMonsterIcon::Set(const RaceType& race) {
@@ -96,7 +96,7 @@ void QuestDetailWindow::Set(Ptr<const QuestData> quest) {
 }
 
 void QuestDetailWindow::redrawJournal() {
-  if (gone()) return;
+  if (isDestroyed()) return;
   if (auto window = getParent<QuestWindow>()) window->InvalidateNow();
 }
 
@@ -127,7 +127,7 @@ static Text placeOf(const QuestData& quest, const QuestChapterData& chapter) {
 static Text storyOf(const QuestData& quest) {
   auto table = LocalData::GetTable<QuestDescTable>();
   auto row = table ? table->Get(quest.id) : nullptr;
-  auto text = row ? row->msg.GetMsg(languageOfLines(LocalData::CurNation())) : Text();
+  auto text = row ? row->msg.GetMsg(supportedLanguage(LocalData::CurNation())) : Text();
   return text.isEmpty() ? QuestDescTool::BuildTaskTitle(quest, 0) : text;
 }
 
@@ -151,19 +151,19 @@ void QuestDetailWindow::showTexts() {
   for (auto& task : quest_->tasks)
     if (QuestData::GetAction(task->type) == QuestActionType::HuntMonster) prey.addAll(task->raceTypes);
   if (!monsterGrid) return;
-  monsterGrid->setSeen(!prey.isEmpty());
+  monsterGrid->setVisible(!prey.isEmpty());
   monsterGrid->show<QuestHuntMonsterIcon>(prey);
 }
 
 // Redraws only for another quest, since updates are frequent.
 void QuestDetailWindow::showRewards() {
-  constexpr int least = 4;
+  constexpr int minCells = 4;
   if (!rewardGrid || lastReward_ == quest_) return;
   lastReward_ = quest_;
   int count = RewardWidget::SetGrid(quest_->reward, *rewardGrid, RewardWidget::RewardPointType::WithBg,
                                     RewardWidget::GridOption::All, {.frame = rewardItemBg});
-  for (int i = count; rewardItemBg && i < least; ++i) copy(*rewardItemBg, &rewardGrid->node()).setActive(true);
-  rewardGrid->setLines(GridLines::Columns, std::max(count, least));
+  for (int i = count; rewardItemBg && i < minCells; ++i) copy(*rewardItemBg, &rewardGrid->node()).setActive(true);
+  rewardGrid->setLines(GridLines::Columns, std::max(count, minCells));
   Rect::of(rewardGrid->node()).setAnchoredPos({});
   for (auto& scroll : {autoScrollRect, descAutoScrollRect})
     if (scroll) scroll->ResetPosition();
@@ -201,11 +201,11 @@ void QuestDetailWindow::onTestLineClicked(bool completed) {
   if (completed) request->args.addAll(List<Text>{"0", "true"});
   NetMsgExtension::Request(request, *this, [](QuestDetailWindow& self, CheatQuest::Result& reply) {
     auto team = Session::getTeamInfo();
-    if (team && !reply.quests.isNone()) {
+    if (team && !reply.quests.isAbsent()) {
       team->quest->setQuestList(reply.quests);
       QuestManager::fireQuestChanged(false);
     }
-    if (auto window = self.gone() ? nullptr : self.getParent<QuestWindow>()) window->Invalidate();
+    if (auto window = self.isDestroyed() ? nullptr : self.getParent<QuestWindow>()) window->Invalidate();
   });
 }
 

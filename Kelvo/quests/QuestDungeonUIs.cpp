@@ -34,7 +34,7 @@ void QuestDungeonEscortUI::onFrame() {
 // Leaves out the boss panel, since the main screen has one.
 void QuestDungeonSingleBossUI::plain(Node& node) {
   DungeonUI::plain(node);
-  leaveOutPlain(node, {"bossHud"});
+  skipPlainFields(node, {"bossHud"});
 }
 
 void QuestDungeonSingleBossUI::init(Ref<BattleSimulation> simul) {

@@ -44,7 +44,7 @@ TEST_F(QuestJourney, DailyQuestIsAcceptedDroppedAndRewardedByTouch) {
   auto row = screenPlace(*seen("questList/Item_00"));
   press("questList/Item_00");
   ASSERT_TRUE(wait([] { return bool(seen("Btn_Accept")); }));
-  EXPECT_EQ(screenPlace(*seen("questList/Item_00")), row) << "it stays under the finger";
+  EXPECT_EQ(screenPlace(*seen("questList/Item_00")), row) << "the row must not move";
   for (auto* button : {"Btn_Accept", "Btn_Drop", "Btn_Accept"}) {
     press(button);
     bool isTaken = button == std::string_view("Btn_Accept");

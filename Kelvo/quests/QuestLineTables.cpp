@@ -24,14 +24,14 @@ void QuestChatBalloonData::sync(ISynchronizer& s) {
 
 void QuestChatBalloonTable::SetFromRawData(const CSVTableData& csvData) {
   auto row = make<QuestChatBalloonData>(dynamic_cast<const QuestChatBalloonData&>(csvData));
-  for (auto& msg : row->msgs) msg.SetNation(languageOfLines(nation));
+  for (auto& msg : row->msgs) msg.SetNation(supportedLanguage(nation));
   Remove(row->GetId());
   Add(std::move(row));
 }
 
 void QuestDescTable::SetFromRawData(const CSVTableData& csvData) {
   auto row = make<QuestDescData>(dynamic_cast<const QuestDescData&>(csvData));
-  row->msg.SetNation(languageOfLines(nation));
+  row->msg.SetNation(supportedLanguage(nation));
   Remove(row->id);
   Add(std::move(row));
 }

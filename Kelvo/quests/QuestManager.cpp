@@ -46,7 +46,7 @@ void QuestManager::init() {
 
 void QuestManager::init(Ref<HeroController> controller) {
   controller_ = std::move(controller);
-  rests_ = false;
+  cannotContinueHere_ = false;
   // Signing in may have created a new client.
   if (auto client = GameClient::Instance()) client->addReceiveFilter(*this);
   bool isOther = std::exchange(teamId_, Session::teamId()) != Session::teamId();
@@ -66,7 +66,7 @@ Ref<QuestTotalInfo> QuestManager::all() {
 
 void QuestManager::fireQuestChanged(bool cheat) {
   if (!instance) return;
-  instance->rests_ = false;
+  instance->cannotContinueHere_ = false;
   auto quests = all();
   if (!quests) return;
   if (WorldProxy::instance) WorldProxy::instance->updateQuestNpcs(quests->quests, cheat);
@@ -137,7 +137,7 @@ void QuestManager::activateQuest(const Ref<QuestInfo>& quest, bool fromServer) {
     controller->Behave(behaviour);
   }
   fireQuestChanged(false);
-  rests_ = !behaviour;
+  cannotContinueHere_ = !behaviour;
 }
 
 Ref<HeroBehaviour> QuestManager::createBehaviour(const Ref<QuestInfo>& quest) const {
@@ -175,7 +175,7 @@ void QuestManager::Update() {
   auto hero = controller_ ? controller_->hero() : nullptr;
   bool isFree =
       hero && !HeroController::getBehaviour() && hero->isIdle({.includeMoving = true}) && !hero->isMovingDesired();
-  if (isFree && !rests_) activateQuest(Ref(activeQuest_), false);
+  if (isFree && !cannotContinueHere_) activateQuest(Ref(activeQuest_), false);
   if (activeQuest_ && !isInList()) releaseQuest();
 }
 
@@ -188,13 +188,13 @@ void QuestManager::OnMsg(const Ref<NetMsgResult>& message) {
   OnReceiveUpdateQuest(*news);
 }
 
-static void tellOfProgress(const QuestInfo& quest) {
+static void showProgress(const QuestInfo& quest) {
   auto text = QuestDescTool::BuildTaskSuccessMsg(quest);
   auto ui = MainUI::instance;
   if (text.isEmpty()) {
     auto panel = quest.completed() ? MainUI::heroControlWidget() : nullptr;
     if (panel) panel->FinishedQuest();
-  } else if (auto task = quest.task(); ui && task && !task->icon.isNone()) {
+  } else if (auto task = quest.task(); ui && task && !task->icon.isAbsent()) {
     ui->popUpGetItem(make<GetMessageInfo>(task->icon, text));
   } else {
     Toast::ShowMsg(text.view());
@@ -204,12 +204,12 @@ static void tellOfProgress(const QuestInfo& quest) {
 void QuestManager::OnReceiveUpdateQuest(const UpdateQuestNotify& news) {
   auto quests = all();
   for (auto& quest : news.quests) {
-    if (quests->findQuest(quest->questId, quest->taskIdx)) tellOfProgress(*quest);
+    if (quests->findQuest(quest->questId, quest->taskIdx)) showProgress(*quest);
     quests->setQuest(quest);
   }
   auto finished = takeCompleted(*quests);
   if (activeQuest_ && !isInList()) releaseQuest();
-  if (!finished.isEmpty()) celebrate(finished, *quests);
+  if (!finished.isEmpty()) showCompletion(finished, *quests);
   for (auto& reward : news.rewards) Session::instance->applyReward(reward, true, true, false);
   fireQuestChanged(false);
 }
@@ -225,13 +225,13 @@ List<Ref<QuestInfo>> QuestManager::takeCompleted(QuestTotalInfo& quests) {
     if (WorldProxy::instance) WorldProxy::instance->fireTaskComplete(quest->questId, quest->taskIdx);
     finished.add(quest);
     quests.quests.removeAt(i);
-    if (activeQuest_ && isSame(*activeQuest_, *quest)) goOnAfter(*quest, quests);
+    if (activeQuest_ && isSame(*activeQuest_, *quest)) continueAfter(*quest, quests);
   }
   return finished;
 }
 
 // Continues with the next task of the quest, or with the following quest.
-void QuestManager::goOnAfter(const QuestInfo& done, const QuestTotalInfo& quests) {
+void QuestManager::continueAfter(const QuestInfo& done, const QuestTotalInfo& quests) {
   if (auto next = quests.findQuest(done.questId)) {
     activateQuest(next, true);
     if (MainUI::instance) MainUI::instance->showQuestStartPopUp(next);
@@ -243,7 +243,7 @@ void QuestManager::goOnAfter(const QuestInfo& done, const QuestTotalInfo& quests
   if (auto next = following ? quests.findQuest(following->id, 0) : nullptr) activateQuest(next, true);
 }
 
-void QuestManager::celebrate(const List<Ref<QuestInfo>>& finished, QuestTotalInfo& quests) const {
+void QuestManager::showCompletion(const List<Ref<QuestInfo>>& finished, QuestTotalInfo& quests) const {
   for (auto& quest : finished)
     if (quest->category() == QuestCategory::Daily && quest->taskIdx + 1 == quest->data()->tasks.size())
       quests.AddCompleted(quest->questId);
@@ -251,7 +251,7 @@ void QuestManager::celebrate(const List<Ref<QuestInfo>>& finished, QuestTotalInf
   bool isNewChapter = main && activeQuest_ && activeQuest_->data()->chapter > main->data()->chapter;
   if (isNewChapter && MainUI::instance && MainUI::instance->unlockPresent && ContentsUnlockStore::Instance)
     MainUI::instance->unlockPresent->Set(ContentsUnlockStore::Instance->getFirstUnlocks());
-  bool mayAsk = AppReviewMgr::Instance && !ContentsLockManager::isClosed(ContentLockType::DisableAppReview, false);
+  bool mayAsk = AppReviewMgr::Instance && !ContentsLockManager::isLocked(ContentLockType::DisableAppReview, false);
   if (mayAsk && main && main->questId == AppReviewMgr::TargetQuestId) AppReviewMgr::Instance->callAppReview();
   SoundPlayer::play(isNewChapter ? "quest_chapter_clear" : "completequest");
 }

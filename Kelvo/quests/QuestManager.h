@@ -43,8 +43,8 @@ class QuestManager : public Living, public IReceiveFilter {
   void OnQuestBehaviourCompleted(bool completed);
   void OnReceiveUpdateQuest(const UpdateQuestNotify& news);
   List<Ref<QuestInfo>> takeCompleted(QuestTotalInfo& quests);
-  void goOnAfter(const QuestInfo& done, const QuestTotalInfo& quests);
-  void celebrate(const List<Ref<QuestInfo>>& finished, QuestTotalInfo& quests) const;
+  void continueAfter(const QuestInfo& done, const QuestTotalInfo& quests);
+  void showCompletion(const List<Ref<QuestInfo>>& finished, QuestTotalInfo& quests) const;
   void Stop();
   bool isInList() const;
 
@@ -52,7 +52,7 @@ class QuestManager : public Living, public IReceiveFilter {
   uint64_t teamId_ = 0;
   Ref<QuestInfo> activeQuest_;
   Ref<HeroBehaviour> questBehaviour_;  // behaviour for the active quest; also kept after it has ended
-  bool rests_ = false;                 // the active quest can't be continued automatically here
+  bool cannotContinueHere_ = false;    // the active quest can't be continued automatically here
 };
 
 }  // namespace Kelvo

@@ -155,7 +155,7 @@ TEST_F(QuestTest, EscortedNpcsWaitForTheHero) {
   auto& setting = place(NpcType::Normal, "child", {2, 0, 0});
   setting.npcPoint->pathPoints = {{10, 0, 0}};
   setting.npcPoint->questId = 700;
-  edit(fields->Get("town")->findNpc("child")).questId = 700;
+  asMutable(fields->Get("town")->findNpc("child")).questId = 700;
   open();
   begin({taskOf(Follow, "town", "child")});
   auto& child = npc("child");
@@ -173,7 +173,7 @@ TEST_F(QuestTest, EscortedNpcsWaitForTheHero) {
   ASSERT_TRUE(runUntil([&] { return npc("child").getPos().x > 3; }));
   hero->stopMove({-20, 0, 0});
   run(0.2f);
-  EXPECT_FALSE(manager.activeQuest()) << "he has lost it";
+  EXPECT_FALSE(manager.activeQuest()) << "following must end when the hero is too far away";
 }
 
 TEST_F(QuestTest, RefusedTaskIsOpenAgain) {
@@ -210,7 +210,7 @@ struct QuestNewsTest : QuestTest {
     team->quest = make<QuestTotalInfo>();
     open();
   }
-  void hear(std::initializer_list<std::array<int, 3>> quests) {
+  void receiveQuests(std::initializer_list<std::array<int, 3>> quests) {
     auto news = make<UpdateQuestNotify>();
     for (auto& [id, task, count] : quests) news->quests.add(make<QuestInfo>(id, task, count));
     sounds.heard.clear();
@@ -229,7 +229,7 @@ struct QuestNewsTest : QuestTest {
 
 TEST_F(QuestNewsTest, UpdateBringsNextTaskListAndOneSound) {
   manager.init(controller);
-  hear({{1, 0, 3}, {50, 0, 0}, {51, 0, 0}});
+  receiveQuests({{1, 0, 3}, {50, 0, 0}, {51, 0, 0}});
   EXPECT_EQ(active(), "");
   manager.activateQuest(team->quest->findQuest(1), false);
   struct {
@@ -243,18 +243,18 @@ TEST_F(QuestNewsTest, UpdateBringsNextTaskListAndOneSound) {
       {{{2, 0, 1}}, "51-1:0 ", "", "completequest "},
   };
   for (auto& [news, expected, next, sound] : steps) {
-    hear(news);
+    receiveQuests(news);
     EXPECT_EQ(list(), expected);
     EXPECT_EQ(active(), next) << expected;
     EXPECT_EQ(sounds.heard, sound) << expected;
   }
-  EXPECT_TRUE(team->quest->completeds.has(50)) << "also behind a main quest";
+  EXPECT_TRUE(team->quest->completeds.has(50)) << "must be completed even if a main quest follows";
   EXPECT_FALSE(team->quest->completeds.has(51));
 }
 
 TEST_F(QuestNewsTest, ContinuesWithTheNewRecordsAfterAReconnect) {
   manager.init(controller);
-  hear({{1, 0, 3}});
+  receiveQuests({{1, 0, 3}});
   manager.activateQuest(team->quest->findQuest(1), false);
   auto known = std::exchange(team->quest, make<QuestTotalInfo>());
   team->quest->AddQuest(1, 0, 3);
@@ -263,7 +263,7 @@ TEST_F(QuestNewsTest, ContinuesWithTheNewRecordsAfterAReconnect) {
   EXPECT_NE(manager.activeQuest(), known->findQuest(1));
   signIn(1001)->quest = team->quest;
   manager.init(controller);
-  EXPECT_FALSE(manager.activeQuest()) << "that is somebody else";
+  EXPECT_FALSE(manager.activeQuest()) << "another character must not inherit the active quest";
 }
 
 // --- texts
@@ -287,12 +287,12 @@ TEST_F(QuestTextTest, BuildsTextsForQuestAndTask) {
   using namespace QuestDescTool;
   auto& row = *Data::row<QuestTable>(3);
   EXPECT_EQ(BuildTitle(3), "[P]Bear");
-  EXPECT_EQ(BuildTitle(4), "Fox") << "without a row";
+  EXPECT_EQ(BuildTitle(4), "Fox") << "a quest without a row must have its plain name";
   EXPECT_EQ(BuildTask(row, 1), "[P]Hunt");
   EXPECT_EQ(BuildTaskTitle(row, 1), "Hunt");
   EXPECT_EQ(BuildTaskTitle(QuestInfo(3, 2, 0)), "Gift");
   EXPECT_EQ(BuildTaskSuccessMsg(QuestInfo(3, 1, 0)), "Done");
-  EXPECT_TRUE(BuildTaskFailMsg(3, 1).isNone());
+  EXPECT_TRUE(BuildTaskFailMsg(3, 1).isAbsent());
 }
 
 TEST(QuestChatBalloonTable, ReadsAllLinesOfATask) {
@@ -308,7 +308,7 @@ TEST(QuestChatBalloonTable, ReadsAllLinesOfATask) {
   descs.nation = LanguageType::Spanish;
   for (auto& each : readLines<QuestDescData>("7,k,old\n7,k,new,c,t\n,k,more\n")) descs.SetFromRawData(*each);
   EXPECT_EQ(descs.Get(7)->msg.msg_eng, "new");
-  EXPECT_TRUE(descs.Get(7)->msg.msg_kor.isNone());
+  EXPECT_TRUE(descs.Get(7)->msg.msg_kor.isAbsent());
 }
 
 }  // namespace

@@ -46,13 +46,13 @@ void TaskDesc::SetDesc(const QuestData& quest, int taskIdx, bool completed) {
 }
 
 void QuestListItem_QuestBig::onWake() {
-  auto tell = [](std::function<void(const QuestData&)> QuestListItem_QuestBig::* action) {
+  auto callbackFor = [](std::function<void(const QuestData&)> QuestListItem_QuestBig::* action) {
     return [action](QuestListItem_QuestBig& self) {
       if (self.quest_ && self.*action) (self.*action)(*self.quest_);
     };
   };
-  GUIHelper::AddButtonHandler(Btn_Accept, *this, tell(&QuestListItem_QuestBig::onAccept), "daily_accept");
-  GUIHelper::AddButtonHandler(Btn_Drop, *this, tell(&QuestListItem_QuestBig::onDrop));
+  GUIHelper::AddButtonHandler(Btn_Accept, *this, callbackFor(&QuestListItem_QuestBig::onAccept), "daily_accept");
+  GUIHelper::AddButtonHandler(Btn_Drop, *this, callbackFor(&QuestListItem_QuestBig::onDrop));
 }
 
 void QuestListItem_QuestBig::Set(Ptr<const QuestData> quest, bool completed) {
@@ -112,7 +112,7 @@ void QuestPanel::OnAccept(const QuestData& quest) {
     quests->quests.removeIf([&](auto& each) { return each->category() == self.category_; });
     quests->setQuest(reply.info);
     self.onAccepted(id);
-    if (!self.gone()) self.Invalidate();
+    if (!self.isDestroyed()) self.Invalidate();
     if (QuestManager::instance) QuestManager::instance->activateQuest(reply.info, false);
   });
 }
@@ -122,7 +122,7 @@ void QuestPanel::OnDrop(const QuestData& quest) {
   request->questId = quest.id;
   NetMsgExtension::RequestWithLock(request, *this, [id = quest.id](QuestPanel& self, DropQuest::Result&) {
     if (auto quests = QuestManager::all()) quests->removeQuest(id);
-    if (!self.gone()) self.Invalidate();
+    if (!self.isDestroyed()) self.Invalidate();
   });
 }
 

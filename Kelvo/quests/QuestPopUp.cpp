@@ -14,7 +14,7 @@
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/ui/game/RewardWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
-#include "Kelvo/ui/mainscreen/StandAside.h"
+#include "Kelvo/ui/mainscreen/AvoidOverlap.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
@@ -37,8 +37,8 @@ using SceneHelper::setActive;
 
 void QuestPopUp::plain(Node& node) {
   using namespace PlainParts;
-  standOverAll(node);
-  node.add<StandAside>().waits = false;  // stays visible, since it waits for an answer
+  coverScreen(node);
+  node.add<AvoidOverlap>().waits = false;  // stays visible, since it waits for an answer
   constexpr Vector2 size{340, 236};
   auto& panel = addPicture(node, "panel", {}, size, look.panel, 2 * look.round);
   panel.hitTarget = true;
@@ -60,14 +60,14 @@ void QuestPopUp::plain(Node& node) {
   popUp.pointGrid = addGrid("points", 33, popUp.rewardPoints);
   popUp.itemGrid = addGrid("items", -27, popUp.rewardItems);
   constexpr float foot = -86;
-  popUp.Btn_Receive = addPress(panel.node(), "receive", {79, foot}, {166, look.line}, "Take the reward");
-  popUp.Btn_Accept = addPress(panel.node(), "accept", {0, foot}, {200, look.line}, "Accept");
-  popUp.Btn_Drop = addPress(panel.node(), "drop", {0, foot}, {200, look.line}, "Give it up");
-  popUp.Btn_Close = addPress(panel.node(), "close", {148, 96}, {32, 32}, "×");
+  popUp.Btn_Receive = addTextButton(panel.node(), "receive", {79, foot}, {166, look.line}, "Take the reward");
+  popUp.Btn_Accept = addTextButton(panel.node(), "accept", {0, foot}, {200, look.line}, "Accept");
+  popUp.Btn_Drop = addTextButton(panel.node(), "drop", {0, foot}, {200, look.line}, "Give it up");
+  popUp.Btn_Close = addTextButton(panel.node(), "close", {148, 96}, {32, 32}, "×");
   constexpr Vector2 half{150, look.line};
   auto& box = addPicture(panel.node(), "auto", {-87, foot}, half, look.row, look.round);
   box.hitTarget = true;
-  auto& mark = addPlate(box.node(), "on", look.press, look.round);
+  auto& mark = addPlate(box.node(), "on", look.button, look.round);
   auto& words = addText(box.node(), "text", {}, half - Vector2(look.gap, 0), look.small);
   words.setWraps(true);
   words.setText("Take rewards for me");
@@ -77,15 +77,15 @@ void QuestPopUp::plain(Node& node) {
 }
 
 static Live<Label> addBanner(Node& node, float down, const Colour& colour, const char* caption = nullptr) {
-  PlainParts::standOverAll(node);
-  node.add<StandAside>();
+  PlainParts::coverScreen(node);
+  node.add<AvoidOverlap>();
   constexpr float head = 24;
   Vector2 size{340, look.line + (caption ? head : 0)};
   auto& panel = PlainParts::addPicture(node, "panel", {}, size, look.panel, look.round);
   PlainParts::pin(panel.node(), {0.5f, 1}, {0, down});
   auto& title = PlainParts::addText(panel.node(), "title", {}, {size.x, look.line}, look.normal);
   title.colour = colour;
-  PlainParts::keepWhole(title);
+  PlainParts::shrinkToFit(title);
   if (!caption) return title;
   PlainParts::pin(title.node(), {0.5f, 0}, {});
   auto& what = PlainParts::addText(panel.node(), "what", {}, {size.x, head}, look.small);
@@ -110,12 +110,12 @@ void QuestPopUp::onWake() {
   GUIHelper::AddButtonHandler(Btn_Receive, *this, &QuestPopUp::OnReceive, "quest_reward_button_1");
   if (Btn_mainQuestAutoProgress)
     Btn_mainQuestAutoProgress->onChanged.add(*this, [](QuestPopUp& self, bool on) {
-      if (on) self.waitAgain();
+      if (on) self.restartAutoDelay();
       OptionManager::options().autoQuestProgress.set(on);
     });
 }
 
-void QuestPopUp::waitAgain() { nextTime_ = frameTime.sinceStart + delayTime; }
+void QuestPopUp::restartAutoDelay() { nextTime_ = frameTime.sinceStart + delayTime; }
 void QuestPopUp::setAutoProgress(bool on) {
   if (Btn_mainQuestAutoProgress) Btn_mainQuestAutoProgress->setOn(on);  // its callback also stores the option
 }
@@ -134,7 +134,7 @@ void QuestPopUp::Show(const Ref<QuestInfo>& quest, PopUpType popupType) {
     if (tmp_chapter) tmp_chapter->setText(QuestDescTool::BuildChapter(data->chapter));
     setAutoProgress(OptionManager::options().autoQuestProgress.get() == 1);
   }
-  waitAgain();
+  restartAutoDelay();
   if (tmp_title) tmp_title->setText(QuestDescTool::BuildTitle(*data));
   showRewards();
   if (MainUI::instance) MainUI::instance->hideQuestStartPopUp();  // it would cover this pop-up
@@ -147,7 +147,7 @@ void QuestPopUp::Show(const Ref<QuestInfo>& quest, PopUpType popupType) {
 }
 
 void QuestPopUp::showRewards() {
-  constexpr int mostItems = 4;
+  constexpr int maxItems = 4;
   using enum RewardWidget::RewardPointType;
   using enum RewardWidget::GridOption;
   auto& rewards = quest_->data()->reward;
@@ -157,7 +157,7 @@ void QuestPopUp::showRewards() {
   setActive(rewardItems, RewardWidget::SetGrid(rewards, *itemGrid, NoBg, ItemOnly) > 0);
   int shown = 0;
   for (auto* cell : itemGrid->node().children())
-    if (std::ranges::find(former, cell) == former.end() && ++shown > mostItems) cell->setActive(false);
+    if (std::ranges::find(former, cell) == former.end() && ++shown > maxItems) cell->setActive(false);
 }
 
 void QuestPopUp::OnReject() {
@@ -193,7 +193,7 @@ void QuestPopUp::OnDrop() {
 
 // --- receiving the reward
 
-static void thank(const QuestInfo& quest) {
+static void showThanksOfNpc(const QuestInfo& quest) {
   auto task = quest.task();
   auto npc = task && WorldProxy::instance ? WorldProxy::instance->findNpc(task->npcId) : nullptr;
   if (auto trigger = npc ? npc->getChatBalloon() : nullptr) trigger->fireQuestComplete();
@@ -204,7 +204,7 @@ void QuestPopUp::OnReceive() {
   auto locks = ContentsLockManager::Instance;
   if (!team || (locks && !locks->isAble_Quest(quest_->questId))) return;
   auto data = quest_->data();
-  if (auto full = data->reward.isEmpty() ? ToastKey() : QuestRules::whyNoRoom(*data, *team))
+  if (auto full = data->reward.isEmpty() ? ToastKey() : QuestRules::checkRewardSpace(*data, *team))
     return Toast::ShowMsg(full);
   int before = quest_->cur;
   quest_->setPreCompletedQuest();
@@ -213,12 +213,13 @@ void QuestPopUp::OnReceive() {
   NetMsgExtension::RequestWithLock(
       request, *this,
       [quest = quest_](QuestPopUp&, ReceiveQuestReward::Result&) {
-        thank(*quest);
+        showThanksOfNpc(*quest);
         QuestManager::fireQuestChanged(false);
       },
       [quest = quest_, before](QuestPopUp& self, const ReqError&) {
         quest->cur = before;
-        if (!self.gone()) self.setAutoProgress(false);  // otherwise auto progress would send the same request again
+        if (!self.isDestroyed())
+          self.setAutoProgress(false);  // otherwise auto progress would send the same request again
       });
   Close();
 }
@@ -231,9 +232,9 @@ void QuestPopUp::onFrame() {
   auto team = Session::getTeamInfo();
   auto data = quest_ ? quest_->data() : nullptr;
   if (!team || !data) return;
-  if (!data->reward.isEmpty() && !QuestRules::whyNoRoom(*data, *team)) {
+  if (!data->reward.isEmpty() && !QuestRules::checkRewardSpace(*data, *team)) {
     Logger::log("run OnReceive");
-    waitAgain();  // the pop-up stays open while its chapter is locked
+    restartAutoDelay();  // the pop-up stays open while its chapter is locked
     return OnReceive();
   }
   Logger::log("Not enough inventory space");

@@ -37,7 +37,7 @@ class QuestPopUp : public PopUpBase {
  private:
   void showRewards();
   void setAutoProgress(bool on);
-  void waitAgain();
+  void restartAutoDelay();
 
   Ref<QuestInfo> quest_;
   PopUpType popupType_{};

@@ -63,11 +63,12 @@ TEST_F(QuestCardTest, AutoProgressOnlyReceivesRewards) {
     show(5, type);
     frame(3);
     EXPECT_TRUE(card.isActive() && isAuto()) << toText(type);
-    EXPECT_FALSE(card.Btn_mainQuestAutoProgress->node().active()) << "it would do nothing";
+    EXPECT_FALSE(card.Btn_mainQuestAutoProgress->node().active())
+        << "the button has no effect here, so it must be hidden";
   }
   show(6, QuestPopUp::PopUpType::ReceiveReward);
   frame(3);
-  EXPECT_TRUE(card.isActive()) << "it gives nothing";
+  EXPECT_TRUE(card.isActive()) << "a quest without a reward must not be received automatically";
   EXPECT_FALSE(isAuto());
   EXPECT_TRUE(server.take<ReceiveQuestReward>().empty());
 }

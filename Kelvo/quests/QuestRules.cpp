@@ -40,8 +40,8 @@ static bool belongsTo(const QuestInfo& quest, const FieldData& field) {
   return std::ranges::find(battles, std::pair(task->type, field.type)) != std::end(battles);
 }
 
-List<Ref<QuestInfo>> listedIn(const FieldData& field, const List<Ref<QuestInfo>>& quests, const Ref<QuestInfo>& active,
-                              QuestCategory& listedLast) {
+List<Ref<QuestInfo>> questsForField(const FieldData& field, const List<Ref<QuestInfo>>& quests,
+                                    const Ref<QuestInfo>& active, QuestCategory& listedLast) {
   if (field.isField()) return quests;
   auto only = [&](auto test) {
     auto found = quests;
@@ -66,7 +66,7 @@ bool isCleared(const QuestData& quest, const TeamInfo& team) {
 }
 
 Buttons buttonsFor(const QuestData& quest, const TeamInfo& team) {
-  constexpr int mostDailies = 3;
+  constexpr int maxDailyQuests = 3;
   bool isSpecial = quest.category == QuestCategory::Special, isNpc = quest.category == QuestCategory::NpcQuest;
   if (!isSpecial && !isNpc && quest.category != QuestCategory::Daily) return {};
   if (isCleared(quest, team)) return {.cleared = true};
@@ -77,7 +77,7 @@ Buttons buttonsFor(const QuestData& quest, const TeamInfo& team) {
             .refusal = team.quest->IsSpecialQuestAble(quest) ? ToastKey() : Toast::Key("quest.specialquestfail")};
   }
   Buttons buttons{.accept = true};
-  if (team.quest->countDailyQuests() >= mostDailies)
+  if (team.quest->countDailyQuests() >= maxDailyQuests)
     buttons.refusal = Toast::Key(isNpc ? "quest.npcquestcount_limited" : "quest.dailyquestcount_limited");
   else if (team.level() < quest.levelMin)
     buttons.refusal = Toast::KeyWithParam("quest.lowlevel", {quest.levelMin});
@@ -86,7 +86,7 @@ Buttons buttonsFor(const QuestData& quest, const TeamInfo& team) {
 
 // --- rewards
 
-ToastKey whyNoRoom(const QuestData& quest, const TeamInfo& team) {
+ToastKey checkRewardSpace(const QuestData& quest, const TeamInfo& team) {
   auto expected = make<RewardInfo>();
   for (auto& id : quest.reward)
     if (auto row = Data::row<RewardTable>(id))

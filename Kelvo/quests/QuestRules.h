@@ -12,8 +12,8 @@ namespace Kelvo::QuestRules {
 // Returns the quests for the list next to the battle: all of them in open fields, and in dungeons only those that
 // belong there. If a quest dungeon has none, returns the quests in the category of the active one, or else in
 // `listedLast`.
-List<Ref<QuestInfo>> listedIn(const FieldData& field, const List<Ref<QuestInfo>>& quests, const Ref<QuestInfo>& active,
-                              QuestCategory& listedLast);
+List<Ref<QuestInfo>> questsForField(const FieldData& field, const List<Ref<QuestInfo>>& quests,
+                                    const Ref<QuestInfo>& active, QuestCategory& listedLast);
 
 bool isCleared(const QuestData& quest, const TeamInfo& team);
 
@@ -26,6 +26,6 @@ Buttons buttonsFor(const QuestData& quest, const TeamInfo& team);
 
 // Returns the reason if there might be no room for the quest's rewards, or an empty key. The server rolls random
 // rewards itself.
-ToastKey whyNoRoom(const QuestData& quest, const TeamInfo& team);
+ToastKey checkRewardSpace(const QuestData& quest, const TeamInfo& team);
 
 }  // namespace Kelvo::QuestRules

@@ -86,7 +86,7 @@ TEST_F(QuestRulesTest, ListsTheQuestsOfTheField) {
     FieldData field;
     field.type = type;
     field.id = name;
-    auto quests = QuestRules::listedIn(field, team->quest->quests, team->quest->findQuest(active), listed);
+    auto quests = QuestRules::questsForField(field, team->quest->quests, team->quest->findQuest(active), listed);
     EXPECT_EQ(join(quests.convertAll(&QuestInfo::questId), ","), expected) << name << active;
   }
   auto stage = make<QuestData>();
@@ -95,7 +95,7 @@ TEST_F(QuestRulesTest, ListsTheQuestsOfTheField) {
   team->quest->quests.add(make<QuestInfo>(Ref<const QuestData>(stage)));
   FieldData field;
   field.type = BattleType::ExpDungeon;
-  EXPECT_EQ(QuestRules::listedIn(field, team->quest->quests, nullptr, listed).size(), 1);
+  EXPECT_EQ(QuestRules::questsForField(field, team->quest->quests, nullptr, listed).size(), 1);
 }
 
 }  // namespace

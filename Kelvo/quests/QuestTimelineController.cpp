@@ -45,7 +45,7 @@ void QuestTimelineController::OnQuestChanged(const Ref<QuestInfo>&, const Ref<Qu
 // --- playback
 
 bool QuestTimelineController::findTimeline() {
-  if (timelineTemplate.isNone()) return bool(timeline_);
+  if (timelineTemplate.isAbsent()) return bool(timeline_);
   auto first = [](Node& below) -> Live<TimelinePlayer> {
     auto players = below.getBelow<TimelinePlayer>(true);
     return players.empty() ? nullptr : Live<TimelinePlayer>(players[0]);

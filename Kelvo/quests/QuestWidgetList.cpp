@@ -15,8 +15,8 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/mainscreen/HudLook.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
-#include "Kelvo/ui/mainscreen/OverWorld.h"
 #include "Kelvo/ui/motion/PositionTween.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/WindowManager.h"
@@ -48,12 +48,12 @@ static constexpr float gapOfCards = 4;
 
 void QuestWidget::plain(Node& node) {
   using namespace PlainParts;
-  using namespace OverWorld;
-  leaveOutPlain(node, {"descObj", "taskMarks"});
+  using namespace HudLook;
+  skipPlainFields(node, {"descObj", "taskMarks"});
   Rect::of(node).setSize(card);
   node.add<FitContent>();
   auto& widget = *node.get<QuestWidget>();
-  addGround(node, {glass.r, glass.g, glass.b, 0.8f});  // dark enough to hide the names above heads
+  addBackground(node, {glass.r, glass.g, glass.b, 0.8f});  // dark enough to hide the names above heads
   widget.activated = addFrame(node, "activated", lit);
   auto& kind = addPicture(node, "kind", {}, {}, {1, 1, 1, 1}, 2);
   stretch(kind, {0, 0}, {0, 1}, {6, 9}, {-10, 9});
@@ -62,7 +62,7 @@ void QuestWidget::plain(Node& node) {
     auto& label = addText(parent, name, {-16, 12}, {208, 22}, look.small);
     label.side = TextSide::Left;
     label.colour = colour;
-    keepWhole(label);
+    shrinkToFit(label);
     return Live<Label>(label);
   };
   widget.tmp_title = addLine(node, "title", look.title);
@@ -78,14 +78,14 @@ void QuestWidget::plain(Node& node) {
   widget.tmp_progress = addText(line, "count", {}, {}, look.small);
   widget.itemObj = addPart(node, "item", {116, 10}, {24, 24});
   widget.icon = addPicture(*widget.itemObj, "icon", {}, {24, 24}, {});
-  widget.Btn_DailyInfo = addPress(node, "info", {116, 12}, {28, 24}, "×");
+  widget.Btn_DailyInfo = addTextButton(node, "info", {116, 12}, {28, 24}, "×");
   makeGlass(widget.Btn_DailyInfo->node());
 }
 
 void QuestWidgetList::plain(Node& node) {
   using namespace PlainParts;
-  using namespace OverWorld;
-  standFree(node, {300, column.y});
+  using namespace HudLook;
+  setFixedLayout(node, {300, column.y});
   auto& list = *node.get<QuestWidgetList>();
   auto& slide = addPart(node, "column", {}, {300, column.y});
   list.tweenObj = slide;
@@ -103,15 +103,15 @@ void QuestWidgetList::plain(Node& node) {
   layout->setCell(card);
   layout->setSpacing({0, gapOfCards});
   layout->setPadding({});
-  list.Btn_Hide = addPress(slide, "hide", {}, {24, 54}, "");
-  makeSign(list.Btn_Hide->node(), "hide", 18);
+  list.Btn_Hide = addTextButton(slide, "hide", {}, {24, 54}, "");
+  makeIconButton(list.Btn_Hide->node(), "hide", 18);
   pin(list.Btn_Hide->node(), {1, 1}, {});
-  list.Btn_Show = addPress(node, "show", {}, {32, 54}, "");
-  makeSign(list.Btn_Show->node(), "show", 18);
+  list.Btn_Show = addTextButton(node, "show", {}, {32, 54}, "");
+  makeIconButton(list.Btn_Show->node(), "show", 18);
   pin(list.Btn_Show->node(), {0, 1}, {});
   list.Btn_Show->node().setActive(false);
-  list.dailyQuestRemainCount = addPress(slide, "daily", {}, {132, 30}, "Daily quests");
-  list.specialQuestBtn = addPress(slide, "special", {}, {132, 30}, "Event quests");
+  list.dailyQuestRemainCount = addTextButton(slide, "daily", {}, {132, 30}, "Daily quests");
+  list.specialQuestBtn = addTextButton(slide, "special", {}, {132, 30}, "Event quests");
   for (auto& button : {list.dailyQuestRemainCount, list.specialQuestBtn}) pin(button->node(), {0, 1}, {});
   makeLine(list.dailyQuestRemainCount->node(), "daily");
   makeLine(list.specialQuestBtn->node(), "special");
@@ -121,14 +121,14 @@ void QuestWidgetList::plain(Node& node) {
   auto& words = addText(hint.node(), "text", {}, {column.x - 2 * look.gap, 24}, look.small);
   words.setText("Tap a quest, and you are on your way");
   words.colour = look.title;
-  keepWhole(words);
+  shrinkToFit(words);
   list.guide = hint.node();
 }
 
 void QuestAutoUI::plain(Node& node) {
-  PlainParts::standFree(node, {150, 40});
-  auto& stop = PlainParts::addPress(node, "stop", {}, {150, 40}, "Stop the quest");
-  OverWorld::makeGlass(stop.node());
+  PlainParts::setFixedLayout(node, {150, 40});
+  auto& stop = PlainParts::addTextButton(node, "stop", {}, {150, 40}, "Stop the quest");
+  HudLook::makeGlass(stop.node());
   node.get<QuestAutoUI>()->Btn_deactivate = stop;
 }
 
@@ -193,17 +193,17 @@ void QuestWidget::DoInvalidate() {
 // Shows the task's own icon, the icon of its resource, or the symbol for its type.
 void QuestWidget::showMark(const QuestTask& task) {
   auto resource = Data::row<ResourceTable>(task.resourceId);
-  auto& picture = task.icon.isNone() && resource ? resource->icon : task.icon;
-  setActive(itemObj, !picture.isNone());
-  if (!picture.isNone()) GUIHelper::setSprite(icon, picture);
+  auto& picture = task.icon.isAbsent() && resource ? resource->icon : task.icon;
+  setActive(itemObj, !picture.isAbsent());
+  if (!picture.isAbsent()) GUIHelper::setSprite(icon, picture);
   taskMarks.removeIf([](auto& mark) { return !mark; });  // not in onWake(), since a card may be drawn before that
   bool isMarked = false;
   for (auto& mark : taskMarks) {
-    bool isIt = picture.isNone() && task.resourceId.isEmpty() && mark->judgeTaskType(task.type);
+    bool isIt = picture.isAbsent() && task.resourceId.isEmpty() && mark->judgeTaskType(task.type);
     if (!isIt) mark->node().setActive(false);
     isMarked |= isIt;
   }
-  if (picture.isNone() && !isMarked)
+  if (picture.isAbsent() && !isMarked)
     for (auto& mark : taskMarks) mark->judgeTaskType(QuestTaskType::None);
 }
 
@@ -269,14 +269,14 @@ const List<Ref<QuestInfo>>& QuestWidgetList::shown() {
   auto team = Session::getTeamInfo();
   auto field = WorldProxy::getFieldData();
   int level = team ? team->level() : 0;
-  if (!quests_.isNone() && field == field_ && level == level_) return quests_;
+  if (!quests_.isAbsent() && field == field_ && level == level_) return quests_;
   field_ = field;
   level_ = level;
   if (!team || !team->quest)
     quests_ = empty;
   else
-    quests_ =
-        field ? QuestRules::listedIn(*field, team->quest->quests, activeQuest(), listedLast_) : team->quest->quests;
+    quests_ = field ? QuestRules::questsForField(*field, team->quest->quests, activeQuest(), listedLast_)
+                    : team->quest->quests;
   return quests_;
 }
 
@@ -286,7 +286,7 @@ void QuestWidgetList::DoInvalidate() {
   team->quest->setQuestList(std::move(team->quest->quests));  // sorts the quests
   quests_ = nullptr;
   int count = shown().size();
-  grid->setSeen(count > 0);
+  grid->setVisible(count > 0);
   setActive(Btn_Hide, count > 0 && maximized_);
   grid->Refresh(true);
 

@@ -44,20 +44,20 @@ void QuestListItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr float sign = 40, gauge = 92;
   node.add<FitContent>();
-  addGround(node);
+  addBackground(node);
   auto& item = *node.get<QuestListItem>();
   item.selected = addFrame(node, "selected", look.row);
-  auto addSign = [&](const char* name, const char* text, const Colour& colour) {
+  auto addIcon = [&](const char* name, const char* text, const Colour& colour) {
     auto& label = stretch(addText(node, name, look.large), {0, 0}, {0, 1}, {}, {-sign, 0});
     label.setText(text);
     label.colour = colour;
     return Live<Node>(label.node());
   };
-  item.icon_clear = addSign("taken", "»", look.title);
-  item.complete = addSign("complete", "✓", {0.45f, 0.85f, 0.5f, 1});
+  item.icon_clear = addIcon("taken", "»", look.title);
+  item.complete = addIcon("complete", "✓", {0.45f, 0.85f, 0.5f, 1});
   auto& title = addText(node, "name", {}, {}, look.normal);
   title.side = TextSide::Left;
-  keepWhole(title);
+  shrinkToFit(title);
   stretch(title.node(), {0, 0}, {1, 1}, {sign, 0}, {gauge + 2 * look.gap, 0});
   item.tmp_title = title;
   auto& done = create("progress", &node).add<Progress>();
@@ -69,7 +69,7 @@ void QuestListItem::plain(Node& node) {
   done.gauge = addGauge(ground.node(), "gauge", {}, {}, {0.45f, 0.85f, 0.5f, 1});
   done.gauge->node().rect()->fill();
   item.progress = done;
-  leaveOutPlain(node, {"icon_noclear"});
+  skipPlainFields(node, {"icon_noclear"});
 }
 void QuestWindow::plain(Node& node) {
   auto& window = *node.get<QuestWindow>();
@@ -135,7 +135,7 @@ void QuestList::Set(Ptr<const QuestChapterData> chapter, QuestCategory category)
       if (auto window = self.getParent<QuestWindow>()) window->Invalidate();
     });
   });
-  if (isOther && takesPart()) start(scrollToNext());  // otherwise onEnable() starts it
+  if (isOther && isActiveAndEnabled()) start(scrollToNext());  // otherwise onEnable() starts it
 }
 
 // --- tabs

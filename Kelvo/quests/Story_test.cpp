@@ -71,7 +71,7 @@ TEST_P(Story, IsWon) {
     return false;
   };
   EXPECT_TRUE(wait(goOn, 280)) << lastLines(80);
-  EXPECT_TRUE(isTold()) << "he falls in " << now;
+  EXPECT_TRUE(isTold()) << "the hero must survive the whole story, but fell in " << now;
 }
 
 TEST_P(Story, OpensNoDungeonThatIsLost) {
@@ -86,11 +86,11 @@ TEST_P(Story, OpensNoDungeonThatIsLost) {
   for (auto& [field, level] : cases) {
     std::atomic<bool> isOver = false;
     onServer([&] {
-      auto& visitor = *server->findTeam(id);
-      visitor.team->team->level = level;
-      visitor.team->team->savedHp = 0;
-      stockUp(*visitor.team);
-      visitor.enterField(field);
+      auto& session = *server->findTeam(id);
+      session.team->team->level = level;
+      session.team->team->savedHp = 0;
+      stockUp(*session.team);
+      session.enterField(field);
     });
     Session::getTeamInfo()->team->level = level;
     stockUp(*Session::getTeamInfo());

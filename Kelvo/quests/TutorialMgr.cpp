@@ -99,7 +99,7 @@ bool TutorialMgr::isInSight(const Live<Node>& screen, TutorialInfoType type) {
 }
 
 void TutorialMgr::ableCheckTutorialType() {
-  if (!able_.isNone()) return;
+  if (!able_.isAbsent()) return;
   if (!tutorialWindow_) tutorialWindow_ = loadWindow();
   if (!tutorialWindow_) return;
   able_ = empty;

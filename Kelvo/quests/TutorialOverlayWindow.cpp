@@ -20,8 +20,8 @@ void TutorialOverlayWindow::OnSkip() {
 
 void TutorialOverlayWindow::plain(Node& node) {
   using namespace PlainParts;
-  standOverAll(node);
-  auto& button = addPress(node, "Btn_Skip", {}, {110, look.line}, "Skip");
+  coverScreen(node);
+  auto& button = addTextButton(node, "Btn_Skip", {}, {110, look.line}, "Skip");
   pin(button.node(), {0.5f, 0}, {10, look.margin});
   auto& window = *node.get<TutorialOverlayWindow>();
   window.Btn_Skip = button;

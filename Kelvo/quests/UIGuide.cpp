@@ -39,7 +39,7 @@ void UIGuide::Destroy() {
 
 void UIGuideEffect::plain(Node& node) {
   using namespace PlainParts;
-  standFree(node, {});
+  setFixedLayout(node, {});
   auto addSpot = [&](const char* name) -> Node& {
     return addPicture(node, name, {}, {40, 40}, {1, 0.85f, 0.3f, 0.6f}, 20).node();
   };

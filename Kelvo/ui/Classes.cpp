@@ -36,10 +36,10 @@
 #include "Kelvo/ui/parts/ImageScaler.h"
 #include "Kelvo/ui/parts/OpenInfoBar.h"
 #include "Kelvo/ui/parts/PointInfoItem.h"
+#include "Kelvo/ui/parts/PositionByOrientation.h"
 #include "Kelvo/ui/parts/Scissor.h"
 #include "Kelvo/ui/parts/ScreenSafeAreaHelper.h"
 #include "Kelvo/ui/parts/SubImgHolder.h"
-#include "Kelvo/ui/parts/TurningPlace.h"
 #include "Kelvo/ui/parts/UIChildScalerWithAnchor.h"
 #include "Kelvo/ui/parts/VerticalLayoutter.h"
 #include "Kelvo/ui/text/CountingWidget.h"
@@ -119,7 +119,7 @@ void addUiClasses() {
       &componentClass<ScaleTween>(),
       &componentClass<Scissor>(),
       &componentClass<ScreenSafeAreaHelper>(),
-      &componentClass<TurningPlace>(),
+      &componentClass<PositionByOrientation>(),
       &componentClass<SmartGrid>(),
       &componentClass<SmartGrid_Magnetic>(),
       &componentClass<SmartGridEx>(),

@@ -23,8 +23,8 @@ namespace Kelvo::GUIHelper {
 
 Live<ButtonHandler> handlerOf(Live<Button> button, const Component& owner) {
   if (!button) {
-    static Set<std::string_view> told = empty;  // log it once per class, not for each cell of a list
-    if (told.add(owner.type().name)) Logger::log("Btn is null " + owner.hostName());
+    static Set<std::string_view> reported = empty;  // log it once per class, not for each cell of a list
+    if (reported.add(owner.type().name)) Logger::log("Btn is null " + owner.hostName());
     return nullptr;
   }
   auto& handler = SceneHelper::GetOrAddComponent<ButtonHandler>(button->node());
@@ -117,19 +117,19 @@ bool setSprite(Live<Image> image, const std::pair<TexturePath, TexturePath>& pat
   if (!hasImage(image)) return false;
   SubImgHolder::SetSprite(*image, paths.second);
   auto& path = paths.first;
-  if (path.isNone()) return clear(image);
+  if (path.isAbsent()) return clear(image);
   return show(*image, path, {}, [&](auto& loader) { return loader.LoadSprite(path, addToCache); });
 }
 
 bool setSprite(Live<Image> image, const TexturePath& path, bool addToCache) {
   if (!hasImage(image)) return false;
   SubImgHolder::SetSprite(*image, {});
-  if (path.isNone()) return clear(image);
+  if (path.isAbsent()) return clear(image);
   return show(*image, path, {}, [&](auto& loader) { return loader.LoadSprite(path, addToCache); });
 }
 
 bool setSpriteWithVarient(Live<Image> image, const TexturePath& path, const Text& varient, bool addToCache) {
-  if (path.isNone()) return clear(image);
+  if (path.isAbsent()) return clear(image);
   if (!hasImage(image)) return false;
   return show(*image, path, varient,
               [&](auto& loader) { return loader.LoadSpriteWithVarient(path, varient, addToCache); });

@@ -96,8 +96,8 @@ void SetExp(const Text& type, GradeType grade, int64_t totalExp, Live<Label> lab
   auto levels = Data::table<LevelTable>();
   int level = levels->GetLevel(type, totalExp, grade);
   int64_t required = levels->GetReqExp(type, level, grade), current = levels->GetCurExp(type, totalExp, grade);
-  bool goesOn = type == Data::table<GameParameters>()->monsterExpTableId && current < required;
-  if (level == levels->GetMaxLevel(type) && !goesOn) return showExp(label, gauge, "MAX", 1);
+  bool continues = type == Data::table<GameParameters>()->monsterExpTableId && current < required;
+  if (level == levels->GetMaxLevel(type) && !continues) return showExp(label, gauge, "MAX", 1);
   showExp(label, gauge, WithComma::Rate(current, required, true), required > 0 ? float(current) / float(required) : 1);
 }
 

@@ -22,7 +22,7 @@ Colour HexToColor(std::string_view hex, float alpha) {
     int value = 0;
     auto* start = hex.data() + at;
     if (at + 2 > hex.size() || std::from_chars(start, start + 2, value, 16).ptr != start + 2 || value < 0)
-      throw Error("no colour: " + std::string(hex));
+      throw Error("Invalid colour: " + std::string(hex));
     return float(value) / 255;
   };
   return {share(0), share(2), share(4), float(toByte(alpha)) / 255};

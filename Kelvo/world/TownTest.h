@@ -52,7 +52,7 @@ struct TownTest : HeroTest {
 
   // Adds an NPC to both the design data and the map of the town.
   FieldSettingNpc& place(NpcType type, const char* id, const Vector3& pos = {}, const char* race = "Crusader") {
-    auto& point = edit(edit(fields->Get("town")).npcs.add(make<NpcPointData>()));
+    auto& point = asMutable(asMutable(fields->Get("town")).npcs.add(make<NpcPointData>()));
     point.id = id;
     point.npcType = type;
     point.pos = pos;

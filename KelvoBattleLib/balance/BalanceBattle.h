@@ -31,9 +31,9 @@ class BalanceBattle {
     int alive(int team) const;
   };
   // Receives each event of the battle as a line of text, with its time.
-  using Tell = std::function<void(float seconds, const std::string& line)>;
+  using OnEvent = std::function<void(float seconds, const std::string& line)>;
 
-  static Result fight(const Teams& teams, const Options& options, const Tell& tell = {});
+  static Result fight(const Teams& teams, const Options& options, const OnEvent& onEvent = {});
 };
 
 }  // namespace KelvoBattleLib

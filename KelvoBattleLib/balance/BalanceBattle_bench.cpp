@@ -11,7 +11,7 @@ namespace {
 void fight(benchmark::State& state) {
   static const auto teams = [] {
     useSmallWorld();
-    TeamBattle::useOwnClocks();
+    TeamBattle::usePerThreadClocks();
     return BalanceBattle::Teams{BalanceTextParser::ReadFile("data/BalanceTool/TeamBlack.txt"),
                                 BalanceTextParser::ReadFile("data/BalanceTool/TeamWhite.txt")};
   }();

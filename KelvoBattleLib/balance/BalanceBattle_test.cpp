@@ -25,7 +25,7 @@ class Balance : public testing::Test {
   Balance() {
     FileSystemDataProvider::addAssetBundleFolder(tableBundle, std::filesystem::absolute("data/table").string());
     Data::init();
-    TeamBattle::useOwnClocks();
+    TeamBattle::usePerThreadClocks();
   }
   ~Balance() override { Data::use(nullptr); }
 
@@ -105,11 +105,12 @@ TEST_F(Balance, ParsesTeamFilesAndReportsErrors) {
       EXPECT_THAT(std::string(error.message()), HasSubstr("team:2"));
     }
   EXPECT_THAT(
-      faultsOf(team("\xEF\xBB\xBFrace,Crusader\n//\nrace,Cruseder\n//\nrace,Saint\nskill,type=999,level=256"), "team"),
-      ElementsAre("team:3: there is no race Cruseder", "team:6: Saint has no skill 999",
+      validateTeam(team("\xEF\xBB\xBFrace,Crusader\n//\nrace,Cruseder\n//\nrace,Saint\nskill,type=999,level=256"),
+                   "team"),
+      ElementsAre("team:3: unknown race Cruseder", "team:6: Saint has no skill 999",
                   "team:6: a skill can't have the level 256"));
-  EXPECT_THAT(faultsOf(team("rcae,Crusader"), "team"),
-              ElementsAre("team:1: \"rcae\" means nothing", "team: nobody is in this team"));
+  EXPECT_THAT(validateTeam(team("rcae,Crusader"), "team"),
+              ElementsAre("team:1: unknown key \"rcae\"", "team: the team is empty"));
 }
 
 // On the screen, the teams wait until the player starts the battle, and can be restarted any number of times.
@@ -117,7 +118,7 @@ TEST_F(Balance, BattleIsTheSameAfterWaitingOrAnEarlierBattle) {
   TeamBattle::Teams teams{team("race,Crusader\nlevel,10\ncount,2\n//\nrace,Saint\nlevel,10"),
                           team("race,Babarian\nlevel,11\n//\nrace,Archer\nlevel,11")};
   struct : TeamBattle::Watcher {
-    void onFall(Monster&, Monster*) override {}
+    void onDeath(Monster&, Monster*) override {}
   } nobody;
   TeamBattle battle(5, nobody);
   auto& world = battle.simulation()->world();

@@ -28,7 +28,7 @@ std::vector<std::string_view> split(std::string_view text, char at) {
 template <class N>
 N number(std::string_view text) {
   N value;
-  if (!tryParse(text, value)) throw FormatError(format("{0} is no number", text));
+  if (!tryParse(text, value)) throw FormatError(format("{0} isn't a number", text));
   return value;
 }
 
@@ -36,7 +36,7 @@ N number(std::string_view text) {
 template <class E>
 E constant(std::string_view text) {
   E value;
-  if (!tryParseEnum(text, false, value)) throw FormatError("there is no " + std::string(text));
+  if (!tryParseEnum(text, false, value)) throw FormatError("unknown name " + std::string(text));
   return value;
 }
 
@@ -115,31 +115,31 @@ List<SpawnUnit> BalanceTextParser::ReadFile(const std::string& path) {
   return Read({reinterpret_cast<const char*>(bytes.data()), bytes.size()}, path);
 }
 
-List<Text> faultsOf(const List<SpawnUnit>& team, std::string_view name) {
-  List<Text> faults = empty;
+List<Text> validateTeam(const List<SpawnUnit>& team, std::string_view name) {
+  List<Text> errors = empty;
   for (auto& unit : team) {
-    auto complain = [&](int line, const std::string& what) { faults.add(format("{0}:{1}: {2}", name, line, what)); };
-    for (auto& [key, line] : unit.unknown) complain(line, format("\"{0}\" means nothing", key));
+    auto addError = [&](int line, const std::string& what) { errors.add(format("{0}:{1}: {2}", name, line, what)); };
+    for (auto& [key, line] : unit.unknown) addError(line, format("unknown key \"{0}\"", key));
     if (unit.racestr.isEmpty()) continue;
     for (auto& item : unit.itemlist)
-      if (!Data::GetItemData(item.type)) complain(item.line, format("there is no item {0}", item.type));
+      if (!Data::GetItemData(item.type)) addError(item.line, format("unknown item {0}", item.type));
     auto race = Data::row<ChrTable>(RaceType(unit.racestr));
     if (!race) {
-      complain(unit.line, "there is no race " + unit.racestr.str());
+      addError(unit.line, "unknown race " + unit.racestr.str());
       continue;
     }
     for (auto& skill : unit.skilllist) {
       if (!Data::table<SkillTable>()->GetSkillByLevel(race->GetSkillId(), skill.type, 1))
-        complain(skill.line, format("{0} has no skill {1}", unit.racestr, skill.type));
+        addError(skill.line, format("{0} has no skill {1}", unit.racestr, skill.type));
       if (skill.level < 0 || skill.level > 255)
-        complain(skill.line, format("a skill can't have the level {0}", skill.level));
+        addError(skill.line, format("a skill can't have the level {0}", skill.level));
     }
     if (unit.skilllist.isEmpty() && !Data::table<SkillTable>()->GetSkillByLevel(race->GetSkillId(), 0, 1))
-      complain(unit.line, unit.racestr.str() + " has no skill to fight with");
+      addError(unit.line, unit.racestr.str() + " has no skill to fight with");
   }
   if (!team.any([](auto& unit) { return !unit.racestr.isEmpty() && unit.count > 0; }))
-    faults.add(format("{0}: nobody is in this team", name));
-  return faults;
+    errors.add(format("{0}: the team is empty", name));
+  return errors;
 }
 
 // --- BalanceGrid

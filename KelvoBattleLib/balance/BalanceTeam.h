@@ -41,7 +41,7 @@ struct BalanceTextParser {
 };
 // Checks a team against the design data in use. Returns a message for each unknown race, item or skill, and for a team
 // without units.
-List<Text> faultsOf(const List<SpawnUnit>& team, std::string_view name);
+List<Text> validateTeam(const List<SpawnUnit>& team, std::string_view name);
 
 // Start positions for a team, in a square spiral.
 class BalanceGrid {

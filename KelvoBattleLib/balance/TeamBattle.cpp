@@ -36,7 +36,7 @@ Ref<MonsterInfo> infoOf(const SpawnUnit& unit, uint64_t uid) {
   spawn.level = std::max(unit.level, 1);
   spawn.withSkill = unit.skilllist.isEmpty();
   auto info = MonsterGenerator::generateSpawn(0, uid, spawn, -1);
-  if (!info) throw Error("there is no race " + unit.racestr.str());
+  if (!info) throw Error("unknown race " + unit.racestr.str());
   for (auto& item : unit.itemlist) {
     auto worn = info->items.add(make<ItemSchema>());
     worn->type = int(item.type);
@@ -55,7 +55,7 @@ Ref<MonsterInfo> infoOf(const SpawnUnit& unit, uint64_t uid) {
 
 int TeamBattle::flagOf(int team) { return team == 0 ? MonsterTeamFlagType::Black : MonsterTeamFlagType::White; }
 
-void TeamBattle::useOwnClocks() { TimeUtil::Init(make<ThreadClock>(), DateKind::Utc, DateTime(2017, 1, 4)); }
+void TeamBattle::usePerThreadClocks() { TimeUtil::Init(make<ThreadClock>(), DateKind::Utc, DateTime(2017, 1, 4)); }
 
 const Ref<FieldData>& TeamBattle::field() {
   static const auto field = [] {
@@ -104,12 +104,12 @@ void TeamBattle::begin() {
 void TeamBattle::enter(const Teams& teams, bool fight) {
   begin();
   int first = seed_ & 1;  // the team that enters first also attacks first
-  for (int team : {first, 1 - first}) line(teams[team], team, (team == 0) == ((seed_ & 2) == 0), fight);
+  for (int team : {first, 1 - first}) placeTeam(teams[team], team, (team == 0) == ((seed_ & 2) == 0), fight);
 }
 
 // Adds a team on one side of the field. The distance between the teams grows with their size. Their positions mirror
 // each other through the centre, so that neither team has an advantage.
-void TeamBattle::line(const List<SpawnUnit>& team, int idx, bool left, bool fight) {
+void TeamBattle::placeTeam(const List<SpawnUnit>& team, int idx, bool left, bool fight) {
   int units = team.sum([](auto& unit) { return std::max(unit.count, 0); });
   float away = 5 + 2 * std::sqrt(float(units));
   BalanceGrid grid;
@@ -131,7 +131,7 @@ void TeamBattle::line(const List<SpawnUnit>& team, int idx, bool left, bool figh
 void TeamBattle::join(Monster& unit, int team, bool fight) {
   watcher_.onJoin(unit, team);
   unit.setBrain(std::make_unique<FighterBrain>(
-      unit, [this](Monster& dead, Monster* killer) { watcher_.onFall(dead, killer); },
+      unit, [this](Monster& dead, Monster* killer) { watcher_.onDeath(dead, killer); },
       [this](Ref<Cmd> cmd) { simulation_->addCmd(cmd); }));
   setFighting(unit, fight);
 }
@@ -150,9 +150,9 @@ void TeamBattle::advance() {
 float TeamBattle::seconds() const { return GameTime::ticksToSec(ThreadClock::now - morning.ticks()); }
 
 std::optional<int> TeamBattle::winner() const {
-  auto stands = [this](int team) { return !simulation_->world().isAllDead(flagOf(team)); };
-  if (stands(0)) return stands(1) ? std::optional<int>() : 0;
-  return stands(1) ? 1 : -1;
+  auto hasSurvivors = [this](int team) { return !simulation_->world().isAllDead(flagOf(team)); };
+  if (hasSurvivors(0)) return hasSurvivors(1) ? std::optional<int>() : 0;
+  return hasSurvivors(1) ? 1 : -1;
 }
 
 }  // namespace KelvoBattleLib

@@ -26,7 +26,7 @@ class TeamBattle : public Object {
     virtual ~Watcher() = default;
     virtual void onJoin(Monster& /*unit*/, int /*team*/) {}  // called before the unit is added to the world
     // Called when a unit dies, since a world with server authority has no event for this.
-    virtual void onFall(Monster& /*unit*/, Monster* /*killer*/) = 0;
+    virtual void onDeath(Monster& /*unit*/, Monster* /*killer*/) = 0;
   };
 
   TeamBattle(int seed, Watcher& watcher);
@@ -44,11 +44,11 @@ class TeamBattle : public Object {
   static const Ref<FieldData>& field();
   static int flagOf(int team);
   // Gives each thread a clock of its own, which only its battle advances. Call this before the first battle.
-  static void useOwnClocks();
+  static void usePerThreadClocks();
 
  private:
   void begin();
-  void line(const List<SpawnUnit>& team, int idx, bool left, bool fight);
+  void placeTeam(const List<SpawnUnit>& team, int idx, bool left, bool fight);
   void join(Monster& unit, int team, bool fight);
 
   const int seed_;

@@ -223,10 +223,10 @@ struct CastleBattleParam : BattleParam {
 
 struct BattleTeamInfo : Record {
   uint64_t teamId = 0;
-  IfSet<uint64_t> guildId;
+  OmitIfZero<uint64_t> guildId;
   Text guildName;
-  IfSet<uint64_t> guildMark;
-  IfSet<uint64_t> photoUid;
+  OmitIfZero<uint64_t> guildMark;
+  OmitIfZero<uint64_t> photoUid;
   int8_t gender = 0;
   int8_t nation = 0;
   FIELDS(teamId, guildId, guildName, guildMark, photoUid, gender, nation)

@@ -101,7 +101,7 @@ TEST_F(BattleParams, EachModeHasItsFieldsAndProperties) {
     auto* type = findType(TypeSet::BattleParams, kind.code);
     ASSERT_TRUE(type);
     EXPECT_EQ(type->name, std::string(kind.name) + "BattleParam");
-    EXPECT_EQ(wireFault(*type), "");
+    EXPECT_EQ(wireError(*type), "");
     std::string common = "id:ulong, seed:int, fieldId:string, channelNumber:int, isManuallyChanged:bool";
     if (kind.inField && kind.code != TutorialBattleParam::Code)
       common += ", curArea:int, areaStartedTick:long, isFieldDungeon:bool, playerInfos:list<DungeonPlayerInfo>";

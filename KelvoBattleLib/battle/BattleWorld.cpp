@@ -47,34 +47,34 @@ void BattleWorld::resetSeed(int seed) {
 
 // --- iteration, during which entities may be added and removed
 
-size_t BattleWorld::placeOf(uint64_t uid) const {
+size_t BattleWorld::indexOf(uint64_t uid) const {
   return size_t(std::ranges::lower_bound(entities_, uid, {}, &Entry::uid) - entities_.begin());
 }
 
 // A removed entity may still be running its own code, so it stays in memory until all iterations have ended.
-struct BattleWorld::Walk {
-  explicit Walk(BattleWorld& world) : world(world) { ++world.walks_; }
-  ~Walk() {
-    if (--world.walks_ == 0) auto gone = std::exchange(world.leaving_, {});
+struct BattleWorld::Iteration {
+  explicit Iteration(BattleWorld& world) : world(world) { ++world.activeIterations_; }
+  ~Iteration() {
+    if (--world.activeIterations_ == 0) auto gone = std::exchange(world.removedEntities_, {});
   }
   BattleWorld& world;
 };
 
 void BattleWorld::erase(uint64_t uid, const Entity& entity) {
   if (findEntity(uid) != &entity) return;
-  auto entry = entities_.begin() + placeOf(uid);
-  leaving_.push_back(std::move(entry->entity));
+  auto entry = entities_.begin() + indexOf(uid);
+  removedEntities_.push_back(std::move(entry->entity));
   entities_.erase(entry);
 }
 
 template <class Visit>
 void BattleWorld::forEach(Visit visit) {
-  Walk walk(*this);
+  Iteration iteration(*this);
   for (size_t i = 0; i < entities_.size();) {
     const uint64_t uid = entities_[i].uid;
     visit(uid, *entities_[i].entity);
     auto isAt = [&](size_t place) { return place < entities_.size() && entities_[place].uid == uid; };
-    if (!isAt(i)) i = placeOf(uid);
+    if (!isAt(i)) i = indexOf(uid);
     if (isAt(i)) ++i;
   }
 }
@@ -106,31 +106,31 @@ void BattleWorld::update(float deltaTime, int64_t now, PerfCounter& pf) {
   events.onFrameEnd.raise();
 }
 
-void BattleWorld::tellAll(std::string_view what, void (Entity::*hook)()) {
+void BattleWorld::notifyAll(std::string_view what, void (Entity::*hook)()) {
   forEach([&](uint64_t, Entity& entity) { guarded(entity, what, [&] { (entity.*hook)(); }); });
 }
-void BattleWorld::startArea() { tellAll("onAreaStart", &Entity::onAreaStart); }
-void BattleWorld::onBattleStart() { tellAll("onBattleStart", &Entity::onBattleStart); }
-void BattleWorld::onBattleEnd() { tellAll("onBattleEnd", &Entity::onBattleEnd); }
+void BattleWorld::startArea() { notifyAll("onAreaStart", &Entity::onAreaStart); }
+void BattleWorld::onBattleStart() { notifyAll("onBattleStart", &Entity::onBattleStart); }
+void BattleWorld::onBattleEnd() { notifyAll("onBattleEnd", &Entity::onBattleEnd); }
 
 // --- adding and removing entities
 
 void BattleWorld::addEntity(Ref<Entity> entity, const EntitySpawn& spawn) {
   if (entity->isMonster() && (entity->IsRemovedFromWorld() || findEntity(entity->getUid()) == entity.get()))
-    throw Error("a unit comes into its world but once; make another one from its snapshot");
+    throw Error("a unit can be added to a world only once: create a new one from its snapshot");
   if (spawn.pos) entity->setPos(spawn.pos->ToVector3());
   uint64_t uid = entity->getUid();
   removeEntity(uid);
   events.onEntityAdded.raise(*entity, spawn);
   removeEntity(uid);  // a listener may have added another entity with this uid
   auto* monster = entity->isMonster() ? static_cast<Monster*>(entity.get()) : nullptr;
-  entities_.insert(entities_.begin() + placeOf(uid), {uid, entity, monster});
+  entities_.insert(entities_.begin() + indexOf(uid), {uid, entity, monster});
   if (entity->collider()) addDynamicCollider(uid, *entity);
   entity->onAddedToWorld();
   entity->onBattleStart();
 }
 
-static void sayGoodbye(Entity& entity) {
+static void notifyRemoved(Entity& entity) {
   if (auto* proxy = entity.getProxy<IEntityProxy>()) proxy->onEntityRemoved();
   entity.onRemovedFromWorld();
 }
@@ -138,11 +138,11 @@ static void sayGoodbye(Entity& entity) {
 void BattleWorld::leave(uint64_t uid, Entity& entity) {
   removeDynamicCollider(uid);
   events.onEntityRemoved.raise(entity);
-  sayGoodbye(entity);
+  notifyRemoved(entity);
 }
 
 Ref<Entity> BattleWorld::removeEntity(uint64_t uid) {
-  Walk walk(*this);
+  Iteration iteration(*this);
   Ref<Entity> entity(findEntity(uid));
   if (!entity) return nullptr;
   try {
@@ -155,12 +155,12 @@ Ref<Entity> BattleWorld::removeEntity(uint64_t uid) {
 }
 
 void BattleWorld::destroy() {
-  Walk walk(*this);
+  Iteration iteration(*this);
   forEach([&](uint64_t uid, Entity& entity) {
     removeDynamicCollider(uid);
-    guarded(entity, "destroy", [&] { sayGoodbye(entity); });
+    guarded(entity, "destroy", [&] { notifyRemoved(entity); });
   });
-  for (auto& entry : entities_) leaving_.push_back(std::move(entry.entity));
+  for (auto& entry : entities_) removedEntities_.push_back(std::move(entry.entity));
   entities_.clear();
 }
 
@@ -183,7 +183,7 @@ Ref<Monster> BattleWorld::createMonster(const Monster& copied, const Vector3& po
 // --- queries
 
 const BattleWorld::Entry* BattleWorld::find(uint64_t uid) const {
-  size_t i = placeOf(uid);
+  size_t i = indexOf(uid);
   return i < entities_.size() && entities_[i].uid == uid ? &entities_[i] : nullptr;
 }
 

@@ -121,14 +121,14 @@ class BattleWorld : public Object, public WorldGrid {
     Monster* monster;  // the same object, or null if it isn't a unit
   };
   void initGrids();
-  size_t placeOf(uint64_t uid) const;  // index in entities_, or where the uid would be inserted
+  size_t indexOf(uint64_t uid) const;  // index in entities_, or where the uid would be inserted
   const Entry* find(uint64_t uid) const;
-  struct Walk;
+  struct Iteration;
   template <class Visit>
   void forEach(Visit visit);
   template <class Step>
   void guarded(Entity& entity, std::string_view where, Step step);
-  void tellAll(std::string_view what, void (Entity::*hook)());
+  void notifyAll(std::string_view what, void (Entity::*hook)());
   void erase(uint64_t uid, const Entity& entity);
   void leave(uint64_t uid, Entity& entity);
 
@@ -136,8 +136,8 @@ class BattleWorld : public Object, public WorldGrid {
   const Options options_;
   const Ptr<const FieldData> fieldData_;
   std::vector<Entry> entities_;  // sorted by uid
-  int walks_ = 0;                // iterations in progress; removed entities stay in leaving_ until all have ended
-  std::vector<Ref<Entity>> leaving_;
+  int activeIterations_ = 0;  // iterations in progress; removed entities stay in removedEntities_ until all have ended
+  std::vector<Ref<Entity>> removedEntities_;
   int seed_ = 0;
   std::unique_ptr<MersenneTwister> random_;
   std::unique_ptr<MersenneTwister> randomByPosition_;

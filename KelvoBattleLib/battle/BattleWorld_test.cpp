@@ -141,7 +141,7 @@ TEST_F(World, FindsPathsAroundWalls) {
 
 TEST_F(World, ContainsTheNpcsOfItsField) {
   for (const char* id : {"smith", "guard"}) {
-    auto& point = edit(field.npcs.add(make<NpcPointData>()));
+    auto& point = asMutable(field.npcs.add(make<NpcPointData>()));
     point.id = id;
     point.pos = {3, 0, 4};
   }

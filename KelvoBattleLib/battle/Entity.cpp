@@ -93,7 +93,7 @@ bool Entity::Sync(Entity& entity, const Bytes& snapshot) {
   } catch (...) {
     Logger::exception("Entity.Sync");
   }
-  if (!before.isNone()) entity.restore(before);
+  if (!before.isAbsent()) entity.restore(before);
   return false;
 }
 

@@ -40,7 +40,7 @@ TEST_F(Entities, TurnAndMoveUnlessLocked) {
 
 TEST_F(Entities, ReportMovesOnlyInASectionOfTheServer) {
   int moves = 0;
-  auto heard = world->events.onEntityPosChanged.listen([&](Entity&) { ++moves; });
+  auto subscription = world->events.onEntityPosChanged.listen([&](Entity&) { ++moves; });
   npc->setPos({1, 0, 0});
   EXPECT_EQ(moves, 0);
   npc->sectionIdx = 0;

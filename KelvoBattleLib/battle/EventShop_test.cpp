@@ -13,7 +13,7 @@ class EventShops : public WithBattle {
                            {.shopType = EventShop::ShopType::ManagerProduct, .npcID = "npc01", .timeLeft = timeLeft},
                            {1, 0, 2}, 90, std::move(hooks));
   }
-  bool stands(const EventShop& shop) const { return world->findEntity(shop.getUid()); }
+  bool isInWorld(const EventShop& shop) const { return world->findEntity(shop.getUid()); }
 
   EventShop_Enter enter;
   EventShop_Leave leave;
@@ -23,7 +23,8 @@ class EventShops : public WithBattle {
 
 TEST_F(EventShops, StayOpenForALimitedTime) {
   float delay = 0;
-  auto heard = world->events.onEntityAdded.listen([&](Entity&, const EntitySpawn& spawn) { delay = spawn.delay; });
+  auto subscription =
+      world->events.onEntityAdded.listen([&](Entity&, const EntitySpawn& spawn) { delay = spawn.delay; });
   int destroyed = 0;
   auto shop = open({.onDestroy = [&](EventShop&) { ++destroyed; }});
   EXPECT_EQ(delay, 2);
@@ -35,17 +36,17 @@ TEST_F(EventShops, StayOpenForALimitedTime) {
 
   shop->Enter(7, enter);
   step(0.5f, 5);
-  EXPECT_TRUE(stands(*shop));
+  EXPECT_TRUE(isInWorld(*shop));
   step(0.5f);
-  EXPECT_FALSE(stands(*shop));
+  EXPECT_FALSE(isInWorld(*shop));
   EXPECT_EQ(destroyed, 1);
   EXPECT_FALSE(shop->IsEntered(7));
 
   auto other = open({}, 2);
   step(5);
-  EXPECT_TRUE(stands(*other));  // each frame counts one second at most
+  EXPECT_TRUE(isInWorld(*other));  // each frame counts one second at most
   step(0);
-  EXPECT_FALSE(stands(*other));
+  EXPECT_FALSE(isInWorld(*other));
 }
 
 TEST_F(EventShops, ServeOnlyPlayersInside) {

@@ -15,7 +15,7 @@ class FieldObjects : public WithBattle {
     world->addEntity(object, {.spawned = true});
     return object;
   }
-  bool stands(const Ref<Entity>& entity) const { return world->findEntity(entity->getUid()) == entity.get(); }
+  bool isInWorld(const Ref<Entity>& entity) const { return world->findEntity(entity->getUid()) == entity.get(); }
 };
 
 struct Fields : Record {
@@ -64,12 +64,12 @@ TEST_F(FieldObjects, DespawnWhenTheirTimeIsUp) {
   auto totem = place(make<TempObject>(*world, Vector3{1, 0, 2}, ItemType(5), 10.f));
   EXPECT_EQ(totem->getPos(), (Vector3{1, 0, 2}));
   step(0.5f, 19);
-  EXPECT_TRUE(stands(gate));
+  EXPECT_TRUE(isInWorld(gate));
   step(0.5f);
-  EXPECT_FALSE(stands(gate));
-  EXPECT_TRUE(stands(totem));  // despawns only below 0 seconds
+  EXPECT_FALSE(isInWorld(gate));
+  EXPECT_TRUE(isInWorld(totem));  // despawns only below 0 seconds
   step(0.01f);
-  EXPECT_FALSE(stands(totem));
+  EXPECT_FALSE(isInWorld(totem));
 }
 
 TEST_F(FieldObjects, LetEachCharacterInOnce) {

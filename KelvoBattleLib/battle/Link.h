@@ -11,7 +11,7 @@ class Link : public Object {
   explicit Link(T& target) : target_(&target) {}
   T* get() const { return target_; }
   T& operator*() const {  // throws if the object has been removed
-    if (!target_) throwNone(typeName<T>());
+    if (!target_) throwNull(typeName<T>());
     return *target_;
   }
   void clear() { target_ = nullptr; }

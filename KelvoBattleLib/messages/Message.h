@@ -12,7 +12,7 @@ struct PointElem;
 // one belong.
 struct Message : Record {
   virtual void syncHead(ISynchronizer& s) = 0;
-  void syncWhole(ISynchronizer& s) final {
+  void syncWithHeader(ISynchronizer& s) final {
     syncHead(s);
     sync(s);
   }

@@ -792,11 +792,11 @@ TEST(MessageList, MatchesTheServers) {
       EXPECT_EQ(built ? built.mapped() : "", line);
     }
   }
-  for (auto& [code, line] : actual) ADD_FAILURE() << "no server knows " << line;
+  for (auto& [code, line] : actual) ADD_FAILURE() << "the message must be in the list above: " << line;
 }
 
 TEST(MessageList, AllMessagesAreUnchangedAfterWritingAndReading) {
-  for (auto& entry : typesOf(TypeSet::Messages)) EXPECT_EQ(wireFault(*entry.type), "");
+  for (auto& entry : typesOf(TypeSet::Messages)) EXPECT_EQ(wireError(*entry.type), "");
 }
 
 }  // namespace

@@ -19,7 +19,7 @@ struct Place {
 struct Buy : Request<2001> {
   ENUM(Kind, Now, Later);
   Text shop;
-  IfSet<int> count;
+  OmitIfZero<int> count;
   Kind kindOfBuy{};
   Place place;
   List<Place> places;

@@ -13,9 +13,9 @@ bool isStrengthenedBy(const ItemSchema& item, const ItemData& stone) {
          !item.noStrengthen();
 }
 
-bool canGiveStrength(const ItemSchema& source) { return source.data() && source.strengthen.value != 0; }
+bool canTransferStrengthFrom(const ItemSchema& source) { return source.data() && source.strengthen.value != 0; }
 
-bool canTakeStrength(const ItemSchema& target, const ItemSchema& source) {
+bool canTransferStrength(const ItemSchema& source, const ItemSchema& target) {
   auto row = target.data(), from = source.data();
   return row && from && target.Id != source.Id && target.strengthen.value < source.strengthen.value &&
          row->slot == from->slot && !row->isCostume() && !target.damaged() && !target.unidentified() &&

@@ -11,8 +11,8 @@ struct ItemSchema;
 namespace EnhancementRules {
 
 bool isStrengthenedBy(const ItemSchema& item, const ItemData& stone);
-bool canGiveStrength(const ItemSchema& source);
-bool canTakeStrength(const ItemSchema& target, const ItemSchema& source);  // the transfer destroys the source item
+bool canTransferStrengthFrom(const ItemSchema& source);  // the transfer destroys the source item
+bool canTransferStrength(const ItemSchema& source, const ItemSchema& target);
 bool canReidentify(const ItemSchema& item);
 bool canAddSlot(const ItemSchema& item);
 

@@ -24,13 +24,13 @@ TEST_F(Enhancements, DependOnTypeAndFlagsOfTheItem) {
   };
   const Case cases[] = {
       {"a sword", sword, {}, 4, 2, true, true, true, true},
-      {"as strong, with all slots", sword, {}, 5, 3, true, false, true, false},
-      {"an unknown one", sword, ItemFlag::Unidentified, 0, 0, false, false, false, false},
-      {"a locked one", sword, ItemFlag::Locked, 0, 0, false, true, false, true},
-      {"one that stays as it is", sword, ItemFlag::NoStrengthen, 0, 0, false, true, true, true},
-      {"a paid ring", ring, {}, 0, 0, false, false, false, false},
+      {"a sword as strong as the source, with all slots", sword, {}, 5, 3, true, false, true, false},
+      {"an unidentified sword", sword, ItemFlag::Unidentified, 0, 0, false, false, false, false},
+      {"a locked sword", sword, ItemFlag::Locked, 0, 0, false, true, false, true},
+      {"a sword with NoStrengthen", sword, ItemFlag::NoStrengthen, 0, 0, false, true, true, true},
+      {"a ring for crystals", ring, {}, 0, 0, false, false, false, false},
       {"a hat", hat, {}, 0, 0, false, false, false, false},
-      {"nothing that one knows", unknown, {}, 0, 0, false, false, false, false},
+      {"an unknown item type", unknown, {}, 0, 0, false, false, false, false},
   };
   for (auto& it : cases) {
     auto thing = item(1, it.type);
@@ -38,7 +38,7 @@ TEST_F(Enhancements, DependOnTypeAndFlagsOfTheItem) {
     thing->strengthen = uint8_t(it.strengthen);
     thing->optionSlotGrade = uint8_t(it.slots);
     EXPECT_EQ(isStrengthenedBy(*thing, stone), it.strengthened) << it.name;
-    EXPECT_EQ(canTakeStrength(*thing, *strong), it.takes) << it.name;
+    EXPECT_EQ(canTransferStrength(*strong, *thing), it.takes) << it.name;
     EXPECT_EQ(canReidentify(*thing), it.reidentified) << it.name;
     EXPECT_EQ(canAddSlot(*thing), it.getsSlot) << it.name;
   }
@@ -46,7 +46,7 @@ TEST_F(Enhancements, DependOnTypeAndFlagsOfTheItem) {
   EXPECT_FALSE(isStrengthenedBy(*strong, stone));
   auto weak = item(1, sword);
   strong->SetFlag(ItemFlag::Locked);
-  EXPECT_FALSE(canTakeStrength(*weak, *strong)) << "it would be lost";
+  EXPECT_FALSE(canTransferStrength(*strong, *weak)) << "a locked source item must not be destroyed";
 }
 
 }  // namespace

@@ -18,7 +18,7 @@ TEST_F(ExchangeRulesTest, OfferOnlyUnboundItemsNotInUse) {
        {Case{"as it is", [](ItemSchema&) {}, true},
         {"improved", [](ItemSchema& item) { item.strengthen = 5, item.SetFlag(ItemFlag::Gotcha); }, true},
         {"worn", [](ItemSchema& item) { item.equipedSlot = ItemSlotType::Equip_Weapon; }},
-        {"kept from trade", [](ItemSchema& item) { item.SetFlag(ItemFlag::NoTrade); }},
+        {"not tradable", [](ItemSchema& item) { item.SetFlag(ItemFlag::NoTrade); }},
         {"bound", [](ItemSchema& item) { item.SetFlag(ItemFlag::Belong); }},
         {"unidentified", [](ItemSchema& item) { item.SetFlag(ItemFlag::Unidentified); }},
         {"locked", [](ItemSchema& item) { item.SetFlag(ItemFlag::Locked); }},

@@ -35,16 +35,16 @@ static ItemSchema& addNewItem(RewardInfo& out, ItemType type) {
   return *out.items.add(item);
 }
 
-static void setFlags(ItemSchema& item, const ItemData& row, const ItemMake& how) {
-  if (how.flags.contains(ItemFlag::Gotcha)) item.SetFlag(ItemFlag::Gotcha);
-  if (how.flagProb > 0 && !how.flags.isEmpty() && randomStatic().NextFloat() < how.flagProb)
-    for (auto flag : how.flags) item.SetFlag(flag);
+static void setFlags(ItemSchema& item, const ItemData& row, const NewItemOptions& options) {
+  if (options.flags.contains(ItemFlag::Gotcha)) item.SetFlag(ItemFlag::Gotcha);
+  if (options.flagProb > 0 && !options.flags.isEmpty() && randomStatic().NextFloat() < options.flagProb)
+    for (auto flag : options.flags) item.SetFlag(flag);
   if (!item.gotcha() || !item.unidentified()) return;
   item.UnsetFlag(ItemFlag::Unidentified);
   item.tier = Data::table<ItemTierProbByGotchaTable>()->PickTier(row.reqLvMin, row.grade);
 }
 
-bool doAddItem(RewardInfo& out, Ptr<const ItemData> itemData, int count, const ItemMake& how) {
+bool doAddItem(RewardInfo& out, Ptr<const ItemData> itemData, int count, const NewItemOptions& options) {
   if (!itemData || itemData->disabled) return false;
   if (itemData->isStackable()) {
     if (auto* held = out.materials.find([&](auto& stack) { return stack->type() == itemData->id; }))
@@ -55,11 +55,11 @@ bool doAddItem(RewardInfo& out, Ptr<const ItemData> itemData, int count, const I
   }
   for (int i = 0; i < count; ++i) {
     auto& item = addNewItem(out, itemData->id);
-    item.tier = how.tier;
-    item.strengthen = how.strengthen;
-    item.optionSlotGrade = uint8_t(how.slotNum);
-    item.periodEndTime = endOf(how.periodHours);
-    setFlags(item, *itemData, how);
+    item.tier = options.tier;
+    item.strengthen = options.strengthen;
+    item.optionSlotGrade = uint8_t(options.slotNum);
+    item.periodEndTime = endOf(options.periodHours);
+    setFlags(item, *itemData, options);
   }
   return true;
 }
@@ -74,11 +74,11 @@ bool addItemReward(ItemType type, RewardInfo& out, int count) {
   return true;
 }
 
-Ref<RewardInfo> createRewardItem(ItemType itemType, int count, const ItemMake& how) {
+Ref<RewardInfo> createRewardItem(ItemType itemType, int count, const NewItemOptions& options) {
   auto row = Data::GetItemData(itemType);
   if (!row) return nullptr;
   auto out = make<RewardInfo>();
-  doAddItem(*out, row, count, how);
+  doAddItem(*out, row, count, options);
   return out;
 }
 

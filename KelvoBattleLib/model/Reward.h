@@ -88,7 +88,7 @@ struct Roll {
 // --- single items, pets and vehicles
 
 // Strength, slots, flags and lifetime of granted items.
-struct ItemMake {
+struct NewItemOptions {
   uint8_t strengthen = 0;
   uint8_t tier = 0;
   OptionSlotNum slotNum = OptionSlotNum::Num1;
@@ -97,7 +97,7 @@ struct ItemMake {
   float flagProb = 0;
 };
 // Returns false if itemData is null or disabled.
-bool doAddItem(RewardInfo& out, Ptr<const ItemData> itemData, int count, const ItemMake& how);
+bool doAddItem(RewardInfo& out, Ptr<const ItemData> itemData, int count, const NewItemOptions& options);
 void doAddPet(RewardInfo& out, const Text& petType, int periodHours = 0);
 void doAddVehicle(RewardInfo& out, const Text& vehicleId, int periodHours = 0);
 bool doAddSystemSupport(RewardInfo& out, const Text& supportType, int supportValue, SystemSupport::SrcType srcType);
@@ -118,7 +118,8 @@ Ref<RewardInfo> createPartyPointReward(const TeamInfo& teamInfo, int partyMember
                                        const List<PointDefInfo>& points);
 Ref<RewardInfo> createRewardInfo(const List<ItemType>& itemTypes);
 Ref<RewardInfo> createRewardInfo(const List<PointDefInfo>& pointTypes, const List<ItemDefInfo>& itemTypes);
-Ref<RewardInfo> createRewardItem(ItemType itemType, int count, const ItemMake& how = {});  // null for an unknown type
+Ref<RewardInfo> createRewardItem(ItemType itemType, int count,
+                                 const NewItemOptions& options = {});  // null for an unknown type
 Ref<RewardInfo> createPet(const Text& petID, bool isRebuy);
 Ref<RewardInfo> createVehicle(const Text& vehicleID, bool isRebuy);
 

@@ -15,7 +15,7 @@ static bool givesExp(const RewardInfo& reward) { return reward.exp && reward.exp
 static bool opensContents(const RewardInfo& reward) { return reward.contentOpen && reward.contentOpen->hasContents(); }
 
 // Returns whether the reward contains anything besides points and experience.
-static bool givesThings(const RewardInfo& reward) {
+static bool givesItems(const RewardInfo& reward) {
   return reward.cashPurchased || !reward.items.isEmpty() || !reward.materials.isEmpty() ||
          !reward.questScroll.isEmpty() || !reward.vehicles.isEmpty() || !reward.pets.isEmpty() ||
          opensContents(reward) || !reward.craftRecipes.isEmpty() || !reward.systemSupports.isEmpty();
@@ -23,14 +23,14 @@ static bool givesThings(const RewardInfo& reward) {
 
 bool RewardInfoUtil::IsEmpty(const Ref<RewardInfo>& reward) {
   return !reward ||
-         (!givesExp(*reward) && !(reward->points && !reward->points->vals.isEmpty()) && !givesThings(*reward));
+         (!givesExp(*reward) && !(reward->points && !reward->points->vals.isEmpty()) && !givesItems(*reward));
 }
 
 bool RewardInfoUtil::IsGoldExpOnly(const Ref<RewardInfo>& reward) {
   if (!reward) return true;
   if (reward->exp && reward->exp->isLevelUp) return false;
   auto isOther = [](auto& entry) { return entry->type != RewardType::Gold; };
-  return !(reward->points && reward->points->vals.any(isOther)) && !givesThings(*reward);
+  return !(reward->points && reward->points->vals.any(isOther)) && !givesItems(*reward);
 }
 
 static List<RewardInfoUtil::Entry> entriesOf(const Ref<RewardInfo>& reward) {
@@ -62,7 +62,7 @@ std::string RewardInfoUtil::BuildSummary(const Ref<RewardInfo>& reward) {
   if (!reward) return "null";
   std::string text;
   auto count = [&](const char* pattern, auto& list) {
-    if (!list.isNone()) text += format(pattern, list.size());
+    if (!list.isAbsent()) text += format(pattern, list.size());
   };
   if (givesExp(*reward)) text += format("exp:{0} ", reward->exp->gainExp);
   if (reward->points) count("pointKinds:{0} ", reward->points->vals);

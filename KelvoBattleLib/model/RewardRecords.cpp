@@ -42,7 +42,7 @@ void ContentOpen::Merge(const Ref<ContentOpen>& newContents) {
 }
 
 void ContentOpen::insertEventSchemas(const Ref<EventDataSchema>& insertEventSchema) {
-  if (!insertEventSchema || eventSchemas.isNone()) return;
+  if (!insertEventSchema || eventSchemas.isAbsent()) return;
   if (!findEventData(eventSchemas, insertEventSchema->eventId)) eventSchemas.add(insertEventSchema);
 }
 
@@ -96,7 +96,7 @@ void RewardInfo::Merge(const Ref<RewardInfo>& reward) {
   systemSupports.addAll(reward->systemSupports);
   mergeStacks(materials, reward->materials);
   mergeStacks(questScroll, reward->questScroll);
-  if (!reward->craftRecipes.isNone() && craftRecipes.isNone()) craftRecipes = empty;
+  if (!reward->craftRecipes.isAbsent() && craftRecipes.isAbsent()) craftRecipes = empty;
   for (auto recipe : reward->craftRecipes)
     if (!craftRecipes.contains(recipe)) craftRecipes.add(recipe);
   checkProbMaterials |= reward->checkProbMaterials;
@@ -111,8 +111,8 @@ void RewardInfo::prepareToSendMail() {
   disown(pets);
   for (auto& material : materials) material->teamId = 0;
 
-  auto leaveOut = [](auto&... lists) { ((lists.isEmpty() ? void(lists = nullptr) : void()), ...); };
-  leaveOut(items, materials, vehicles, pets, questScroll, craftRecipes, systemSupports);
+  auto clearIfEmpty = [](auto&... lists) { ((lists.isEmpty() ? void(lists = nullptr) : void()), ...); };
+  clearIfEmpty(items, materials, vehicles, pets, questScroll, craftRecipes, systemSupports);
   if (exp && exp->gainExp == 0) exp = nullptr;
   if (points && points->vals.isEmpty()) points = nullptr;
 }

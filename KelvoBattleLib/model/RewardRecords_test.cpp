@@ -63,7 +63,7 @@ TEST_F(RewardBundle, MergesIntoAnother) {
   EXPECT_EQ(reward->points->Gold(), 9);
   EXPECT_THAT(reward->craftRecipes, ElementsAre(ItemType(5)));
   EXPECT_EQ(reward->cashPurchased->crystal, 3);
-  EXPECT_TRUE(reward->cashPurchased->storeId.isNone());
+  EXPECT_TRUE(reward->cashPurchased->storeId.isAbsent());
 }
 
 TEST_F(RewardBundle, SurvivesAMailRoundTrip) {

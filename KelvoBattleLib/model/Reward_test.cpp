@@ -218,7 +218,7 @@ TEST_F(RolledRewards, OfQuestsStoresAndExchanges) {
   EXPECT_FALSE(Reward::gotchaItemInStore(random, *character, preset("nothing"), 3));
   EXPECT_EQ(shown(Reward::createRebuyReward(random, *character, quest)), "1 ore");
   EXPECT_EQ(Reward::createItems(random, quest, character->raceType).size(), 1);
-  EXPECT_TRUE(Reward::createItems(random, preset("share"), character->raceType).isNone());
+  EXPECT_TRUE(Reward::createItems(random, preset("share"), character->raceType).isAbsent());
   Ref<RewardInfo> one;
   for (int i = 0; i < 2; ++i) Reward::createRewardItem(*character, random, *quest->items[0], one);
   EXPECT_EQ(shown(one), "2 ore");
@@ -247,13 +247,13 @@ TEST_F(RolledRewards, OfFishingFavourLowLevelFish) {
   EXPECT_EQ(shown(Reward::createFishRewardInfo(random, job, make<RewardData>().get())), "");
 }
 
-TEST_F(RolledRewards, ApplyItemMakeToCreatedItems) {
+TEST_F(RolledRewards, ApplyOptionsToCreatedItems) {
   put<ItemTierProbByGotchaTable>("10,B,0,0,5\n");
   row(sword).reqLvMin = 10;
   row(sword).grade = GradeType::B;
   auto now = TimeUtil::GetCurrentUSec();
   using enum ItemFlag;
-  auto made = [&](Reward::ItemMake how) { return Reward::createRewardItem(sword, 2, how)->items; };
+  auto made = [&](Reward::NewItemOptions how) { return Reward::createRewardItem(sword, 2, how)->items; };
 
   auto items = made({7, 3, OptionSlotNum::Num3, 24, {Gotcha, Locked}});
   ASSERT_EQ(items.size(), 2);

@@ -36,8 +36,8 @@ TEST_F(StorageMoves, AreRefusedWithoutRoomOrPermission) {
   const Case cases[] = {
       {"an item", blade, Refusal::None, Refusal::WarehouseFull},
       {"a bound item", bound, Refusal::NoStorage, Refusal::NoStorage},
-      {"a new kind of stack", stack(potion), Refusal::None, Refusal::WarehouseFull},
-      {"more of what is there", stack(ore), Refusal::None, Refusal::None},
+      {"a stack of a new type", stack(potion), Refusal::None, Refusal::WarehouseFull},
+      {"a stack of a stored type", stack(ore), Refusal::None, Refusal::None},
       {"wrapping paper", stack(StorageRules::wrappingPaper), Refusal::NoStorage, Refusal::NoStorage},
   };
   storage.addItem(clothes);  // costumes take up no slot
@@ -59,7 +59,7 @@ TEST_F(StorageMoves, AddTheStackEvenIfTheSourceHasFewer) {
   EXPECT_EQ(bag.countMaterial(ore), 6);
   EXPECT_EQ(storage.countMaterial(ore), 1);
   EXPECT_THROW(moveMaterial(*character, ore, 9, TO_WAREHOUSE), Error);
-  EXPECT_EQ(storage.countMaterial(ore), 10) << "what the server has put there is lost";
+  EXPECT_EQ(storage.countMaterial(ore), 10) << "a reply must add to the storage even if the bag has fewer";
 }
 
 }  // namespace

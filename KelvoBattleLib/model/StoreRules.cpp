@@ -29,7 +29,7 @@ BuyItem::ResultType checkPrice(const TeamInfo& team, const StorePriceInfo& price
   }
 }
 
-bool isFor(const StoreData& entry, RaceType race, int level) {
+bool isAvailableFor(const StoreData& entry, RaceType race, int level) {
   if (!entry.racetypeFilters.isEmpty() && !entry.racetypeFilters.contains(race)) return false;
   bool isForAllLevels = entry.levelFilterMin == 0 && entry.levelFilterMax == 0;
   return isForAllLevels || (entry.levelFilterMin <= level && level <= entry.levelFilterMax);
@@ -46,7 +46,7 @@ int monthOf(int gameDay) {
   return noon.year() * 12 + noon.month();
 }
 
-uint32_t nextReset(StoreRestrictResetType type) {
+uint32_t nextResetTime(StoreRestrictResetType type) {
   int day = TimeUtil::getGameDay();
   switch (type) {
     case StoreRestrictResetType::Day:

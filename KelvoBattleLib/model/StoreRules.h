@@ -12,10 +12,10 @@ namespace StoreRules {
 
 // Returns Ok, or what the character lacks. Prices in real money always pass, since the platform's store charges them.
 BuyItem::ResultType checkPrice(const TeamInfo& team, const StorePriceInfo& price, int amount);
-bool isFor(const StoreData& entry, RaceType race, int level);
-int countLeft(const StoreData& entry, int bought);  // purchases left; the maximum int if there is no limit
-uint32_t nextReset(StoreRestrictResetType type);    // when purchase limits are reset next; 0 for never
-int monthOf(int gameDay);                           // year * 12 + month on the server's calendar
+bool isAvailableFor(const StoreData& entry, RaceType race, int level);
+int countLeft(const StoreData& entry, int bought);    // purchases left; the maximum int if there is no limit
+uint32_t nextResetTime(StoreRestrictResetType type);  // when purchase limits are reset next; 0 for never
+int monthOf(int gameDay);                             // year * 12 + month on the server's calendar
 
 }  // namespace StoreRules
 

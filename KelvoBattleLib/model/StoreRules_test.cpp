@@ -46,14 +46,14 @@ TEST(StoreRules, ChecksEachPaymentType) {
 TEST(StoreRules, FiltersByRaceLevelAndLimit) {
   RaceType archer("Archer"), saint("Saint");
   StoreData entry;
-  EXPECT_TRUE(StoreRules::isFor(entry, archer, 1));
+  EXPECT_TRUE(StoreRules::isAvailableFor(entry, archer, 1));
   entry.racetypeFilters = {saint};
-  EXPECT_FALSE(StoreRules::isFor(entry, archer, 1));
-  EXPECT_TRUE(StoreRules::isFor(entry, saint, 1));
+  EXPECT_FALSE(StoreRules::isAvailableFor(entry, archer, 1));
+  EXPECT_TRUE(StoreRules::isAvailableFor(entry, saint, 1));
   entry.levelFilterMin = 10;
   entry.levelFilterMax = 20;
-  for (auto [level, isFor] : {std::pair(9, false), {10, true}, {20, true}, {21, false}})
-    EXPECT_EQ(StoreRules::isFor(entry, saint, level), isFor) << level;
+  for (auto [level, isAvailableFor] : {std::pair(9, false), {10, true}, {20, true}, {21, false}})
+    EXPECT_EQ(StoreRules::isAvailableFor(entry, saint, level), isAvailableFor) << level;
   EXPECT_GT(StoreRules::countLeft(entry, 1000), 1000);
   entry.restrictType = StoreRestrictType::Character;
   entry.restrictLimit = 3;

@@ -96,7 +96,7 @@ TEST_F(NewCharacter, KeepsTheItemsEquippedAtTheStartOfABattle) {
 }
 
 TEST_F(NewCharacter, StartsWithItsLevelPotionsAndOneSkill) {
-  auto& start = edit(Data::table<TeamParameter>());
+  auto& start = asMutable(Data::table<TeamParameter>());
   start.hpPotionNum = 30;
   start.mpPotionNum = 20;
   auto made = generate(0);
@@ -112,8 +112,8 @@ TEST_F(NewCharacter, StartsWithItsLevelPotionsAndOneSkill) {
 
   start.hpPotionType = ItemType::None;
   start.initStrengthenItemCount = 0;
-  edit(Data::row<SkillTreeTable>("Crusader.2")).reqLevel = 2;
-  edit(Data::row<MonsterInitialEquipTable>(RaceType("Crusader"))).list.add(ItemType(987654));
+  asMutable(Data::row<SkillTreeTable>("Crusader.2")).reqLevel = 2;
+  asMutable(Data::row<MonsterInitialEquipTable>(RaceType("Crusader"))).list.add(ItemType(987654));
   made = generate();
   EXPECT_THAT(slots(made), ElementsAre("0:12"));
   EXPECT_EQ(made.skillInfo->GetTotalSkillLevel(), 0);

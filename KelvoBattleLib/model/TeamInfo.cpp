@@ -78,7 +78,7 @@ TeamInfo::TeamInfo(Stored records)
 void TeamInfo::sync(ISynchronizer& s) {
   fieldList(s);
   if (!s.reading()) return;
-  if (!team || !inventory || !cash || !userPoints) throw Error("a character without its row, bag or balances");
+  if (!team || !inventory || !cash || !userPoints) throw Error("the character has no row, inventory or balances");
   raceType = RaceType(team->raceType);
 }
 

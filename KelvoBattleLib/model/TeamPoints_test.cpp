@@ -12,7 +12,7 @@ class Points : public WithCharacter {
  protected:
   Points() {
     character->checkValidValue = [this](RewardType type, int64_t balance, int64_t change) {
-      heard.push_back(format("{0} {1} {2}", type, balance, change));
+      changes.push_back(format("{0} {1} {2}", type, balance, change));
     };
   }
   ~Points() override { character->checkValidValue = nullptr; }
@@ -30,7 +30,7 @@ class Points : public WithCharacter {
   }
 
   TeamInfo::PointLog log;
-  std::vector<std::string> heard;
+  std::vector<std::string> changes;
 };
 
 TEST_F(Points, AreAddedWithoutLimits) {
@@ -43,9 +43,9 @@ TEST_F(Points, AreAddedWithoutLimits) {
   EXPECT_EQ(add(Crystal, 8), 8);
   EXPECT_EQ(add(Exp, 9), 0);
   EXPECT_EQ(log.size(), 9);
-  EXPECT_THAT(heard, ElementsAre("Gold 4294967296 4294967296", "Gold -5 -4294967301", "Mileage 3 3",
-                                 "Topaz 4294967300 4294967300", "WarpPoint 1 1", "ArenaPoint 2 2", "SkyLight 3 3",
-                                 "Crystal 8 8"));
+  EXPECT_THAT(changes, ElementsAre("Gold 4294967296 4294967296", "Gold -5 -4294967301", "Mileage 3 3",
+                                   "Topaz 4294967300 4294967300", "WarpPoint 1 1", "ArenaPoint 2 2", "SkyLight 3 3",
+                                   "Crystal 8 8"));
 }
 
 TEST_F(Points, AreSpentOnlyIfThereAreEnough) {
@@ -54,13 +54,13 @@ TEST_F(Points, AreSpentOnlyIfThereAreEnough) {
   EXPECT_EQ(refusal(Gold, 11), "insufficientpoint_Gold");
   EXPECT_EQ(refusal(Level, 1), "insufficientpoint_Level");
   EXPECT_EQ(refusal(Crystal, 11), "insufficientpoint_crystal");
-  EXPECT_TRUE(log.isNone() && heard.empty());
+  EXPECT_TRUE(log.isAbsent() && changes.empty());
 
   EXPECT_FALSE(character->reducePoint(Gold, 4, log));
   EXPECT_FALSE(character->reducePoint(Gold, 0, log));
   EXPECT_EQ(character->getPoint(Gold), 6);
   EXPECT_THAT(log.convertAll(&PointElem::point), ElementsAre(-4, 0));
-  EXPECT_THAT(heard, ElementsAre("Gold 6 -4", "Gold 6 0"));
+  EXPECT_THAT(changes, ElementsAre("Gold 6 -4", "Gold 6 0"));
 }
 
 TEST_F(Points, OfBoughtCrystalsAreSpentFirst) {
@@ -71,14 +71,14 @@ TEST_F(Points, OfBoughtCrystalsAreSpentFirst) {
     bought.crystal = 10;
     character->addCashCrystal(bought);
   }
-  EXPECT_TRUE(heard.empty());
+  EXPECT_TRUE(changes.empty());
   add(Crystal, 7);
   auto paid = character->reducePoint(Crystal, 52, log);
   ASSERT_TRUE(paid);
   EXPECT_EQ(paid->realCash, 50);
   EXPECT_EQ(paid->noneRealCash, 2);
   EXPECT_EQ(character->getPoint(Crystal), 5);
-  EXPECT_EQ(heard.back(), "Crystal 5 -52");
+  EXPECT_EQ(changes.back(), "Crystal 5 -52");
 }
 
 TEST_F(Points, AreComparedWithPrices) {

@@ -23,7 +23,7 @@ Ref<PurchaseSchema> TeamInfo::findPurchase(const Text& storeId) const {
 int TeamInfo::GetPurchaseCount(const Text& storeId, StoreRestrictResetType restrictResetType) const {
   auto purchase = findPurchase(storeId);
   if (!purchase) return 0;
-  if (hasReset(restrictResetType, purchase->time)) purchase->clear();
+  if (isLimitReset(restrictResetType, purchase->time)) purchase->clear();
   return purchase->count;
 }
 
@@ -176,7 +176,7 @@ int TeamInfo::getFieldGuideCompletedCount(int id, const List<Ref<const FieldGuid
 bool TeamInfo::applyFieldGuideCompletingCount(FieldGuideType type, const Text& tid, int addCount,
                                               const OnFieldGuideCompleting& onCompleting,
                                               const OnFieldGuideCompleted& onCompleted) {
-  constexpr int most = std::numeric_limits<int>::max() / 2;
+  constexpr int noLimit = std::numeric_limits<int>::max() / 2;
   auto table = Data::table<FieldGuideTable>();
   auto positions = table->GetPositionIndices(type, tid);
   auto guide = fieldGuideInfo;
@@ -186,10 +186,10 @@ bool TeamInfo::applyFieldGuideCompletingCount(FieldGuideType type, const Text& t
     bool fits = int64_t(guide->GetCompletingCount(id, target)) + addCount <= (thumbnail ? thumbnail->count : 0);
     if (!fits || !guide->IsMatchWeek(id) || guide->IsCompleted(id)) continue;
 
-    auto counts = guide->AddCompletings(id, target, addCount, most, 0);
-    bool goesOn = guide->IsCompleting(id);
-    if (!goesOn) guide->AddCompleted(id);
-    if (auto& tell = goesOn ? onCompleting : onCompleted) tell(id, type, guide->weeks, counts);
+    auto counts = guide->AddCompletings(id, target, addCount, noLimit, 0);
+    bool isUnfinished = guide->IsCompleting(id);
+    if (!isUnfinished) guide->AddCompleted(id);
+    if (auto& notify = isUnfinished ? onCompleting : onCompleted) notify(id, type, guide->weeks, counts);
   }
   return !positions.isEmpty();
 }

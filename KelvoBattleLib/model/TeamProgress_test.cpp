@@ -57,16 +57,16 @@ TEST(Purchases, ResetWhenTheServersDayBegins) {
     auto usec = [&](int month, int day) { return TimeUtil::ToUSec(toOffset(inSeoul(DateTime(2020, month, day)))); };
     TimeUtil::Init(&phone, DateKind::Utc, inSeoul(DateTime(2017, 1, 4)));
     phone.set(inSeoul(DateTime(2020, 1, 31, 23, 59, 55)));
-    EXPECT_EQ(StoreRules::nextReset(Day), usec(2, 1)) << zone;
-    EXPECT_EQ(StoreRules::nextReset(Week), usec(2, 5)) << zone;
-    EXPECT_EQ(StoreRules::nextReset(Month), usec(2, 1)) << zone;
+    EXPECT_EQ(StoreRules::nextResetTime(Day), usec(2, 1)) << zone;
+    EXPECT_EQ(StoreRules::nextResetTime(Week), usec(2, 5)) << zone;
+    EXPECT_EQ(StoreRules::nextResetTime(Month), usec(2, 1)) << zone;
     auto bought = TimeUtil::GetCurrentUSec();
-    for (auto type : {Day, Week, Month}) EXPECT_FALSE(hasReset(type, bought)) << zone;
+    for (auto type : {Day, Week, Month}) EXPECT_FALSE(isLimitReset(type, bought)) << zone;
     phone.pass(5);
-    EXPECT_TRUE(hasReset(Day, bought)) << zone;
-    EXPECT_FALSE(hasReset(Week, bought)) << zone;
-    EXPECT_TRUE(hasReset(Month, bought)) << zone;
-    EXPECT_EQ(StoreRules::nextReset(Month), usec(3, 1)) << zone;
+    EXPECT_TRUE(isLimitReset(Day, bought)) << zone;
+    EXPECT_FALSE(isLimitReset(Week, bought)) << zone;
+    EXPECT_TRUE(isLimitReset(Month, bought)) << zone;
+    EXPECT_EQ(StoreRules::nextResetTime(Month), usec(3, 1)) << zone;
   }
 }
 
@@ -118,7 +118,7 @@ TEST_F(CharacterProgress, CollectionsCountImprintedMaterials) {
   CollectionData hats;
   hats.id = 4;
   for (auto [name, count] : {std::pair{"a", 3}, {"b", 5}}) {
-    auto& material = edit(hats.materials.add(make<CollectionMaterial>()));
+    auto& material = asMutable(hats.materials.add(make<CollectionMaterial>()));
     material.matId = name;
     material.count = count;
   }
@@ -140,14 +140,14 @@ TEST_F(CharacterProgress, FieldGuideCountsAllOrNothing) {
       "3,1,,Hunt,true,1,Fox,1\n");
   auto& info = *character;
   info.fieldGuideInfo->weeks = 1;
-  std::vector<std::string> told;
-  auto tell = [&](const char* what) {
-    return [&told, what](int id, FieldGuideType, int weeks, const List<int>& counts) {
-      told.push_back(format("{0} {1} {2} {3}", what, id, weeks, counts.sum()));
+  std::vector<std::string> calls;
+  auto record = [&](const char* what) {
+    return [&calls, what](int id, FieldGuideType, int weeks, const List<int>& counts) {
+      calls.push_back(format("{0} {1} {2} {3}", what, id, weeks, counts.sum()));
     };
   };
   auto hunt = [&](const char* tid, int count) {
-    return info.applyFieldGuideCompletingCount(FieldGuideType::Hunt, tid, count, tell("on"), tell("done"));
+    return info.applyFieldGuideCompletingCount(FieldGuideType::Hunt, tid, count, record("on"), record("done"));
   };
   EXPECT_FALSE(hunt("Cat", 1));
   EXPECT_TRUE(hunt("Wolf", 9));
@@ -158,7 +158,7 @@ TEST_F(CharacterProgress, FieldGuideCountsAllOrNothing) {
   EXPECT_FALSE(info.isFieldGuideCompleted(1, FieldGuideType::Hunt));
   EXPECT_TRUE(hunt("Wolf", 1));
   EXPECT_TRUE(hunt("Wolf", 1));
-  EXPECT_THAT(told, ElementsAre("on 1 1 9", "on 1 1 10", "done 1 1 11"));
+  EXPECT_THAT(calls, ElementsAre("on 1 1 9", "on 1 1 10", "done 1 1 11"));
   EXPECT_TRUE(info.isFieldGuideCompleted(1));
   EXPECT_TRUE(info.isFieldGuideCompleted(1, FieldGuideType::Hunt));
   EXPECT_FALSE(info.isFieldGuideCompleted(2, FieldGuideType::Hunt));  // a week without a special reward

@@ -162,15 +162,15 @@ struct CharValuesSchema : TeamComponentSchemaBase {
 struct AvatarGuildSchema : Record {
   uint64_t teamId = 0;
   Text teamName;
-  IfSet<uint64_t> photoUid;
+  OmitIfZero<uint64_t> photoUid;
   RaceType raceType;
   int level = 0;
   int8_t gender = 0;
   int8_t nation = 0;
   uint32_t lastLoginTime = 0;
-  IfSet<uint64_t> guildId;
+  OmitIfZero<uint64_t> guildId;
   Text guildName;
-  IfSet<uint64_t> guildMark;
+  OmitIfZero<uint64_t> guildMark;
   bool online = false;
   ChaoticDefinition::ChaoGrade chaoGrade{};
   int hash = 0;  // hash of the visible values; clients send it when they ask for a newer copy

@@ -101,7 +101,7 @@ TEST_F(Avatar, ShowsTheGuildOfAMember) {
   guild->memberType = GuildSchema::MemberType::Waiting;
   avatar.SetGuild(guild);
   EXPECT_EQ(avatar.guildId + avatar.guildMark, 0u);
-  EXPECT_TRUE(avatar.guildName.isNone());
+  EXPECT_TRUE(avatar.guildName.isAbsent());
   EXPECT_EQ(avatar.GetNation(), Nationality::Philippine);
   avatar.nation = -1;
   EXPECT_EQ(avatar.GetNation(), Nationality::None);

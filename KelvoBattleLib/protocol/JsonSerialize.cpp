@@ -30,9 +30,9 @@ bool JsonSerialize::read(std::string_view json, Record& record, bool logExceptio
 bool JsonSerialize::readList(std::string_view json, const std::function<Record&()>& next) {
   try {
     auto items = parseJson(json);
-    if (!items.is_array()) throw Error("JSON has no array at its top");
+    if (!items.is_array()) throw Error("the top level of the JSON isn't an array");
     for (auto& item : items) {
-      if (!item.is_object()) throw Error("JSON has an element that is no object");
+      if (!item.is_object()) throw Error("an element of the JSON array isn't an object");
       JsonReader(item).read(next());
     }
     return true;

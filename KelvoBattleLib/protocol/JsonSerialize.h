@@ -1,6 +1,6 @@
 #pragma once
 #include "KelvoBattleLib/Base.h"
-#include "TovakCoreLib/util/JsonForms.h"
+#include "TovakCoreLib/util/Json.h"
 
 namespace KelvoBattleLib {
 

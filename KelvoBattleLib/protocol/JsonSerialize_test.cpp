@@ -30,7 +30,7 @@ TEST(JsonSerialize, InvalidTextGivesNullAndIsNeverLogged) {
     EXPECT_TRUE(log.take().empty());
   }
   auto list = JsonSerialize::deserializeListFromJson<Ticket>("{}");
-  EXPECT_TRUE(list.isEmpty() && !list.isNone());
+  EXPECT_TRUE(list.isEmpty() && !list.isAbsent());
   EXPECT_EQ(log.take().size(), 3u);
 
   EXPECT_EQ(JsonSerialize::deserializeListFromJson<Ticket>(R"([{"number":1},{"number":2}])")[1]->number, 2);

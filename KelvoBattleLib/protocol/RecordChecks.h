@@ -51,10 +51,10 @@ class Filler final : public ISynchronizer {
     --depth_;
     record.set(fresh.get());
   }
-  Held presence(bool) override { return Held::Here; }
-  Held beginMany(int& count, Many, int) override {
+  Presence presence(bool) override { return Presence::Present; }
+  Presence beginCollection(int& count, CollectionKind, int) override {
     count = 2;
-    return Held::Here;
+    return Presence::Present;
   }
 
  private:
@@ -113,20 +113,20 @@ class Layout final : public ISynchronizer {
   void enumeration(int32_t&, NamesOf names) override { add("enum " + nameOf(names())); }
   void enumerations(List<int32_t>&, NamesOf names) override { add("list<enum " + nameOf(names()) + ">"); }
   void teamId(uint64_t&) override { add("teamid"); }
-  bool ifSet(bool) override {
+  bool numberFollows(bool) override {
     optional_ = true;
     return true;
   }
   void record(RefBase&, const RecordType& type) override { add(dotted(type.name)); }
-  Held presence(bool) override {
+  Presence presence(bool) override {
     marked_ = true;
-    return Held::Here;
+    return Presence::Present;
   }
-  Held beginMany(int& count, Many kind, int) override {
-    add(kind == Many::Map || kind == Many::ByteMap ? "dict<" : "list<");
+  Presence beginCollection(int& count, CollectionKind kind, int) override {
+    add(kind == CollectionKind::Map || kind == CollectionKind::ByteMap ? "dict<" : "list<");
     ++many_;
     count = 1;
-    return Held::Here;
+    return Presence::Present;
   }
 
  protected:
@@ -135,7 +135,7 @@ class Layout final : public ISynchronizer {
     ++hidden_;
   }
   void endStruct() override { --hidden_; }
-  void endMany() override {
+  void endCollection() override {
     --many_;
     if (hidden_ == 0) text_ += '>';
   }
@@ -169,7 +169,7 @@ class Layout final : public ISynchronizer {
 
 // Returns an empty string if a new record and a filled one are both unchanged after writing and reading, otherwise the
 // type that fails.
-inline std::string wireFault(const RecordType& type) {
+inline std::string wireError(const RecordType& type) {
   auto filled = type.make();
   Filler filler;
   filled->sync(filler);
@@ -183,7 +183,7 @@ inline std::string wireFault(const RecordType& type) {
 }
 template <class... T>
 void expectOnWire() {
-  for (auto& fault : {wireFault(recordType<T>())...}) EXPECT_EQ(fault, "");
+  for (auto& error : {wireError(recordType<T>())...}) EXPECT_EQ(error, "");
 }
 
 }  // namespace KelvoBattleLib

@@ -12,7 +12,7 @@ static Frame plainFrame(Record& record) {
   int code = codeOf(record);
   Frame frame(frameHeaderSize);
   SynchronizerMem writer(&frame);
-  record.syncWhole(writer);
+  record.syncWithHeader(writer);
   writer.finish();
   setLength(frame, frame.size());
   frame[2] = uint8_t(code);
@@ -66,7 +66,7 @@ static Ref<Record> read(TypeSet set, const Frame& frame) {
   if (!type) throw Error(format("unknown type code {0}", code));
   auto record = type->make();
   SynchronizerMem reader(ByteView(frame).subspan(frameHeaderSize));
-  record->syncWhole(reader);
+  record->syncWithHeader(reader);
   return record;
 }
 
@@ -83,7 +83,8 @@ Ref<Record> SerializerHelper::decode(TypeSet set, ByteView& bytes, PacketShield*
   }
   auto record = read(set, frame);
   if (session && set == TypeSet::Messages && Filter(static_cast<Message&>(*record), *session)) {
-    Logger::warning(format("session {0} hasn't signed in: {1} dropped", session->sessionIdx(), getPtIdx(frame)));
+    Logger::warning(
+        format("Session {0} hasn't signed in: dropped message {1}", session->sessionIdx(), getPtIdx(frame)));
     return nullptr;
   }
   return record;

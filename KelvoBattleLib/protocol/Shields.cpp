@@ -8,7 +8,7 @@
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
 #include "TovakCoreLib/util/Hash.h"
-#include "TovakCoreLib/util/JsonForms.h"
+#include "TovakCoreLib/util/Json.h"
 
 namespace KelvoBattleLib {
 
@@ -26,7 +26,7 @@ Ref<ShieldSettings> loadShieldSettings(const std::string& path) {
 
 StreamCipher::StreamCipher(const Text& key, int step, bool rotates) : step_(step), rotates_(rotates) {
   auto units = key.utf16();
-  if (units.empty()) throw Error("a shield has no key");
+  if (units.empty()) throw Error("the shield has no key");
   std::iota(state_.begin(), state_.end(), 0);
   uint8_t j = 0;
   for (int i = 0; i < 256; ++i) {
@@ -57,7 +57,7 @@ void StreamCipher::decipher(std::span<uint8_t> bytes) const {
 
 // --- trailers
 
-static std::span<uint8_t> behindHeader(Frame& frame) {
+static std::span<uint8_t> afterHeader(Frame& frame) {
   return std::span(frame).subspan(std::min(frameHeaderSize, frame.size()));
 }
 
@@ -95,7 +95,7 @@ Refusals PacketShield::OutBound(Frame& frame) {
     append(frame, md5Of(frame));
   else
     append(frame, crcOf(frame));
-  cipher_.encipher(behindHeader(frame));
+  cipher_.encipher(afterHeader(frame));
   setLength(frame, length);  // set last, since the checksum covers the length of the plain frame
   return {};
 }
@@ -112,7 +112,7 @@ Refusals PacketShield::InBound(Frame& frame) {
   if (fits) setLength(frame, frame.size() - trailers);
   check("Verification", fits);
 
-  cipher_.decipher(behindHeader(frame));
+  cipher_.decipher(afterHeader(frame));
 
   check("Checksum", md5_ ? take(frame, md5Of) : take(frame, crcOf));
 
@@ -136,12 +136,12 @@ FileShield::FileShield(const ShieldSettings& settings) : cipher_(settings.fileKe
 void FileShield::Encode(Frame& file) const {
   append(file, crcOf(file));
   append(file, adlerOf(file));
-  cipher_.encipher(behindHeader(file));
+  cipher_.encipher(afterHeader(file));
 }
 
 bool FileShield::Decode(Frame& file, std::string_view name) const {
   bool sound = true;
-  cipher_.decipher(behindHeader(file));
+  cipher_.decipher(afterHeader(file));
   for (auto hash : {adlerOf, crcOf}) {
     if (take(file, hash)) continue;
     Logger::error(format("OnErrorFileShield(rule=Checksum, name={0})", name));

@@ -44,7 +44,7 @@ void SynchronizerMem::finish() {
 }
 
 void SynchronizerMem::grow(size_t size) {
-  if (!start_) throw Error("written after the end");
+  if (!start_) throw Error("written after finish()");
   size_t used = next_ - start_;
   out_->resize(std::max(out_->size() * 2, used + size));
   start_ = out_->data();
@@ -53,7 +53,7 @@ void SynchronizerMem::grow(size_t size) {
 }
 
 void SynchronizerMem::endOfData() const {
-  throw EndOfDataError("the data ends too early, at " + std::string(lastField()));
+  throw EndOfDataError("unexpected end of data at " + std::string(lastField()));
 }
 
 inline uint8_t* SynchronizerMem::room(size_t size) {
@@ -97,14 +97,14 @@ int64_t SynchronizerMem::bitsLeft() const { return int64_t(end_ - next_) * 8 + 8
 int SynchronizerMem::readCount(size_t bitsEach) {
   int32_t count = 0;
   plain(count);
-  if (count < 0) throw Error("a negative count, at " + std::string(lastField()));
+  if (count < 0) throw Error("negative count at " + std::string(lastField()));
   if (int64_t(count) * int64_t(bitsEach) > bitsLeft()) endOfData();
   return count;
 }
 
 template <class T>
 void SynchronizerMem::plainList(List<T>& v) {
-  if (!bit(!v.isNone())) {
+  if (!bit(!v.isAbsent())) {
     v = nullptr;
   } else if (out_) {
     int32_t count = v.size();
@@ -141,15 +141,15 @@ std::string SynchronizerMem::readString() {
     uint8_t byte = *take(1);
     length |= uint64_t(byte & 0x7F) << shift;
     if (!(byte & 0x80)) break;
-    if (shift == 28) throw Error("a malformed text length, at " + std::string(lastField()));
+    if (shift == 28) throw Error("malformed text length at " + std::string(lastField()));
   }
-  if (length > INT32_MAX) throw Error("a malformed text length, at " + std::string(lastField()));
+  if (length > INT32_MAX) throw Error("malformed text length at " + std::string(lastField()));
   auto* bytes = take(length);
   return {reinterpret_cast<const char*>(bytes), length};
 }
 
 void SynchronizerMem::value(Text& v) {
-  if (!bit(!v.isNone()))
+  if (!bit(!v.isAbsent()))
     v = nullptr;
   else if (out_)
     writeString(v);
@@ -158,11 +158,11 @@ void SynchronizerMem::value(Text& v) {
 }
 
 void SynchronizerMem::value(Bytes& v) {
-  if (!bit(!v.isNone())) return;  // if it is absent, the value stays unchanged
+  if (!bit(!v.isAbsent())) return;  // if it is absent, the value stays unchanged
   int32_t count = v.size();
   plain(count);
   if (!out_) {
-    if (count < 0) throw Error("a negative count, at " + std::string(lastField()));
+    if (count < 0) throw Error("negative count at " + std::string(lastField()));
     v.resize(int(std::min<int64_t>(count, end_ - next_)));  // truncated data gives the bytes that are left
     count = v.size();
   }
@@ -207,14 +207,14 @@ void SynchronizerMem::value(GridPos& v) { plain(v.X), plain(v.Y); }
 void SynchronizerMem::value(Tuple2& v) { plain(v.x), plain(v.y); }
 
 void SynchronizerMem::value(List<bool>& v) {
-  if (v.size() > INT16_MAX && out_) throw Error("more than 32767 flags, at " + std::string(lastField()));
+  if (v.size() > INT16_MAX && out_) throw Error("more than 32767 flags at " + std::string(lastField()));
   auto count = int16_t(v.size());
   plain(count);
   if (out_) {
     for (bool flag : v) bit(flag);
     return;
   }
-  if (count < 0) throw Error("a negative count, at " + std::string(lastField()));
+  if (count < 0) throw Error("negative count at " + std::string(lastField()));
   if (count > bitsLeft()) endOfData();
   v = nullptr;
   if (count) v.resize(count);
@@ -222,7 +222,7 @@ void SynchronizerMem::value(List<bool>& v) {
 }
 
 void SynchronizerMem::value(List<Text>& v) {
-  if (!bit(!v.isNone())) {
+  if (!bit(!v.isAbsent())) {
     v = nullptr;
   } else if (out_) {
     int32_t count = v.size();
@@ -236,7 +236,7 @@ void SynchronizerMem::value(List<Text>& v) {
 }
 
 void SynchronizerMem::value(List<Vector3>& v) {
-  if (!bit(!v.isNone())) {
+  if (!bit(!v.isAbsent())) {
     v = nullptr;
     return;
   }
@@ -249,7 +249,7 @@ void SynchronizerMem::value(List<Vector3>& v) {
 }
 
 void SynchronizerMem::value(List<Vec3>& v) {
-  if (!bit(!v.isNone())) {
+  if (!bit(!v.isAbsent())) {
     v = nullptr;
     return;
   }
@@ -262,7 +262,7 @@ void SynchronizerMem::value(List<Vec3>& v) {
 }
 
 void SynchronizerMem::value(Set<int32_t>& v) {
-  if (!bit(!v.isNone())) {
+  if (!bit(!v.isAbsent())) {
     v = nullptr;
     return;
   }
@@ -297,22 +297,22 @@ void SynchronizerMem::path(Text& path) {
 void SynchronizerMem::record(RefBase& record, const RecordType& type) {
   if (!bit(bool(record))) return;  // if it is absent, the record stays unchanged
   if (out_) {
-    static_cast<Record*>(record.object())->syncWhole(*this);
+    static_cast<Record*>(record.object())->syncWithHeader(*this);
     return;
   }
   auto fresh = type.make();
-  if (!fresh) throw Error("can't make a " + std::string(type.name));
+  if (!fresh) throw Error("can't create a " + std::string(type.name) + ": it has no default constructor");
   // A record may contain its own type, with only one bit per level.
   if (++depth_ > 100) throw Error("records nest too deep");
-  fresh->syncWhole(*this);
+  fresh->syncWithHeader(*this);
   --depth_;
   record.swap(fresh);
 }
 
-ISynchronizer::Held SynchronizerMem::beginMany(int& count, Many kind, int) {
-  if (!bit(count >= 0)) return Held::None;
-  if (kind == Many::ByteMap) {
-    if (out_ && count > 255) throw Error("more than 255 entries, at " + std::string(lastField()));
+ISynchronizer::Presence SynchronizerMem::beginCollection(int& count, CollectionKind kind, int) {
+  if (!bit(count >= 0)) return Presence::Absent;
+  if (kind == CollectionKind::ByteMap) {
+    if (out_ && count > 255) throw Error("more than 255 entries at " + std::string(lastField()));
     auto byte = uint8_t(count);
     plain(byte);
     count = byte;
@@ -321,20 +321,20 @@ ISynchronizer::Held SynchronizerMem::beginMany(int& count, Many kind, int) {
   } else {
     count = readCount(1);
   }
-  return Held::Here;
+  return Presence::Present;
 }
 
 std::vector<uint8_t> toBytes(const Record& record) {
   std::vector<uint8_t> bytes;
   SynchronizerMem writer(&bytes);
-  const_cast<Record&>(record).syncWhole(writer);  // writing doesn't change the record
+  const_cast<Record&>(record).syncWithHeader(writer);  // writing doesn't change the record
   writer.finish();
   return bytes;
 }
 
 void fromBytes(std::span<const uint8_t> bytes, Record& record) {
   SynchronizerMem reader(bytes);
-  record.syncWhole(reader);
+  record.syncWithHeader(reader);
 }
 
 void copyFields(const Record& from, Record& to) { fromBytes(toBytes(from), to); }

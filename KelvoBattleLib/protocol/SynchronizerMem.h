@@ -73,10 +73,10 @@ class SynchronizerMem final : public ISynchronizer {
   void enumerations(List<int32_t>& v, NamesOf) override { plainList(v); }
   void teamId(uint64_t& id) override;
   void path(Text& path) override;
-  bool ifSet(bool set) override { return bit(set); }
+  bool numberFollows(bool set) override { return bit(set); }
   void record(RefBase& record, const RecordType& type) override;
-  Held presence(bool here) override { return bit(here) ? Held::Here : Held::None; }
-  Held beginMany(int& count, Many kind, int places) override;
+  Presence presence(bool isPresent) override { return bit(isPresent) ? Presence::Present : Presence::Absent; }
+  Presence beginCollection(int& count, CollectionKind kind, int fixedCount) override;
 
  private:
   bool bit(bool set);
@@ -121,7 +121,7 @@ List<Ref<T>> clone(const List<Ref<T>>& records) {
 }
 template <class K, class T>
 Dict<K, Ref<T>> clone(const Dict<K, Ref<T>>& records) {
-  if (records.isNone()) return nullptr;
+  if (records.isAbsent()) return nullptr;
   Dict<K, Ref<T>> copies = empty;
   for (auto [key, record] : records) copies.add(key, clone(record));
   return copies;

@@ -15,7 +15,7 @@ struct Small {
 struct Everything : Record {
   bool flag = false;
   int8_t tiny = 0;
-  IfSet<uint16_t> some;
+  OmitIfZero<uint16_t> some;
   TeamId team;
   Text text;
   Bytes bytes;

@@ -62,13 +62,13 @@ struct Target {  // value record with a presence bit
 };
 
 struct Stack {
-  IfSet<uint8_t> tier = 3;
+  OmitIfZero<uint8_t> tier = 3;
   int count = -5;
-  IfSet<int64_t> price;
+  OmitIfZero<int64_t> price;
   TeamId owner = 7;
   bool fixed = true;
-  IfSet<float> weight = 1.5f;
-  IfSet<Currency> currency = Currency::Gem;
+  OmitIfZero<float> weight = 1.5f;
+  OmitIfZero<Currency> currency = Currency::Gem;
   TeamId seller = 7, buyer = 9;
   double share = 0.25;
   FIELDS(tier, count, price, owner, fixed, weight, currency, seller, buyer, share)
@@ -76,7 +76,7 @@ struct Stack {
 
 struct Leaver : Record {
   bool left = true;
-  bool gone() const override { return left; }
+  bool isDestroyed() const override { return left; }
   FIELDS(left)
 };
 
@@ -158,10 +158,10 @@ TEST(SynchronizerMem, WritesEachTypeInItsFormat) {
 }
 
 TEST(SynchronizerMem, OmitsZeroNumbersAndRepeatedTeamIds) {
-  EXPECT_EQ(hex(written(IfSet<int>(0), IfSet<int>(-1))), "02ffffffff");
-  EXPECT_EQ(hex(written(IfSet<float>(-0.f))), "00");
-  EXPECT_TRUE(std::isnan(readBack<IfSet<float>>(written(IfSet<float>(NAN))).value));
-  EXPECT_EQ(readBack<IfSet<int>>({0}, 5).value, 0);
+  EXPECT_EQ(hex(written(OmitIfZero<int>(0), OmitIfZero<int>(-1))), "02ffffffff");
+  EXPECT_EQ(hex(written(OmitIfZero<float>(-0.f))), "00");
+  EXPECT_TRUE(std::isnan(readBack<OmitIfZero<float>>(written(OmitIfZero<float>(NAN))).value));
+  EXPECT_EQ(readBack<OmitIfZero<int>>({0}, 5).value, 0);
 
   auto bytes = written(TeamId(7), TeamId(7), TeamId(9), TeamId(9));
   EXPECT_EQ(hex(bytes), "0507000000000000000900000000000000");
@@ -229,10 +229,10 @@ TEST(SynchronizerMem, AbsentValuesKeepRecordsButClearLists) {
   EXPECT_EQ(readBack<Bytes>({0}, {1}).size(), 1);
   auto row = make<Buffer>(std::vector<uint8_t>{1});
   EXPECT_TRUE(readBack<std::optional<Segment>>({0}, Segment{row, 0, 1}));
-  EXPECT_TRUE(readBack<Text>({0}, "a").isNone());  // texts, lists and maps become absent
-  EXPECT_TRUE(readBack<List<int>>({0}, {1}).isNone());
-  EXPECT_TRUE(readBack<List<Ref<Price>>>({0}, empty).isNone());
-  EXPECT_TRUE(readBack<List<bool>>({0, 0}, {true}).isNone());
+  EXPECT_TRUE(readBack<Text>({0}, "a").isAbsent());  // texts, lists and maps become absent
+  EXPECT_TRUE(readBack<List<int>>({0}, {1}).isAbsent());
+  EXPECT_TRUE(readBack<List<Ref<Price>>>({0}, empty).isAbsent());
+  EXPECT_TRUE(readBack<List<bool>>({0, 0}, {true}).isAbsent());
   auto fresh = readBack<Ref<Price>>(written(price), price);
   EXPECT_FALSE(fresh == price);  // a record that is present replaces the old one
 }
@@ -266,7 +266,7 @@ TEST(SynchronizerMem, MessagesAndCopiesKeepTheirFields) {
   auto copied = clone(byId);
   EXPECT_FALSE(copied[7] == original);
   EXPECT_EQ(toBytes(*copied[7]), toBytes(*original));
-  EXPECT_EQ(cloneAs<BuyAtEvent>(make<BuyAtEvent>())->prices.isNone(), true);
+  EXPECT_EQ(cloneAs<BuyAtEvent>(make<BuyAtEvent>())->prices.isAbsent(), true);
 }
 
 TEST(SynchronizerMem, SegmentsAreViewsThatKeepTheirBuffer) {

@@ -5,26 +5,26 @@
 namespace KelvoBattleLib {
 
 void TextSynchronizer::enumerations(List<int32_t>& v, NamesOf names) {
-  storeRich(join(v.convertAll([&](int32_t one) { return enumText(names(), one); }), ";"));
+  storeComposite(join(v.convertAll([&](int32_t one) { return enumText(names(), one); }), ";"));
 }
 
 // Returning Same leaves the record unchanged.
-ISynchronizer::Held TextSynchronizer::presence(bool) {
-  other();
-  return Held::Same;
+ISynchronizer::Presence TextSynchronizer::presence(bool) {
+  unsupported();
+  return Presence::Unchanged;
 }
-ISynchronizer::Held TextSynchronizer::vectorPresence(bool here) {
-  if (here) return Held::Here;
-  storeRich("");
-  return Held::Same;
+ISynchronizer::Presence TextSynchronizer::vectorPresence(bool isPresent) {
+  if (isPresent) return Presence::Present;
+  storeComposite("");
+  return Presence::Unchanged;
 }
-ISynchronizer::Held TextSynchronizer::beginMany(int&, Many, int) {
-  other();
-  return Held::Same;
+ISynchronizer::Presence TextSynchronizer::beginCollection(int&, CollectionKind, int) {
+  unsupported();
+  return Presence::Unchanged;
 }
 
 void TextSynchronizer::beginStruct(std::string_view) {
-  other();
+  unsupported();
   ++inner_;
 }
 
@@ -32,10 +32,10 @@ void DictionarySynchronizer::store(Text text, bool isDefault) {
   if (!isDefault || !removeDefaults_) dic_.set(name(), std::move(text));
 }
 
-void DictionarySynchronizer::other() { throw Error(std::string(name()) + " has no plain text"); }
+void DictionarySynchronizer::unsupported() { throw Error(std::string(name()) + " has no plain text"); }
 
 void SynchronizerXml::store(Text text, bool) {
-  if (!isInner()) elem_.attributes.set(name(), text.isNone() ? "" : std::move(text));
+  if (!isInner()) elem_.attributes.set(name(), text.isAbsent() ? "" : std::move(text));
 }
 
 std::string toText(const XmlElement& element) {

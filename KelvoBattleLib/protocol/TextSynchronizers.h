@@ -9,7 +9,7 @@
 // Writers that convert records to texts, with the names of the members. They can't read.
 namespace KelvoBattleLib {
 
-// Base of both formats. A member is either converted to text or passed to other().
+// Base of both formats. A member is either converted to text or passed to unsupported().
 class TextSynchronizer : public ISynchronizer {
  public:
   bool reading() const final { return false; }
@@ -25,11 +25,11 @@ class TextSynchronizer : public ISynchronizer {
   void value(float& v) override { number(v); }
   void value(double& v) override { number(v); }
   void value(Text& v) override { store(v, v.isEmpty()); }
-  void value(DateTime& v) override { rich(v); }
-  void value(Vector3& v) override { rich(v); }
-  void value(Vec3& v) override { rich(v); }
-  void value(GridPos& v) override { rich(v); }
-  void value(Tuple2& v) override { rich(v); }
+  void value(DateTime& v) override { composite(v); }
+  void value(Vector3& v) override { composite(v); }
+  void value(Vec3& v) override { composite(v); }
+  void value(GridPos& v) override { composite(v); }
+  void value(Tuple2& v) override { composite(v); }
   void value(List<uint8_t>& v) override { list(v); }
   void value(List<int32_t>& v) override { list(v); }
   void value(List<int64_t>& v) override { list(v); }
@@ -37,18 +37,18 @@ class TextSynchronizer : public ISynchronizer {
   void value(List<float>& v) override { list(v); }
   void value(List<Text>& v) override { list(v); }
   void value(List<Vector3>& v) override { list(v); }
-  void value(Bytes&) override { other(); }
-  void value(Segment&) override { other(); }
-  void value(List<bool>&) override { other(); }
-  void value(List<Vec3>&) override { other(); }
-  void value(Set<int32_t>&) override { other(); }
+  void value(Bytes&) override { unsupported(); }
+  void value(Segment&) override { unsupported(); }
+  void value(List<bool>&) override { unsupported(); }
+  void value(List<Vec3>&) override { unsupported(); }
+  void value(Set<int32_t>&) override { unsupported(); }
   void enumeration(int32_t& v, NamesOf names) override { store(enumText(names(), v), false); }
   void enumerations(List<int32_t>& v, NamesOf names) override;
-  void path(Text& v) override { rich(v); }
-  void record(RefBase&, const RecordType&) override { other(); }
-  Held presence(bool) override;
-  Held vectorPresence(bool here) override;
-  Held beginMany(int&, Many, int) override;
+  void path(Text& v) override { composite(v); }
+  void record(RefBase&, const RecordType&) override { unsupported(); }
+  Presence presence(bool) override;
+  Presence vectorPresence(bool isPresent) override;
+  Presence beginCollection(int&, CollectionKind, int) override;
 
  protected:
   TextSynchronizer() : ISynchronizer(true) {}
@@ -57,8 +57,8 @@ class TextSynchronizer : public ISynchronizer {
   bool isInner() const { return inner_ > 0; }  // inside a nested record
   bool showsSecrets() const override { return false; }
   virtual void store(Text text, bool isDefault) = 0;
-  virtual void storeRich(std::string text) = 0;  // for members with several values
-  virtual void other() = 0;                      // for members that have no text form
+  virtual void storeComposite(std::string text) = 0;  // for members with several values
+  virtual void unsupported() = 0;                     // for members that have no text form
 
  private:
   int inner_ = 0;
@@ -67,12 +67,12 @@ class TextSynchronizer : public ISynchronizer {
     store(format("{0}", v), v == 0);
   }
   template <class T>
-  void rich(const T& v) {
-    storeRich(format("{0}", v));
+  void composite(const T& v) {
+    storeComposite(format("{0}", v));
   }
   template <class T>
   void list(const List<T>& v) {
-    storeRich(join(v, ";"));
+    storeComposite(join(v, ";"));
   }
 };
 
@@ -84,8 +84,8 @@ class DictionarySynchronizer final : public TextSynchronizer {
 
  private:
   void store(Text text, bool isDefault) override;
-  void storeRich(std::string) override { other(); }
-  [[noreturn]] void other() override;
+  void storeComposite(std::string) override { unsupported(); }
+  [[noreturn]] void unsupported() override;
 
   Dict<Text, Text>& dic_;
   const bool removeDefaults_;
@@ -104,8 +104,8 @@ class SynchronizerXml final : public TextSynchronizer {
 
  private:
   void store(Text text, bool) override;
-  void storeRich(std::string text) override { store(std::move(text), false); }
-  void other() override {}
+  void storeComposite(std::string text) override { store(std::move(text), false); }
+  void unsupported() override {}
 
   XmlElement& elem_;
 };

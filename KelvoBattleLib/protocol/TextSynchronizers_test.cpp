@@ -13,7 +13,7 @@ struct PlainThing : Record {
   Text name = "";
   bool on = true;
   Fruit fruit{};
-  IfSet<int> extra;
+  OmitIfZero<int> extra;
   FIELDS(number, name, on, fruit, extra)
 };
 struct BareThing : Record {

@@ -135,7 +135,8 @@ TEST(TypeCodes, RecordCodesMatchThoseOfServersAndFiles) {
       EXPECT_EQ(type ? std::to_string(std::stoi(line)) + " " + std::string(type->name) : "", line);
       std::erase_if(built, [&](auto& entry) { return entry.type == type; });
     }
-    for (auto& entry : built) ADD_FAILURE() << "no server knows " << entry.code << " " << entry.type->name;
+    for (auto& entry : built)
+      ADD_FAILURE() << "the record must be in the list above: " << entry.code << " " << entry.type->name;
   }
 }
 

@@ -69,7 +69,7 @@ void syncPath(ISynchronizer& s, P& path, const Kind& kind) {
   }
   if (s.reading()) text = nullptr;
   s.sync(text);
-  if (s.reading() && !text.isNone()) path = parse<P>(kind, text, Cells::of(s).position());
+  if (s.reading() && !text.isAbsent()) path = parse<P>(kind, text, Cells::of(s).position());
 }
 
 struct StoredPath : AssetPath {
@@ -113,13 +113,13 @@ bool operator==(const AssetPath& a, const AssetPath& b) {
 }
 
 void AssetPath::syncParts(ISynchronizer& s) {
-  switch (s.presence(!isNone())) {
-    case ISynchronizer::Held::None:
+  switch (s.presence(!isAbsent())) {
+    case ISynchronizer::Presence::Absent:
       *this = {};
       break;
-    case ISynchronizer::Held::Same:
+    case ISynchronizer::Presence::Unchanged:
       break;
-    case ISynchronizer::Held::Here:
+    case ISynchronizer::Presence::Present:
       s.all("bundle, assetname, path, hashcode", bundle_, assetname_, path_, hashcode_);
   }
 }

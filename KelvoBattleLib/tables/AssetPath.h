@@ -7,7 +7,7 @@ namespace KelvoBattleLib {
 
 // The path of an asset in design rows, such as "Characters/Hero01/Body/Hero01.png", and where the client finds it: the
 // archive "characters/characters_hero01" and the name "Hero01.png" in it. An empty path stands for no asset, see
-// isNone().
+// isAbsent().
 class AssetPath {
  public:
   AssetPath() = default;
@@ -15,8 +15,8 @@ class AssetPath {
   // Uses the whole path as the asset's name.
   static AssetPath ofFullpath(std::string_view bundle, std::string_view fullpath);
 
-  bool isNone() const { return path_.isEmpty(); }
-  bool isEmpty() const { return isNone() || assetname_.isEmpty(); }  // also true for a folder without an asset
+  bool isAbsent() const { return path_.isEmpty(); }
+  bool isEmpty() const { return isAbsent() || assetname_.isEmpty(); }  // also true for a folder without an asset
   const Text& path() const { return path_; }
   const Text& bundle() const { return bundle_; }
   const Text& assetname() const { return assetname_; }

@@ -25,9 +25,9 @@ TEST(AssetPath, SplitsIntoArchiveAndAssetName) {
     EXPECT_EQ(path.bundle().view(), bundle);
     EXPECT_EQ(path.assetname().view(), assetname);
     EXPECT_EQ(path.isEmpty(), assetname.empty());
-    EXPECT_FALSE(path.isNone());
+    EXPECT_FALSE(path.isAbsent());
   }
-  EXPECT_TRUE(AssetPath("").isNone());
+  EXPECT_TRUE(AssetPath("").isAbsent());
   EXPECT_THROW(AssetPath("icon/x.png"), Error);
 }
 

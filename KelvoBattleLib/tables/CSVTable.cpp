@@ -20,7 +20,7 @@ struct Line {
 class CSVLineReader final : public Cells {
  public:
   CSVLineReader(std::string_view csv, const detail::RowType& type, const CSVOptions& options)
-      : Cells(options.thorough), parser_(csv, options.braces), type_(type) {
+      : Cells(options.strict), parser_(csv, options.braces), type_(type) {
     if (options.headers) ended_ = !parser_.parseLine(next_.cells), ++next_.number;
     fetch();
   }
@@ -37,7 +37,7 @@ class CSVLineReader final : public Cells {
     firstLine_ = true;
     return row_ = type_.make();
   }
-  bool wanted() const { return !dropped_ && type_.isValid(*row_); }
+  bool isRowValid() const { return !dropped_ && type_.isValid(*row_); }
   std::string_view lastValue() const { return lastValue_; }
   // Returns whether the line has a value after the last column that is read, and makes it the last value.
   bool hasMore() {
@@ -45,7 +45,7 @@ class CSVLineReader final : public Cells {
       if (!(lastValue_ = line_.cells[column_++]).empty()) return true;
     return false;
   }
-  void pointToKey() {  // reports further errors at the row's key instead of its last cell
+  void reportErrorsAtKey() {  // reports further errors at the row's key instead of its last cell
     line_.number = keyNumber_;
     column_ = 1;
     lastValue_ = key_;
@@ -61,7 +61,7 @@ class CSVLineReader final : public Cells {
   }
   bool atLineEnd() const override { return dropped_ || column_ >= int(line_.cells.size()); }
   bool nextIsEmpty() const override { return atLineEnd() || line_.cells[column_].empty(); }
-  void drop() override { dropped_ = true; }
+  void skipRow() override { dropped_ = true; }
   int lineNumber() const override { return line_.number + 1; }
   std::string position() const override {
     return std::string(type_.name) + ' ' + std::to_string(lineNumber()) + ',' + columnLetters(column_ - 1);
@@ -125,15 +125,15 @@ void detail::readRows(std::string_view csv, std::string_view path, const RowType
     };
     attempt([&] {
       row->sync(line);
-      if (options.thorough && !type.multiLine && line.wanted() && line.hasMore())
-        throw Error("nobody reads this column");
+      if (options.strict && !type.multiLine && line.isRowValid() && line.hasMore())
+        throw Error("the table has no such column");
     });
-    if (failed ? type.multiLine : line.wanted()) {
-      line.pointToKey();
+    if (failed ? type.multiLine : line.isRowValid()) {
+      line.reportErrorsAtKey();
       attempt([&] { row->afterColumns(); });
       if (!failed || type.multiLine) attempt([&] { add(row.get()); });
     }
-    if (failed && !options.thorough) break;
+    if (failed && !options.strict) break;
   }
 }
 

@@ -21,7 +21,7 @@ struct CSVOptions {
   bool braces = false;  // see CsvParser
   // Reports all errors of a table: continues after a bad row, and rejects invalid flags, dates, vectors and names that
   // are otherwise ignored.
-  bool thorough = false;
+  bool strict = false;
 };
 
 namespace detail {

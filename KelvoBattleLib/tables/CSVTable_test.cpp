@@ -201,7 +201,7 @@ TEST(CSVTable, WritesGameDaysAsDates) {
   FixedClock clock("UTC-9");
   expectRows<Season>("a,2017-01-05 18:00\nb\n", "a,2017-01-05 00:00:00\nb,2017-01-11 00:00:00\n");
   EXPECT_THAT(read<Season>("a,soon").failures,
-              testing::ElementsAre("Season T.csv at Season 1,B value 'soon': this isn't a date"));
+              testing::ElementsAre("Season T.csv at Season 1,B value 'soon': not a date"));
 }
 
 TEST(CSVTable, RoundTripsFloatsExactly) {
@@ -256,7 +256,7 @@ TEST(CSVTable, ReadsElementsInTheFirstLineAndIntoAMap) {
   // A row that was only read up to an error still gets its afterColumns() call.
   std::string sums;
   auto rows = readRows<Arena>("header\na,B,5\n,C,2\n,B,1\n", "", [&](auto& e) { sums = toText(e); });
-  EXPECT_EQ(sums, "Arena  at Arena 4,B value 'B': a second line for this key");
+  EXPECT_EQ(sums, "Arena  at Arena 4,B value 'B': repeated key");
   EXPECT_EQ(rows[0]->sum, 7);
 }
 
@@ -267,7 +267,7 @@ TEST(CSVTable, StopsAtTheFirstBadRow) {
   EXPECT_THAT(first.failures,
               testing::ElementsAre("ItemRow T.csv at ItemRow 4,B value 'Z': ParseEnum failed type:Grade "
                                    "val:Z"));
-  EXPECT_EQ(read<ItemRow>(csv, {.thorough = true}).failures.size(), 2u);
+  EXPECT_EQ(read<ItemRow>(csv, {.strict = true}).failures.size(), 2u);
 
   // A row of several lines keeps the part before the error.
   auto tower = read<Tower>("a,b\n,1,2\n,x\n,3\nc,d\n");
@@ -275,31 +275,31 @@ TEST(CSVTable, StopsAtTheFirstBadRow) {
   EXPECT_THAT(tower.failures, testing::ElementsAre("Tower T.csv at Tower 3,B value 'x': 'x' is not a number"));
 }
 
-TEST(CSVTable, ThoroughReadingRecoversFromManyErrors) {
+TEST(CSVTable, StrictReadingReportsAllErrors) {
   std::string csv;
   for (int i = 0; i < 200; ++i) csv += "a,,,,,,,,,,,,,,,1;x\n";
-  auto result = read<Values>(csv + "b,,,,,,,,,,,,,,,1;2\n", {.headers = false, .thorough = true});
+  auto result = read<Values>(csv + "b,,,,,,,,,,,,,,,1;2\n", {.headers = false, .strict = true});
   EXPECT_EQ(result.failures.size(), 200u);
   EXPECT_TRUE(result.table.ends_with(",1;2\n"));
 }
 
-TEST(CSVTable, ThoroughReadingRejectsInvalidValues) {
+TEST(CSVTable, StrictReadingRejectsInvalidValues) {
   // The cells of Values, beginning with the flag.
   for (std::string cells : {"TURE", ",,,,,someday", ",,,,,,1;2", ",,,,,,,1;2", ",,,,,,,,1", ",,,,,,,,,,,,1;2;3;4"}) {
     EXPECT_THAT(read<Values>("a," + cells).failures, testing::IsEmpty()) << cells;
-    EXPECT_EQ(read<Values>("a," + cells, {.headers = false, .thorough = true}).failures.size(), 1u) << cells;
+    EXPECT_EQ(read<Values>("a," + cells, {.headers = false, .strict = true}).failures.size(), 1u) << cells;
   }
   std::string levels = "a\n,1,5\n,,6\n,two,7\n";
   EXPECT_THAT(read<Curve>(levels).failures, testing::IsEmpty());
-  EXPECT_THAT(read<Curve>(levels, {.headers = false, .thorough = true}).failures,
-              testing::ElementsAre("Curve T.csv at Curve 4,B value 'two': this isn't a number"));
+  EXPECT_THAT(read<Curve>(levels, {.headers = false, .strict = true}).failures,
+              testing::ElementsAre("Curve T.csv at Curve 4,B value 'two': not a number"));
 }
 
 TEST(CSVTable, LenientColumnsAcceptUnknownNames) {
   LogLines log;
   std::string cells = "Potion,,,,,,,,,,,,,,,,";
   EXPECT_TRUE(read<ItemRow>(cells + "Gone").failures.empty());
-  EXPECT_EQ(read<ItemRow>(cells + "Gone", {.headers = false, .thorough = true}).failures.size(), 1u);
+  EXPECT_EQ(read<ItemRow>(cells + "Gone", {.headers = false, .strict = true}).failures.size(), 1u);
   EXPECT_EQ(read<ItemRow>("Gone").failures.size(), 1u);
 }
 

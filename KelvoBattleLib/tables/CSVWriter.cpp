@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "TovakCoreLib/util/JsonForms.h"
+#include "TovakCoreLib/util/Json.h"
 
 namespace KelvoBattleLib {
 
 void CSVWriter::row(const CSVTableData& row) {
   auto length = text_.size();
-  keyComes_ = dynamic_cast<const CSVTableDataMultiLine*>(&row);
+  isKeyNext_ = dynamic_cast<const CSVTableDataMultiLine*>(&row);
   try {
     const_cast<CSVTableData&>(row).sync(*this);  // writing doesn't change the row
   } catch (...) {
@@ -20,8 +20,8 @@ void CSVWriter::row(const CSVTableData& row) {
 }
 
 void CSVWriter::put(std::string_view text) {
-  if (std::exchange(keyComes_, false) && (text.empty() || text == "0" || text.starts_with('#')))
-    throw Error("a row of several lines can't have the key '" + std::string(text) + "'");
+  if (std::exchange(isKeyNext_, false) && (text.empty() || text == "0" || text.starts_with('#')))
+    throw Error("a multi-line row can't have the key '" + std::string(text) + "'");
   raw(quotedCell(text));
 }
 

@@ -26,7 +26,7 @@ class CSVWriter final : public Cells {
 
   std::string text_;
   bool lineBegins_ = true;
-  bool keyComes_ = false;  // the next cell is the key of a multi-line row
+  bool isKeyNext_ = false;  // the next cell is the key of a multi-line row
 };
 
 // Returns the rows as a CSV text with a header line, as readRows() reads it.

@@ -32,7 +32,7 @@ bool isTrue(std::string_view text) { return equalsIgnoreCase(text, "true"); }
 bool parseFlag(std::string_view text) {
   if (isTrue(trim(text))) return true;
   if (equalsIgnoreCase(trim(text), "false")) return false;
-  throw FormatError("neither True nor False");
+  throw FormatError("not TRUE or FALSE");
 }
 
 // Returns a text that reads back as exactly the same number.
@@ -54,12 +54,12 @@ std::string vectorText(const V& v) {
 }  // namespace
 
 Cells& Cells::of(ISynchronizer& s) {
-  if (s.lists() != Lists::Columns) throw Error("only a table line has columns");
+  if (s.lists() != Lists::Columns) throw Error("not reading or writing a table line");
   return static_cast<Cells&>(s);
 }
 
-void Cells::refuse(std::string_view expected) const {
-  if (thorough_) throw Error("this isn't " + std::string(expected));
+void Cells::throwIfStrict(const char* error) const {
+  if (strict_) throw Error(error);
 }
 
 void Cells::reset() {
@@ -108,7 +108,7 @@ void Cells::vector(V& v) {
   if (parts.size() == 3)
     v = vectorAt<V>(parts, 0);
   else if (!text.empty())
-    refuse("a vector");
+    throwIfStrict("not a vector");
 }
 
 template <class V>
@@ -123,7 +123,7 @@ void Cells::vectors(List<V>& v) {
   auto parts = split(text, Parts::All);
   v = empty;
   for (size_t i = 0; i + 3 <= parts.size(); i += 3) v.add(vectorAt<V>(parts, i));
-  if ((parts.size() - parts.back().empty()) % 3 != 0) refuse("a list of vectors");
+  if ((parts.size() - parts.back().empty()) % 3 != 0) throwIfStrict("not a list of vectors");
 }
 
 void Cells::value(bool& v) {
@@ -131,7 +131,7 @@ void Cells::value(bool& v) {
   auto text = read();
   if (text.empty()) return;
   v = isTrue(text);
-  if (!v && !equalsIgnoreCase(text, "false")) refuse("TRUE or FALSE");
+  if (!v && !equalsIgnoreCase(text, "false")) throwIfStrict("not TRUE or FALSE");
 }
 
 void Cells::value(int8_t& v) {
@@ -158,7 +158,7 @@ void Cells::value(DateTime& v) {
   auto text = read();
   if (text.empty() || tryParse(text, v)) return;
   v = {};
-  refuse("a date");
+  throwIfStrict("not a date");
 }
 
 void Cells::value(Vector3& v) { vector(v); }
@@ -170,9 +170,9 @@ void Cells::value(GridPos& v) {
   List<int32_t> numbers;
   if (!reading()) numbers = {v.X, v.Y};
   value(numbers);
-  if (!reading() || numbers.isNone()) return;
+  if (!reading() || numbers.isAbsent()) return;
   v = numbers.size() == 2 ? GridPos{numbers[0], numbers[1]} : GridPos();
-  if (numbers.size() != 2) refuse("a place of two numbers");
+  if (numbers.size() != 2) throwIfStrict("not two coordinates");
 }
 
 void Cells::value(Tuple2& v) {
@@ -182,7 +182,7 @@ void Cells::value(Tuple2& v) {
   auto parts = split(text, Parts::All);
   v.x = parse<int32_t>(parts[0]);
   v.y = parts.size() > 1 ? parse<int32_t>(parts[1]) : v.x;
-  if (parts.size() > 2) refuse("a pair of numbers");
+  if (parts.size() > 2) throwIfStrict("more than two numbers");
 }
 
 void Cells::value(List<bool>& v) {
@@ -203,7 +203,7 @@ void Cells::value(List<Text>& v) {
 
 int32_t Cells::parseName(const EnumNames& names, std::string_view name, std::string_view cell) {
   int32_t value = 0;
-  if (lenient && !thorough_) {
+  if (lenient && !strict_) {
     try {
       return parseEnum(names, name, true);
     } catch (...) {
@@ -232,7 +232,7 @@ void Cells::enumerations(List<int32_t>& v, NamesOf names) {
 void Cells::record(RefBase& record, const RecordType& type) {
   if (record && !reading()) return static_cast<Record*>(record.object())->sync(*this);
   auto fresh = type.make();
-  if (!fresh) throw Error("can't make a " + std::string(type.name));
+  if (!fresh) throw Error("can't create a " + std::string(type.name) + ": it has no default constructor");
   if (!reading()) {
     if (blanks_ > 20) throw Error("records nest too deep");  // a record type may contain itself
     ++blanks_;
@@ -240,42 +240,42 @@ void Cells::record(RefBase& record, const RecordType& type) {
     --blanks_;
     return;
   }
-  bool there = list_ || !nextIsEmpty();
+  bool isPresent = list_ || !nextIsEmpty();
   fresh->sync(*this);
-  if (type.isNull ? !type.isNull(*fresh) : there) record.swap(fresh);
+  if (type.isNull ? !type.isNull(*fresh) : isPresent) record.swap(fresh);
 }
 
-ISynchronizer::Held Cells::presence(bool here) {
-  if (reading() ? list_ || !nextIsEmpty() : here) return Held::Here;
+ISynchronizer::Presence Cells::presence(bool isPresent) {
+  if (reading() ? list_ || !nextIsEmpty() : isPresent) return Presence::Present;
   skip(1);
-  return Held::Same;
+  return Presence::Unchanged;
 }
 
 // A cell without three numbers counts as empty.
-ISynchronizer::Held Cells::vectorPresence(bool here) {
-  if (!reading() || list_ || thorough_) return presence(here);
-  if (split(peek<Text>(), Parts::All).size() == 3) return Held::Here;
+ISynchronizer::Presence Cells::vectorPresence(bool isPresent) {
+  if (!reading() || list_ || strict_) return presence(isPresent);
+  if (split(peek<Text>(), Parts::All).size() == 3) return Presence::Present;
   skip(1);
-  return Held::Same;
+  return Presence::Unchanged;
 }
 
-ISynchronizer::Held Cells::beginMany(int& count, Many kind, int places) {
-  if (kind == Many::Map || kind == Many::ByteMap) throw Error("a table line can't hold a map");
-  if (places) {
-    count = places;
-    return Held::Here;
+ISynchronizer::Presence Cells::beginCollection(int& count, CollectionKind kind, int fixedCount) {
+  if (kind == CollectionKind::Map || kind == CollectionKind::ByteMap) throw Error("a table line can't hold a map");
+  if (fixedCount) {
+    count = fixedCount;
+    return Presence::Present;
   }
   if (!reading()) {
-    if (count > 0) return list_.emplace(), Held::Here;
+    if (count > 0) return list_.emplace(), Presence::Present;
     write({});
-    return Held::Same;
+    return Presence::Unchanged;
   }
   auto text = read();
-  if (text.empty()) return Held::Same;
+  if (text.empty()) return Presence::Unchanged;
   list_.emplace();
   for (auto part : split(text, Parts::NotEmpty)) list_->parts.emplace_back(part);
   count = int(list_->parts.size());
-  return Held::Here;
+  return Presence::Present;
 }
 
 void Cells::element(int i) {
@@ -284,7 +284,7 @@ void Cells::element(int i) {
   list_->used = false;
 }
 
-void Cells::endMany() {
+void Cells::endCollection() {
   if (!list_) return;  // lists of fixed size use one cell per element
   auto list = std::exchange(list_, std::nullopt);
   if (!reading()) write(join(list->parts, ";"));
@@ -312,7 +312,7 @@ void syncAmount(ISynchronizer& s, bool& isRate, float& value) {
   Text cell;
   if (!s.reading()) cell = isRate ? percentText(value) : toText(value);
   s.sync(cell);
-  if (!s.reading() || cell.isNone()) return;
+  if (!s.reading() || cell.isAbsent()) return;
   auto number = cell.view();
   isRate = number.ends_with('%');
   if (isRate) number.remove_suffix(1);
@@ -324,9 +324,9 @@ void syncGameDay(ISynchronizer& s, int& day) {
   Text cell;
   if (!s.reading()) cell = toText(TimeUtil::convertGameDayToLocalDateTime(day));
   s.sync(cell);
-  if (!s.reading() || cell.isNone()) return;
+  if (!s.reading() || cell.isAbsent()) return;
   DateTime date;
-  if (!tryParse(cell, date)) throw FormatError("this isn't a date");
+  if (!tryParse(cell, date)) throw FormatError("not a date");
   day = TimeUtil::getGameDay(toOffset(date));
 }
 

@@ -58,7 +58,7 @@ class Cells : public ISynchronizer {
   virtual bool nextLine() = 0;
   virtual bool atLineEnd() const = 0;  // only for reading
   virtual bool nextIsEmpty() const = 0;
-  virtual void drop() {}  // discards the current row; its remaining cells read as empty
+  virtual void skipRow() {}  // discards the current row; its remaining cells read as empty
   virtual std::string position() const = 0;
   virtual int lineNumber() const { return 0; }  // record number in the text, from 1; 0 when writing
 
@@ -92,17 +92,17 @@ class Cells : public ISynchronizer {
   void enumeration(int32_t& v, NamesOf names) final;
   void enumerations(List<int32_t>& v, NamesOf names) final;
   void record(RefBase& record, const RecordType& type) final;
-  Held presence(bool here) final;
-  Held vectorPresence(bool here) final;
-  Held beginMany(int& count, Many kind, int places) final;
+  Presence presence(bool isPresent) final;
+  Presence vectorPresence(bool isPresent) final;
+  Presence beginCollection(int& count, CollectionKind kind, int fixedCount) final;
 
   bool lenient = false;  // see lenient() in Columns.h
-  bool thorough() const { return thorough_; }
-  // Reports an invalid value that the game itself ignores: throws if `thorough`, and does nothing otherwise.
-  void refuse(std::string_view expected) const;
+  bool strict() const { return strict_; }
+  // Reports an invalid value that the game itself ignores: throws if `strict`, and does nothing otherwise.
+  void throwIfStrict(const char* error) const;
 
  protected:
-  explicit Cells(bool thorough = false) : ISynchronizer(true), thorough_(thorough) {}
+  explicit Cells(bool strict = false) : ISynchronizer(true), strict_(strict) {}
   void reset();  // clears the state that a failed row has left
   virtual std::string_view take() = 0;
   virtual void put(std::string_view text) = 0;
@@ -121,11 +121,11 @@ class Cells : public ISynchronizer {
   template <class V>
   void vectors(List<V>& v);
   void element(int i) final;
-  void endMany() final;
+  void endCollection() final;
 
   std::optional<detail::ListCell> list_;
-  const bool thorough_;  // see CSVOptions
-  int blanks_ = 0;       // greater than 0 while the cells of an absent record are written
+  const bool strict_;  // see CSVOptions
+  int blanks_ = 0;     // greater than 0 while the cells of an absent record are written
 };
 
 // One cell with a number or a rate. "10%" sets isRate, and value to 0.1.
@@ -142,20 +142,20 @@ T& memberOf(T& member) {
   return member;
 }
 template <class M>
-auto& memberOf(Lenient<M>& word) {
-  return memberOf(word.member);
+auto& memberOf(Lenient<M>& column) {
+  return memberOf(column.member);
 }
 template <class M>
-auto& memberOf(Required<M>& word) {
-  return memberOf(word.member);
+auto& memberOf(Required<M>& column) {
+  return memberOf(column.member);
 }
 
 template <class T>
 bool isAbsent(const T& item) {
   if constexpr (requires { item.isNull(); })
     return item.isNull();
-  else if constexpr (requires { item.isNone(); })
-    return item.isNone();
+  else if constexpr (requires { item.isAbsent(); })
+    return item.isAbsent();
   else if constexpr (requires { item == T(); })
     return item == T();
   else
@@ -177,7 +177,7 @@ void syncLine(ISynchronizer& s, T& item) {
 template <class T>
 void syncLine(ISynchronizer& s, Ref<T>& item) {
   if (!item) item = make<std::remove_const_t<T>>();
-  edit(item).sync(s);
+  asMutable(item).sync(s);
 }
 
 template <class T>
@@ -190,85 +190,85 @@ void writeGroups(ISynchronizer& s, List<T>& list, int count) {
 }  // namespace detail
 
 template <class M, class V>
-void syncMember(ISynchronizer& s, OrElse<M, V>& word) {
-  if (s.reading()) detail::memberOf(word.member) = word.value;
-  s.sync(word.member);
+void syncMember(ISynchronizer& s, OrElse<M, V>& column) {
+  if (s.reading()) detail::memberOf(column.member) = column.value;
+  s.sync(column.member);
 }
 
 template <class M>
-void syncMember(ISynchronizer& s, Required<M>& word) {
-  if (s.reading() && Cells::of(s).nextIsEmpty()) Cells::of(s).drop();
-  s.sync(word.member);
+void syncMember(ISynchronizer& s, Required<M>& column) {
+  if (s.reading() && Cells::of(s).nextIsEmpty()) Cells::of(s).skipRow();
+  s.sync(column.member);
 }
 
 template <class M>
-void syncMember(ISynchronizer& s, Lenient<M>& word) {
+void syncMember(ISynchronizer& s, Lenient<M>& column) {
   Cells::of(s).lenient = true;
-  s.sync(word.member);
+  s.sync(column.member);
   Cells::of(s).lenient = false;
 }
 
 template <class F>
-void syncMember(ISynchronizer& s, Bit<F>& word) {
-  auto flags = int64_t(word.flags), mask = int64_t(word.mask);
+void syncMember(ISynchronizer& s, Bit<F>& column) {
+  auto flags = int64_t(column.flags), mask = int64_t(column.mask);
   bool on = flags & mask;
   s.sync(on);
-  if (s.reading()) word.flags = F(on ? flags | mask : flags & ~mask);
+  if (s.reading()) column.flags = F(on ? flags | mask : flags & ~mask);
 }
 
 template <class N>
-void syncMember(ISynchronizer& s, NotZero<N>& word) {
-  bool on = word.number != 0;
+void syncMember(ISynchronizer& s, AsFlag<N>& column) {
+  bool on = column.number != 0;
   s.sync(on);
-  if (s.reading()) word.number = on;
+  if (s.reading()) column.number = on;
 }
 
 template <int N, class T>
-void syncMember(ISynchronizer& s, UpTo<N, T>& word) {
-  if (!s.reading()) return detail::writeGroups(s, word.list, N);
-  word.list = empty;
+void syncMember(ISynchronizer& s, UpTo<N, T>& column) {
+  if (!s.reading()) return detail::writeGroups(s, column.list, N);
+  column.list = empty;
   for (int i = 0; i < N; ++i) {
     T item{};
     s.sync(item);
-    if (!detail::isAbsent(item)) word.list.add(std::move(item));
+    if (!detail::isAbsent(item)) column.list.add(std::move(item));
   }
 }
 
 template <int N, class T>
-void syncMember(ISynchronizer& s, Trailing<N, T>& word) {
-  if (!s.reading()) return detail::writeGroups(s, word.list, word.list.size());
-  auto groups = upTo<N>(word.list);
+void syncMember(ISynchronizer& s, Trailing<N, T>& column) {
+  if (!s.reading()) return detail::writeGroups(s, column.list, column.list.size());
+  auto groups = upTo<N>(column.list);
   s.sync(groups);
 }
 
 template <int N, class T>
-void syncMember(ISynchronizer& s, Exactly<N, T>& word) {
-  if (!s.reading()) return detail::writeGroups(s, word.list, N);
-  word.list = empty;
-  for (int i = 0; i < N; ++i) s.sync(word.list.add(T()));
+void syncMember(ISynchronizer& s, Exactly<N, T>& column) {
+  if (!s.reading()) return detail::writeGroups(s, column.list, N);
+  column.list = empty;
+  for (int i = 0; i < N; ++i) s.sync(column.list.add(T()));
 }
 
 template <int N, class T>
-void syncMember(ISynchronizer& s, UntilEmpty<N, T>& word) {
-  if (!s.reading()) return detail::writeGroups(s, word.list, word.list.size());
-  word.list = empty;
-  while (word.list.size() < N && !Cells::of(s).atLineEnd()) {
+void syncMember(ISynchronizer& s, UntilEmpty<N, T>& column) {
+  if (!s.reading()) return detail::writeGroups(s, column.list, column.list.size());
+  column.list = empty;
+  while (column.list.size() < N && !Cells::of(s).atLineEnd()) {
     T item{};
     s.sync(item);
     if (detail::isAbsent(item)) break;
-    word.list.add(std::move(item));
+    column.list.add(std::move(item));
   }
 }
 
 template <class T>
-void syncMember(ISynchronizer& s, FilledCells<T>& word) {
-  if (!s.reading()) return detail::writeGroups(s, word.list, word.list.size());
-  word.list = empty;
+void syncMember(ISynchronizer& s, FilledCells<T>& column) {
+  if (!s.reading()) return detail::writeGroups(s, column.list, column.list.size());
+  column.list = empty;
   while (!Cells::of(s).nextIsEmpty()) {
     T item{};
     s.sync(item);
-    if (word.isEnd && word.isEnd(item)) break;
-    word.list.add(item);
+    if (column.isEnd && column.isEnd(item)) break;
+    column.list.add(item);
   }
 }
 
@@ -279,9 +279,9 @@ void syncMember(ISynchronizer& s, Unused<N>&) {
 
 namespace detail {
 // Iterates over the lines of a row, for the helpers below.
-class LineWalk {
+class LineIterator {
  public:
-  LineWalk(ISynchronizer& s, bool withFirst) : cells_(Cells::of(s)), atFirst_(withFirst) {}
+  LineIterator(ISynchronizer& s, bool withFirst) : cells_(Cells::of(s)), atFirst_(withFirst) {}
   bool next() { return std::exchange(atFirst_, false) || cells_.nextLine(); }
 
  private:
@@ -291,70 +291,70 @@ class LineWalk {
 }  // namespace detail
 
 template <class T>
-void syncMember(ISynchronizer& s, Lines<T>& word) {
-  detail::LineWalk lines(s, word.withFirst);
+void syncMember(ISynchronizer& s, Lines<T>& column) {
+  detail::LineIterator lines(s, column.withFirst);
   if (!s.reading()) {
-    for (T& item : word.list) lines.next(), detail::syncLine(s, item);
+    for (T& item : column.list) lines.next(), detail::syncLine(s, item);
     return;
   }
-  word.list = empty;
+  column.list = empty;
   while (lines.next()) {
     T item{};
     detail::syncLine(s, item);
-    if (!detail::isAbsent(item)) word.list.add(std::move(item));
+    if (!detail::isAbsent(item)) column.list.add(std::move(item));
   }
 }
 
 template <class K, class T, class M>
-void syncMember(ISynchronizer& s, LinesByKey<K, T, M>& word) {
-  detail::LineWalk lines(s, word.withFirst);
+void syncMember(ISynchronizer& s, LinesByKey<K, T, M>& column) {
+  detail::LineIterator lines(s, column.withFirst);
   if (!s.reading()) {
     List<Ref<const T>> items = empty;
-    for (auto [key, item] : word.map) items.add(item);
+    for (auto [key, item] : column.map) items.add(item);
     if constexpr (std::is_integral_v<K>)
-      std::ranges::stable_sort(items, {}, [&](auto& item) { return (*item).*word.key; });
-    for (auto& item : items) lines.next(), edit(item).sync(s);
+      std::ranges::stable_sort(items, {}, [&](auto& item) { return (*item).*column.key; });
+    for (auto& item : items) lines.next(), asMutable(item).sync(s);
     return;
   }
-  word.map = empty;
+  column.map = empty;
   while (lines.next()) {
     auto key = Cells::of(s).peek<M>();
     if (isKeyNull(key)) continue;
-    if (word.map.has(K(key))) {
-      if (word.repeated == Repeated::Refused || Cells::of(s).thorough()) {
+    if (column.map.has(K(key))) {
+      if (column.repeated == Repeated::Refused || Cells::of(s).strict()) {
         Cells::of(s).skip(1);
-        throw Error("a second line for this key");
+        throw Error("repeated key");
       }
-      if (word.repeated == Repeated::First) continue;
+      if (column.repeated == Repeated::First) continue;
     }
     auto item = make<T>();
     item->sync(s);
-    word.map.set(K(key), std::move(item));
+    column.map.set(K(key), std::move(item));
   }
 }
 
 template <int First, class T>
-void syncMember(ISynchronizer& s, NumberedLines<First, T>& word) {
-  detail::LineWalk lines(s, word.withFirst);
+void syncMember(ISynchronizer& s, NumberedLines<First, T>& column) {
+  detail::LineIterator lines(s, column.withFirst);
   if (!s.reading()) {
-    for (int i = std::max(0, 1 - First); i < word.list.size(); ++i) {
-      if (detail::isAbsent(word.list[i])) continue;
+    for (int i = std::max(0, 1 - First); i < column.list.size(); ++i) {
+      if (detail::isAbsent(column.list[i])) continue;
       int number = First + i;
-      lines.next(), s.sync(number), detail::syncLine(s, word.list[i]);
+      lines.next(), s.sync(number), detail::syncLine(s, column.list[i]);
     }
     return;
   }
-  word.list = empty;
+  column.list = empty;
   while (lines.next()) {
     Text cell;
     s.sync(cell);
     int number = 0;
-    if (!tryParse(cell, number) && !cell.isNone()) Cells::of(s).refuse("a number");
+    if (!tryParse(cell, number) && !cell.isAbsent()) Cells::of(s).throwIfStrict("not a number");
     if (number < 1) continue;
-    if (number > 100'000) throw Error("a line number that high can't be meant");
+    if (number > 100'000) throw Error("the line number is too high");
     T item{};
     detail::syncLine(s, item);
-    if (!detail::isAbsent(item)) word.list.set(number - First, std::move(item));
+    if (!detail::isAbsent(item)) column.list.set(number - First, std::move(item));
   }
 }
 

@@ -57,12 +57,12 @@ Bit<F> bit(F& flags, B mask) {
 }
 
 template <class N>
-struct NotZero {
+struct AsFlag {
   N& number;
 };
 // A TRUE or FALSE cell for a number that is computed later. TRUE reads as 1.
 template <class N>
-NotZero<N> notZero(N& number) {
+AsFlag<N> asFlag(N& number) {
   return {number};
 }
 

@@ -96,10 +96,10 @@ bool DataSet::isLoaded() const {
   return std::ranges::all_of(tables, [](auto& table) { return bool(table); });
 }
 
-void DataSet::loadTable(int position, bool thorough) {
+void DataSet::loadTable(int position, bool strict) {
   Data::Loading loading(this);
   auto& loader = *loaders().at(position);
-  auto table = loader.loadFromRawFiles(Data::providers(), thorough);
+  auto table = loader.loadFromRawFiles(Data::providers(), strict);
   tables[position] = table;
   bool broken = std::exchange(table->broken, true);  // stays set if OnPostLoadData() throws
   table->OnPostLoadData(true);
@@ -118,11 +118,11 @@ static void logFailure(std::string_view table) {
   Logger::error(stackOf(failure));
 }
 
-void DataSet::loadAll(bool thorough) {
-  loadItemTypes(thorough);
+void DataSet::loadAll(bool strict) {
+  loadItemTypes(strict);
   for (int i = 0; i < size; ++i) {
     try {
-      loadTable(i, thorough);
+      loadTable(i, strict);
     } catch (...) {
       logFailure(loaders()[i]->name());
     }
@@ -146,7 +146,7 @@ static std::vector<uint8_t> sealed(std::vector<uint8_t> file, bool useFileShield
 }
 
 // Returns false if the file shield rejects the file.
-static bool unseal(std::vector<uint8_t>& file, std::string_view name, bool useFileShield) {
+static bool decrypt(std::vector<uint8_t>& file, std::string_view name, bool useFileShield) {
   return !useFileShield || FileShield(Data::shield()).Decode(file, name);
 }
 
@@ -166,7 +166,7 @@ std::vector<uint8_t> DataSet::saveBinary(bool useFileShield) const {
 }
 
 Ref<DataSet> DataSet::loadBinary(std::vector<uint8_t> file, std::string_view name, bool useFileShield) {
-  if (!unseal(file, name, useFileShield)) return nullptr;
+  if (!decrypt(file, name, useFileShield)) return nullptr;
   auto set = make<DataSet>();
   Data::Loading loading(set.get());
   SynchronizerMem reader(make<Buffer>(std::move(file)));
@@ -196,7 +196,7 @@ std::vector<uint8_t> DataSet::saveBinary(ITableBase& table, bool useFileShield) 
 }
 
 Ref<ITableBase> DataSet::loadBinary(std::vector<uint8_t> file, const ILoader& loader, bool useFileShield) {
-  if (!unseal(file, loader.name(), useFileShield)) return nullptr;
+  if (!decrypt(file, loader.name(), useFileShield)) return nullptr;
   try {
     SynchronizerMem reader(make<Buffer>(std::move(file)));
     Segment segment;

@@ -43,11 +43,11 @@ class DataSet : public Object {
 
   bool isLoaded() const;  // whether all tables are loaded
   // Parses the raw files of one table. Throws on failure.
-  void loadTable(int position, bool thorough = false);
+  void loadTable(int position, bool strict = false);
   // Loads one table from a binary file of its own. Logs an error and returns false if the file can't be read.
   bool loadTable(int position, std::vector<uint8_t> file);
   // Parses the raw files of all tables. A table that fails is logged and stays null.
-  void loadAll(bool thorough = false);
+  void loadAll(bool strict = false);
 
   // Returns the whole set as one file: the hash, then each table, preceded by its length. Throws if a table is missing
   // or broken.

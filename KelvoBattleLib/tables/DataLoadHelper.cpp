@@ -18,13 +18,13 @@ namespace KelvoBattleLib {
 namespace {
 
 // Identifies this build of the program. Another build may store other fields, so it can't use the same cache.
-const std::string& thisProgram() {
+const std::string& programDigest() {
   static const std::string program = toText(md5(FileSystemDataProvider::loadFile("/proc/self/exe")));
   return program;
 }
 
 // Returns a digest of all item names with their numbers, since cached tables only contain the numbers.
-std::string itemNames() {
+std::string itemNamesDigest() {
   Md5 digest;
   for (auto& [name, number] : enumNames<ItemType>().entries()) digest.add(bytesOf(format("{0},{1}\n", name, number)));
   return toText(digest.finish());
@@ -38,7 +38,7 @@ void write(const std::string& path, std::string_view content) {
 
 // The sets loaded so far. Sets are never freed, so loading the same data again reuses them. Only for the loading
 // thread.
-Dict<Text, Ref<DataSet>>& keptSets() {
+Dict<Text, Ref<DataSet>>& cachedSets() {
   static auto& sets = *new Dict<Text, Ref<DataSet>>;  // key: build stage and hash of the source files
   return sets;
 }
@@ -53,12 +53,12 @@ void DataLoadHelper::loadStored() const {
     auto name = "tables_" + stage_ + ".bin";
     auto file = Data::providers().binary("customassetbundles/bintable", name);
     auto key = stage_ + " " + SynchronizerMem(std::span<const uint8_t>(file)).readString();
-    set = keptSets().get(key);
+    set = cachedSets().get(key);
     if (!set) {
       loadItemTypes();
       set = DataSet::loadBinary(std::move(file), name, false);
       if (!set) throw Error("data load failed");
-      keptSets().set(key, set);
+      cachedSets().set(key, set);
     }
   } catch (...) {
     FileSystemDataProvider::setOverrideDir(former);
@@ -103,7 +103,7 @@ void DataLoadHelper::loadTables(bool forcedRebuild, std::optional<int> only) con
   Stopwatch watch;
   StepTime::start("DataLoadHelper");
   auto stored = storedHashes();
-  auto builtWith = "," + itemNames() + "," + thisProgram();
+  auto builtWith = "," + itemNamesDigest() + "," + programDigest();
   auto isAsked = [&](int position) { return !only || only == position; };
   std::array<Text, DataSet::size> hashes;
   std::string key = baseDir_ + " " + stage_;
@@ -114,7 +114,7 @@ void DataLoadHelper::loadTables(bool forcedRebuild, std::optional<int> only) con
     key += " " + hashes[i].str();
   }
 
-  auto set = only || forcedRebuild ? nullptr : keptSets().get(key);
+  auto set = only || forcedRebuild ? nullptr : cachedSets().get(key);
   if (!set) {
     set = make<DataSet>();
     if (auto* now = Data::current(); now && only) set->tables = now->tables;
@@ -133,7 +133,7 @@ void DataLoadHelper::loadTables(bool forcedRebuild, std::optional<int> only) con
       if (!hashes[i].isEmpty()) lines += format("{0}:{1}\n", loader.name(), hashes[i]);
     }
     write(hashTable(), lines);
-    if (whole) keptSets().set(key, set);
+    if (whole) cachedSets().set(key, set);
   }
   StepTime::check("DataLoadHelper", "buildOrLoadBinary");
   Logger::log(format("Tables loaded (takes {0} ms)", int64_t(watch.milliseconds())));

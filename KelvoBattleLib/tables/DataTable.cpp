@@ -15,14 +15,14 @@ int readStoredRow(const Segment& segment, RefBase& row, const RecordType& type) 
   return segment.count - reader.position();
 }
 
-void logOtherLayout(std::string_view table, const FormatValue& key, int bytesLeft) {
-  Logger::error(format("[{0}] {1}: {2} bytes are left of the row, so it was stored in another layout", table,
+void logLayoutMismatch(std::string_view table, const FormatValue& key, int bytesLeft) {
+  Logger::error(format("[{0}] {1}: {2} bytes of the row weren't read: it was stored with another layout", table,
                        key.text(""), bytesLeft));
 }
 
 bool checkRow(const CSVTableData& row, std::string_view type, const FormatValue& key) {
   if (row.checkError()) return true;
-  Logger::error(format("[{0}] {1}: its values don't go together", type, key.text("")));
+  Logger::error(format("[{0}] {1}: its values are inconsistent", type, key.text("")));
   return false;
 }
 

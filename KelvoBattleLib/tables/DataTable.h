@@ -12,7 +12,7 @@ namespace detail {
 Segment storedRow(const Record& row);
 // Returns the number of bytes left over.
 int readStoredRow(const Segment& segment, RefBase& row, const RecordType& type);
-void logOtherLayout(std::string_view table, const FormatValue& key, int bytesLeft);
+void logLayoutMismatch(std::string_view table, const FormatValue& key, int bytesLeft);
 // Logs an error if the row is invalid.
 bool checkRow(const CSVTableData& row, std::string_view type, const FormatValue& key);
 }  // namespace detail
@@ -24,8 +24,8 @@ bool checkRow(const CSVTableData& row, std::string_view type, const FormatValue&
 // OnPostLoadData() decodes all rows of a table loaded from its binary form. A table that overrides it can leave them to
 // be decoded on first access; iteration then returns the rows accessed so far before the others.
 //
-// Reading is thread-safe. Only the table itself changes its rows, while it is being loaded: see ownRows(). Add() and
-// Remove() are only for the code that fills the table.
+// Reading is thread-safe. Only the table itself changes its rows, while it is being loaded: see mutableRows(). Add()
+// and Remove() are only for the code that fills the table.
 template <class Row>
 class DataTable : public ITableBase {
  public:
@@ -35,7 +35,7 @@ class DataTable : public ITableBase {
   // Returns null if there is no such row. Throws if its bytes can't be decoded, and removes the row.
   Ptr<const Row> Get(const Key& key) const {
     if (isKeyNull(key)) return nullptr;
-    auto lock = guard();
+    auto lock = lockIfNeeded();
     if (auto* row = rows_.find(key)) return row->get();
     auto* bytes = pending_.find(key);
     if (!bytes) return nullptr;
@@ -44,7 +44,7 @@ class DataTable : public ITableBase {
     return decode(stored);
   }
   const Dict<Key, Ref<const Row>>& GetAll() const {
-    auto lock = guard();
+    auto lock = lockIfNeeded();
     for (auto [key, bytes] : pending_) {
       Key id = key;
       auto stored = bytes;
@@ -60,19 +60,19 @@ class DataTable : public ITableBase {
     return ids;
   }
   int Count() const {
-    auto lock = guard();
+    auto lock = lockIfNeeded();
     return rows_.size() + pending_.size();
   }
   // Counts the rows for which `holds` returns true. Rows that aren't decoded yet are counted without calling it.
   template <class Holds>
   int Count(Holds holds) const {
-    auto lock = guard();
+    auto lock = lockIfNeeded();
     int count = pending_.size();
     for (auto [key, row] : rows_) count += bool(holds(key, *row));
     return count;
   }
   bool ContainsKey(const Key& key) const {
-    auto lock = guard();
+    auto lock = lockIfNeeded();
     return rows_.has(key) || pending_.has(key);
   }
 
@@ -110,31 +110,31 @@ class DataTable : public ITableBase {
 
  protected:
   // Mutable rows, only for the table's own OnPostLoadData().
-  List<Ref<Row>> ownRows() {
+  List<Ref<Row>> mutableRows() {
     List<Ref<Row>> rows = empty;
     for (auto [key, row] : GetAll()) rows.add(const_cast<Row*>(row.get()));
     return rows;
   }
-  Ref<Row> ownRow(const Key& key) { return const_cast<Row*>(Get(key).get()); }
+  Ref<Row> mutableRow(const Key& key) { return const_cast<Row*>(Get(key).get()); }
 
  private:
   // Once all rows are decoded, the table doesn't change any more, and needs no lock.
-  std::unique_lock<std::recursive_mutex> guard() const {
+  std::unique_lock<std::recursive_mutex> lockIfNeeded() const {
     if (allDecoded_.load(std::memory_order_acquire)) return {};
     return std::unique_lock(mutex_);
   }
   const Row* decode(const Segment& stored) const {
     Ref<Row> row;
     int left = detail::readStoredRow(stored, row, recordType<Row>());
-    if (!row) throw Error("a row without content");
+    if (!row) throw Error("the row is null");
     auto key = keyOf(*row);
-    if (left > 0 && !std::exchange(otherLayout_, true)) detail::logOtherLayout(name, key, left);
+    if (left > 0 && !std::exchange(layoutMismatchLogged_, true)) detail::logLayoutMismatch(name, key, left);
     return rows_.add(std::move(key), std::move(row)).get();
   }
   void readRows(ISynchronizer& s) {
     int count = 0;
     s("count", count);
-    if (count < 0) throw Error("less than no rows");
+    if (count < 0) throw Error("negative number of rows");
     for (int i = 0; i < count; ++i) {
       Key key{};
       std::optional<Segment> buf;
@@ -156,7 +156,7 @@ class DataTable : public ITableBase {
   mutable Dict<Key, Segment> pending_ = empty;  // binary rows that aren't decoded yet
   mutable std::recursive_mutex mutex_;          // recursive, since decoding a row may look up others
   mutable std::atomic<bool> allDecoded_ = false;
-  mutable bool otherLayout_ = false;  // set once a row with another layout was logged
+  mutable bool layoutMismatchLogged_ = false;  // set once a row with another layout was logged
 };
 
 }  // namespace KelvoBattleLib

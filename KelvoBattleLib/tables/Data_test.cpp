@@ -120,16 +120,16 @@ TEST(DataTable, LogsAnotherLayoutOnlyOnce) {
   LogLines log;
   auto table = CsvLoader<WareTable>().loadBinary(Segment::of(toBytes(longer))).as<WareTable>();
   EXPECT_EQ(order(*table), (List<int>{1, 2}));
-  EXPECT_THAT(log.take(), ElementsAre(StartsWith("E [WareTable] 1: 4 bytes are left")));
+  EXPECT_THAT(log.take(), ElementsAre(StartsWith("E [WareTable] 1: 4 bytes of the row weren't read")));
 }
 
 TEST(DataTable, LogsEachInvalidRow) {
   LogLines log;
   auto table = wares({1, 2, 3});
   EXPECT_TRUE(table->CheckTableError());
-  for (int id : {1, 3}) edit(table->Get(id)).name = "";
+  for (int id : {1, 3}) asMutable(table->Get(id)).name = "";
   EXPECT_FALSE(table->CheckTableError());
-  EXPECT_THAT(log.take(), ElementsAre("E [Ware] 1: its values don't go together", StartsWith("E [Ware] 3")));
+  EXPECT_THAT(log.take(), ElementsAre("E [Ware] 1: its values are inconsistent", StartsWith("E [Ware] 3")));
 }
 
 TEST(DataTable, AllowsConcurrentReads) {
@@ -172,8 +172,8 @@ DataProviders provide(std::map<std::string, std::string> files) {
 
 TEST(TableLoader, KeepsTheFirstOfEqualKeysAndTheRowsBeforeABadOne) {
   LogLines log;
-  auto load = [&](const std::string& csv, bool thorough = false) {
-    auto table = CsvLoader<WareTable>().loadFromRawFiles(provide({{"WareTable.csv", csv}}), thorough).as<WareTable>();
+  auto load = [&](const std::string& csv, bool strict = false) {
+    auto table = CsvLoader<WareTable>().loadFromRawFiles(provide({{"WareTable.csv", csv}}), strict).as<WareTable>();
     return std::pair(order(*table), table->broken);
   };
   EXPECT_EQ(load(""), std::pair(List<int>(empty), false));
@@ -199,7 +199,7 @@ TEST(TableLoader, ReadsFoldersAndJson) {
 
   ShieldSettings settings;
   settings.fileKey = Text("key");
-  SealedFolderLoader<WareTable> sealed("Fields", [&] { return FileShield(settings); });
+  EncryptedFolderLoader<WareTable> sealed("Fields", [&] { return FileShield(settings); });
   auto fields = sealed.loadFromRawFiles(provide({{"Fields/bad.bytes", "damaged"}}), false);
   EXPECT_TRUE(fields->broken);
   EXPECT_THAT(log.take(), Contains("E ## Error on loading fieldtable : Fields/bad.bytes"));

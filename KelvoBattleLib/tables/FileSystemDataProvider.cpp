@@ -25,7 +25,7 @@ std::string withSlashes(std::string_view path) {
 }
 
 // Returns the path relative to the folder, which it may already contain. Throws if it leads out of the folder.
-Path within(const Path& folder, std::string_view path) {
+Path relativeTo(const Path& folder, std::string_view path) {
   auto inner = Path(withSlashes(path)).lexically_normal();
   auto [at, end] = std::mismatch(inner.begin(), inner.end(), folder.begin(), folder.end(),
                                  [](const Path& a, const Path& b) { return equalsIgnoreCase(a.native(), b.native()); });
@@ -35,7 +35,7 @@ Path within(const Path& folder, std::string_view path) {
     inner = rest;
   }
   if (inner.is_absolute() || (!inner.empty() && *inner.begin() == ".."))
-    throw Error("'" + std::string(path) + "' lies outside of " + folder.string());
+    throw Error("'" + std::string(path) + "' is outside of " + folder.string());
   return inner;
 }
 
@@ -54,10 +54,10 @@ Path inLowerCase(const Path& file) { return file.parent_path() / lower(file.file
 // Returns the path of an existing file, or the last path that was tried.
 Path find(std::string_view bundle, std::string_view path) {
   auto folder = folderOf(bundle);
-  auto inner = within(folder, path);
+  auto inner = relativeTo(folder, path);
   auto file = folder / inner;
   if (!settings.overrideDir.empty()) {
-    auto other = folder / within(folder, (inner.parent_path() / settings.overrideDir / inner.filename()).string());
+    auto other = folder / relativeTo(folder, (inner.parent_path() / settings.overrideDir / inner.filename()).string());
     if (isFile(other) || isFile(inLowerCase(other))) file = other;
   }
   return isFile(file) ? file : inLowerCase(file);
@@ -119,7 +119,7 @@ std::vector<uint8_t> FileSystemDataProvider::loadBinary(std::string_view bundle,
 std::vector<std::string> FileSystemDataProvider::listFiles(std::string_view bundle, std::string_view subfolder,
                                                            std::string_view extension) {
   auto folder = folderOf(bundle);
-  if (!subfolder.empty()) folder /= within(folder, subfolder);
+  if (!subfolder.empty()) folder /= relativeTo(folder, subfolder);
   std::vector<std::string> files;
   for (auto& entry : std::filesystem::directory_iterator(folder)) {
     if (!entry.is_regular_file()) continue;

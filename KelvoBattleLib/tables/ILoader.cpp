@@ -32,14 +32,14 @@ Ref<ITableBase> ILoader::loadBinary(const Segment& segment) const {
     SynchronizerMem reader(segment);
     table->sync(reader);
     if (!reader.atEnd())
-      Logger::error(format("[{0}] {1} bytes are left of the table, so it was stored in another layout", name_,
+      Logger::error(format("[{0}] {1} bytes of the table weren't read: it was stored with another layout", name_,
                            segment.count - reader.position()));
   }
   return table;
 }
 
 Segment ILoader::saveBinary(ITableBase& table) {
-  if (table.broken) throw Error("the table has faults");
+  if (table.broken) throw Error("the table has errors");
   if (auto* opaque = dynamic_cast<OpaqueTable*>(&table)) return opaque->bytes;
   return Segment::of(toBytes(table));
 }

@@ -27,9 +27,9 @@ class ILoader {
   virtual std::vector<std::string> files() const { return {std::string(name_) + ".csv"}; }
   std::string calcHash() const;  // hash of all raw files
 
-  // Logs and omits the parts that can't be read, and marks the table as broken. With `thorough`, reports all errors
+  // Logs and omits the parts that can't be read, and marks the table as broken. With `strict`, reports all errors
   // instead of only the first, and treats unknown names as errors instead of 0.
-  virtual Ref<ITableBase> loadFromRawFiles(const DataProviders& from, bool thorough) const = 0;
+  virtual Ref<ITableBase> loadFromRawFiles(const DataProviders& from, bool strict) const = 0;
   virtual Ref<ITableBase> makeEmpty() const = 0;
   virtual bool isOpaque() const { return false; }
   // Appends the rows of a table to the text as JSON, one per line, or only the row with this key if it isn't empty. A

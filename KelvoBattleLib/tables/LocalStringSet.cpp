@@ -23,7 +23,7 @@ Text LocalStringSet::GetMsg(LanguageType nation) const {
   return "";
 }
 
-LanguageType languageOfLines(LanguageType nation) {
+LanguageType supportedLanguage(LanguageType nation) {
   for (auto [language, message] : messages)
     if (language == nation) return nation;
   return LanguageType::English;

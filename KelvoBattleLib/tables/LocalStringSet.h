@@ -19,6 +19,6 @@ struct LocalStringSet : Record {
 };
 
 // Returns the language itself if LocalStringSet supports it, and English otherwise.
-LanguageType languageOfLines(LanguageType nation);
+LanguageType supportedLanguage(LanguageType nation);
 
 }  // namespace KelvoBattleLib

@@ -73,7 +73,7 @@ bool LocalStringCategory::FindKeyByValue(const Text& value, Text& key) const {
 }
 
 void LocalStringCategory::sync(ISynchronizer& s) {
-  if (s.lists() == ISynchronizer::Lists::Columns) throw Error("a category has no line of its own");
+  if (s.lists() == ISynchronizer::Lists::Columns) throw Error("LocalStringCategory can't be read from a table line");
   int count = values_.size();
   s.all("name, count", categoryName, count);
   if (s.reading()) {
@@ -92,7 +92,7 @@ void LocalStringCategory::sync(ISynchronizer& s) {
 }
 
 Ref<LocalStringCategory> LocalStringTable::GetCategory(const Text& name, bool create) {
-  if (auto category = ownRow(name)) return category;
+  if (auto category = mutableRow(name)) return category;
   if (!create) return nullptr;
   auto category = make<LocalStringCategory>();
   category->categoryName = name;

@@ -36,7 +36,7 @@ TEST(LocalStringTable, HasTheRawTextsOfOneLanguage) {
     auto ui = table(nation)->GetCategory("ui", false);
     EXPECT_EQ(ui->GetString("btn_ok"), ok);
     EXPECT_EQ(ui->GetString("two"), two);
-    EXPECT_TRUE(ui->GetString("Btn_OK").isNone());
+    EXPECT_TRUE(ui->GetString("Btn_OK").isAbsent());
     EXPECT_EQ(ui->GetAllStrings().size(), 2);
   }
   EXPECT_EQ(log.take()[0], "W [ui] two  key duplicated");

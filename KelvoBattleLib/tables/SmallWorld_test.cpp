@@ -109,7 +109,7 @@ TEST_F(SmallWorldFight, MinesShowEachHitOnce) {
       SCOPED_TRACE(format("{0}, after {1} frames", race, frames));
       start(Authority::Client);
       Shown shown;
-      auto heard = world->events.addEventCallback(shown);
+      auto subscription = world->events.addEventCallback(shown);
       auto &archer = addWithSkills(race, 0, {}), &target = add("Thornling", 1, {4, 0, 0}, 10);
       useSkill(archer, 3, target);
       step(0.05f, frames);

@@ -12,10 +12,10 @@ namespace KelvoBattleLib {
 namespace {
 
 // Counts all errors logged during its lifetime, whatever part of the tables they come from.
-class Faults {
+class ErrorCounter {
  public:
-  Faults() { Logger::add(counter_); }
-  ~Faults() { Logger::remove(counter_); }
+  ErrorCounter() { Logger::add(counter_); }
+  ~ErrorCounter() { Logger::remove(counter_); }
   bool none() const { return counter_->count == 0; }
 
  private:
@@ -42,25 +42,25 @@ void check(const DataSet& set) {
   for (int i = 0; i < DataSet::size; ++i) {
     auto& table = set.tables[i];
     if (!table || table->broken || !table->CheckTableError())
-      Logger::error(format("[{0}] the table has faults", DataSet::loaders()[i]->name()));
+      Logger::error(format("[{0}] the table has errors", DataSet::loaders()[i]->name()));
   }
 }
 
 }  // namespace
 
 std::vector<uint8_t> compileTables() {
-  Faults faults;
+  ErrorCounter errors;
   findUnreadFiles();
   auto set = make<DataSet>();
   set->loadAll(true);
   Data::use(set);  // the checks of a table look up rows of other tables
   check(*set);
-  if (!faults.none()) return {};
+  if (!errors.none()) return {};
   auto file = set->saveBinary(false);
   // All rows must be readable from the binary form, without any bytes left over.
   auto stored = DataSet::loadBinary(file, "tables", false);
   if (stored) check(*stored);
-  return faults.none() ? file : std::vector<uint8_t>();
+  return errors.none() ? file : std::vector<uint8_t>();
 }
 
 }  // namespace KelvoBattleLib

@@ -77,8 +77,8 @@ TEST_F(TableCompiler, LogsAllErrorsWithTheirPositions) {
        "HarvestJobTable.csv HarvestJobData 4,A errorValue:1\n\tthe key is repe"},
       {"ItemTable.csv", "id\nHPPotion_01,TURE\n", "ItemTable.csv ItemData 2,B errorValue:TURE"},
       {"SeqTable.csv", "race\nOrc\n,run\n,run\n", "SeqTable.csv SeqData 4,B errorValue:run"},
-      {"GameParameters.txt", "{\n  \"misspelt\": [1, {}]}", "GameParameters.txt 2,3: there is no member 'misspelt'"},
-      {"SettingsTable.txt", "{\n1", "SettingsTable.txt 2,1: this is no JSON"},
+      {"GameParameters.txt", "{\n  \"misspelt\": [1, {}]}", "GameParameters.txt 2,3: unknown member 'misspelt'"},
+      {"SettingsTable.txt", "{\n1", "SettingsTable.txt 2,1: invalid JSON"},
       {"Nobodys.csv", "", "Nobodys.csv: no table reads this file"},
   };
   for (auto& [file, text, fault] : cases) changed.set(file, text);

@@ -36,15 +36,15 @@ auto keyOf(const T& row) {
 // Makes a record of a design table mutable. Only for code that reads or completes the table; all other code treats
 // records as constant.
 template <class P>
-auto& edit(const P& record) {
+auto& asMutable(const P& record) {
   return const_cast<std::remove_cvref_t<decltype(*record)>&>(*record);
 }
 
 // Returns whether the key is null, so that it can't have a row. An empty text and 0 are valid keys.
 template <class K>
 bool isKeyNull(const K& key) {
-  if constexpr (requires { key.isNone(); })
-    return key.isNone();
+  if constexpr (requires { key.isAbsent(); })
+    return key.isAbsent();
   else
     return false;
 }

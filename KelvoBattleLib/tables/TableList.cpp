@@ -140,7 +140,7 @@ int DataSet::positionOf(std::string_view table) {
 }
 
 void DataSet::throwMissingLine(std::string_view table) {
-  throw Error(format("TableList.cpp has no line loaderOf<struct {0}>", table));
+  throw Error(format("loaderOf<struct {0}> is missing in TableList.cpp", table));
 }
 
 }  // namespace KelvoBattleLib

@@ -5,7 +5,7 @@
 #include "KelvoBattleLib/protocol/SerializerHelper.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
 #include "TovakCoreLib/log/Logger.h"
-#include "TovakCoreLib/util/JsonForms.h"
+#include "TovakCoreLib/util/Json.h"
 
 namespace KelvoBattleLib {
 
@@ -33,7 +33,7 @@ void logRepeatedKey(std::string_view table, std::string_view key) {
 namespace {
 
 // Input iterator that records how far the parser has read.
-struct Reading {
+struct PositionIterator {
   using iterator_category = std::input_iterator_tag;
   using value_type = char;
   using difference_type = std::ptrdiff_t;
@@ -42,11 +42,11 @@ struct Reading {
   const char* at;
   const char** reached;
   reference operator*() const { return *at; }
-  Reading& operator++() {
+  PositionIterator& operator++() {
     *reached = ++at;
     return *this;
   }
-  friend bool operator==(const Reading& a, const Reading& b) { return a.at == b.at; }
+  friend bool operator==(const PositionIterator& a, const PositionIterator& b) { return a.at == b.at; }
 };
 
 // Parses a JSON text and logs syntax errors. If `understood` has the JSON of the record that was read from this text,
@@ -56,7 +56,8 @@ class MemberCheck : public nlohmann::json_sax<Json> {
   MemberCheck(std::string_view path, std::string_view text, const Json* understood)
       : path_(path), text_(text), member_(understood), reached_(text.data()) {}
   bool run() {
-    Json::sax_parse(Reading{text_.data(), &reached_}, Reading{text_.data() + text_.size(), &reached_}, this);
+    Json::sax_parse(PositionIterator{text_.data(), &reached_}, PositionIterator{text_.data() + text_.size(), &reached_},
+                    this);
     return good_;
   }
 
@@ -77,11 +78,11 @@ class MemberCheck : public nlohmann::json_sax<Json> {
     if (!object || !object->is_object()) return true;
     for (auto& [own, value] : object->items())
       if (equalsIgnoreCase(own, name)) member_ = &value;
-    if (!member_) tell(reached_ - name.size() - 2, "there is no member '" + name + "'");
+    if (!member_) logError(reached_ - name.size() - 2, "unknown member '" + name + "'");
     return true;
   }
   bool parse_error(size_t, const std::string&, const Json::exception&) override {
-    tell(reached_ - (reached_ > text_.data()), "this is no JSON");
+    logError(reached_ - (reached_ > text_.data()), "invalid JSON");
     return false;
   }
 
@@ -98,11 +99,11 @@ class MemberCheck : public nlohmann::json_sax<Json> {
   bool pass() { return take(), true; }
   bool enter() { return levels_.push_back({take()}), member_ = nullptr, true; }
   bool leave() { return levels_.pop_back(), true; }
-  void tell(const char* place, std::string_view fault) {
+  void logError(const char* place, std::string_view error) {
     std::string_view before(text_.data(), place - text_.data());
     auto line = std::ranges::count(before, '\n') + 1;
     auto column = before.size() - (before.rfind('\n') + 1) + 1;
-    Logger::error(format("{0} {1},{2}: {3}", path_, line, column, fault));
+    Logger::error(format("{0} {1},{2}: {3}", path_, line, column, error));
     good_ = false;
   }
 
@@ -115,7 +116,7 @@ class MemberCheck : public nlohmann::json_sax<Json> {
 
 }  // namespace
 
-bool readExactly(std::string_view path, std::string_view json, Record& record) {
+bool readStrictly(std::string_view path, std::string_view json, Record& record) {
   if (!MemberCheck(path, json, nullptr).run()) return false;
   try {
     fromJson(json, record);
@@ -127,14 +128,14 @@ bool readExactly(std::string_view path, std::string_view json, Record& record) {
   return MemberCheck(path, json, &understood).run();
 }
 
-Ref<Record> readSealed(std::string_view path, const std::vector<uint8_t>& bytes, const FileShield& shield) {
+Ref<Record> readEncrypted(std::string_view path, const std::vector<uint8_t>& bytes, const FileShield& shield) {
   ByteView rest = bytes;
   auto record = SerializerHelper::decodeData(path, TypeSet::FieldData, rest, shield);
   if (!record) throw Error("DECODE ERROR! - HACKING!");
   return record;
 }
 
-void logSealedFailure(std::string_view path) {
+void logLoadFailure(std::string_view path) {
   auto failure = std::current_exception();
   Logger::error("## Error on loading fieldtable : " + std::string(path));
   Logger::error(messageOf(failure));

@@ -18,25 +18,25 @@ namespace detail {
 void logRowFailure(const TableException& failure);
 void logRepeatedKey(std::string_view table, std::string_view key);
 // Reads JSON and treats unknown members as errors. Logs all errors, and returns false if there are any.
-bool readExactly(std::string_view path, std::string_view json, Record& record);
-Ref<Record> readSealed(std::string_view path, const std::vector<uint8_t>& bytes, const FileShield& shield);
-void logSealedFailure(std::string_view path);
+bool readStrictly(std::string_view path, std::string_view json, Record& record);
+Ref<Record> readEncrypted(std::string_view path, const std::vector<uint8_t>& bytes, const FileShield& shield);
+void logLoadFailure(std::string_view path);
 
-// Adds the rows of a CSV text. If a key is repeated, keeps the first row and logs an error. With `thorough`, repeated
+// Adds the rows of a CSV text. If a key is repeated, keeps the first row and logs an error. With `strict`, repeated
 // keys also mark the table as broken.
 template <class Table>
-void addRows(Table& table, std::string_view name, std::string_view csv, std::string_view path, bool thorough) {
+void addRows(Table& table, std::string_view name, std::string_view csv, std::string_view path, bool strict) {
   using Row = typename Table::RowType;
   auto onFailure = [&](const TableException& failure) {
     table.broken = true;
     logRowFailure(failure);
   };
-  eachRow<Row>(csv, path, onFailure, {.thorough = thorough}, [&](const Ref<Row>& row) {
+  eachRow<Row>(csv, path, onFailure, {.strict = strict}, [&](const Ref<Row>& row) {
     if constexpr (requires { row->tblpath; }) row->tblpath = Text(path);
     auto key = keyOf(*row);
     if (!table.ContainsKey(key))
       table.Add(row);
-    else if (thorough)
+    else if (strict)
       throw Error("the key is repeated");
     else
       logRepeatedKey(name, FormatValue(key).text(""));
@@ -64,10 +64,10 @@ class LoaderOf : public ILoader {
 // Loads a table from Name.csv.
 template <class Table>
 struct CsvLoader : detail::LoaderOf<Table> {
-  Ref<ITableBase> loadFromRawFiles(const DataProviders& from, bool thorough) const override {
+  Ref<ITableBase> loadFromRawFiles(const DataProviders& from, bool strict) const override {
     auto table = make<Table>();
     std::string file = this->files()[0];
-    detail::addRows(*table, this->name(), from.text(tableBundle, file), file, thorough);
+    detail::addRows(*table, this->name(), from.text(tableBundle, file), file, strict);
     return table;
   }
 };
@@ -76,12 +76,12 @@ struct CsvLoader : detail::LoaderOf<Table> {
 template <class Table>
 struct JsonLoader : detail::LoaderOf<Table> {
   std::vector<std::string> files() const override { return {std::string(this->name()) + ".txt"}; }
-  Ref<ITableBase> loadFromRawFiles(const DataProviders& from, bool thorough) const override {
+  Ref<ITableBase> loadFromRawFiles(const DataProviders& from, bool strict) const override {
     auto text = from.text(tableBundle, files()[0]);
     auto table = make<Table>();
     if (text.empty()) return table;
-    if (thorough) {
-      table->broken = !detail::readExactly(files()[0], text, *table);
+    if (strict) {
+      table->broken = !detail::readStrictly(files()[0], text, *table);
       return table;
     }
     if (auto read = JsonSerialize::deserializeFromJson<Table>(text)) return read;
@@ -97,10 +97,10 @@ template <class Table>
 struct CsvFolderLoader : detail::LoaderOf<Table> {
   explicit CsvFolderLoader(std::string_view f) : folder(f) {}
   std::vector<std::string> files() const override { return filesOfFolder(folder); }
-  Ref<ITableBase> loadFromRawFiles(const DataProviders& from, bool thorough) const override {
+  Ref<ITableBase> loadFromRawFiles(const DataProviders& from, bool strict) const override {
     auto table = make<Table>();
     for (auto& path : from.list(tableBundle, folder, ".csv"))
-      detail::addRows(*table, this->name(), from.text(tableBundle, path), path, thorough);
+      detail::addRows(*table, this->name(), from.text(tableBundle, path), path, strict);
     return table;
   }
   std::string_view folder;
@@ -108,18 +108,18 @@ struct CsvFolderLoader : detail::LoaderOf<Table> {
 
 // Loads a table from the encrypted files of a folder, one row per file.
 template <class Table>
-struct SealedFolderLoader : detail::LoaderOf<Table> {
-  SealedFolderLoader(std::string_view f, std::function<FileShield()> s) : folder(f), shield(std::move(s)) {}
+struct EncryptedFolderLoader : detail::LoaderOf<Table> {
+  EncryptedFolderLoader(std::string_view f, std::function<FileShield()> s) : folder(f), shield(std::move(s)) {}
   std::vector<std::string> files() const override { return filesOfFolder(folder); }
   Ref<ITableBase> loadFromRawFiles(const DataProviders& from, bool) const override {
     auto table = make<Table>();
     for (auto& path : from.list(tableBundle, folder, ".bytes")) {
       try {
-        auto row = detail::readSealed(path, from.binary(tableBundle, path), shield());
+        auto row = detail::readEncrypted(path, from.binary(tableBundle, path), shield());
         table->Add(&dynamic_cast<typename Table::RowType&>(*row));
       } catch (...) {
         table->broken = true;
-        detail::logSealedFailure(path);
+        detail::logLoadFailure(path);
       }
     }
     return table;

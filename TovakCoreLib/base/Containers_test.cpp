@@ -32,7 +32,7 @@ TEST(Text, CountsAndConvertsInUtf16Units) {
 TEST(List, AbsentIteratesAsEmptyAndIndicesAreChecked) {
   List<int> list;
   for (int item : list) FAIL() << item;
-  EXPECT_TRUE(list.isNone());
+  EXPECT_TRUE(list.isAbsent());
   EXPECT_FALSE(list == List<int>(empty));
   EXPECT_THROW(list[0], Error);
   EXPECT_THROW(list.last(), Error);
@@ -58,8 +58,8 @@ TEST(List, GrowsShrinksAndStaysSorted) {
   EXPECT_EQ(list.getClamped(-5), 10);
   EXPECT_EQ(list.getClamped(9), 30);
   EXPECT_EQ(List<int>(empty).getClamped(3), 0);
-  EXPECT_EQ(list.last(2), (List<int>{20, 30}));
-  EXPECT_EQ(list.last(4), list);
+  EXPECT_EQ(list.tail(2), (List<int>{20, 30}));
+  EXPECT_EQ(list.tail(4), list);
   EXPECT_EQ(list.takeLast(-1), 30);
   EXPECT_EQ(List<int>(empty).takeLast(-1), -1);
 
@@ -73,7 +73,7 @@ TEST(List, GrowsShrinksAndStaysSorted) {
   list.replaceOrAdd(7, [](int i) { return i > 10; });
   EXPECT_EQ(list, (List<int>{1, 4, 7}));
   EXPECT_EQ(list.convertAll(even), (List<bool>{false, true, false}));
-  EXPECT_TRUE(List<int>().convertAll(even).isNone());
+  EXPECT_TRUE(List<int>().convertAll(even).isAbsent());
 
   using Item = std::pair<int, char>;
   auto byNumber = [](const Item& a, const Item& b) { return a.first < b.first; };

@@ -24,7 +24,7 @@ int64_t ticksOf(int y, int m, int d, int hour, int minute, int second) {
   auto date = year(y) / m / d;
   bool sound = date.ok() && y >= 1 && y <= 9999 && hour >= 0 && hour < 24 && minute >= 0 && minute < 60 &&
                second >= 0 && second < 60;
-  if (!sound) throw Error("there is no such date or time");
+  if (!sound) throw Error("invalid date or time");
   return (sys_days(date) - firstDay).count() * ticksPerDay + hour * ticksPerHour + minute * ticksPerMinute +
          second * ticksPerSecond;
 }
@@ -32,7 +32,7 @@ int64_t ticksOf(int y, int m, int d, int hour, int minute, int second) {
 }  // namespace
 
 DateTime::DateTime(int64_t ticks, DateKind kind) : ticks_(ticks), kind_(kind) {
-  if (ticks < 0 || ticks > maxTicks) throw Error("the date leaves the years 1 to 9999");
+  if (ticks < 0 || ticks > maxTicks) throw Error("the date is out of range (years 1 to 9999)");
 }
 
 DateTime::DateTime(int year, int month, int day, int hour, int minute, int second, DateKind kind)

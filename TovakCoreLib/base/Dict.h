@@ -18,11 +18,11 @@ namespace detail {
 
 // Hash index that defines the iteration order of Dict and Set: entries are kept in insertion order, and a new entry
 // reuses the slot that was freed last. Files, the wire format and screens depend on this order.
-class HashOrder {
+class HashIndex {
  public:
   int size() const { return int(links_.size()) - freeCount_; }
-  int places() const { return int(links_.size()); }
-  bool used(int place) const { return links_[place].next >= -1; }
+  int slotCount() const { return int(links_.size()); }
+  bool isUsed(int slot) const { return links_[slot].next >= -1; }
 
   template <class Equal>
   int find(size_t hash, Equal equal) const {
@@ -31,8 +31,8 @@ class HashOrder {
       if (links_[i].hash == uint32_t(hash) && equal(i)) return i;
     return -1;
   }
-  int insert(size_t hash);  // returns the slot to fill; equal to the previous places() if it is a new one
-  void erase(int place);
+  int insert(size_t hash);  // returns the slot to fill; equal to the previous slotCount() if it is a new one
+  void erase(int slot);
   void clear();
   void reserve(int count);
 
@@ -64,11 +64,11 @@ struct TextKey {
   template <class T>
     requires std::is_convertible_v<const T&, std::string_view>
   TextKey(const T& text) : view(text) {
-    if constexpr (requires { text.isNone(); }) there = !text.isNone();
+    if constexpr (requires { text.isAbsent(); }) present = !text.isAbsent();
   }
   std::string_view view;
-  bool there = true;
-  friend bool operator==(const Text& a, const TextKey& b) { return b.there && a.view() == b.view; }
+  bool present = true;
+  friend bool operator==(const Text& a, const TextKey& b) { return b.present && a.view() == b.view; }
 };
 inline size_t hashOf(const TextKey& key) { return hashOf(key.view); }
 
@@ -78,7 +78,7 @@ using LookUp = std::conditional_t<std::is_same_v<K, Text>, TextKey, const K&>;
 template <class K>
 void checkKey(const K& key) {
   if constexpr (std::is_same_v<K, Text>) {
-    if (key.isNone()) throwNone("key");
+    if (key.isAbsent()) throwNull("key");
   }
 }
 
@@ -94,28 +94,28 @@ class Dict {
 
   Dict() = default;
   Dict(std::nullptr_t) {}
-  Dict(Empty) : there_(true) {}
-  Dict(std::initializer_list<std::pair<K, V>> items) : there_(true) {
+  Dict(Empty) : present_(true) {}
+  Dict(std::initializer_list<std::pair<K, V>> items) : present_(true) {
     for (auto& [key, value] : items) add(key, value);
   }
 
-  bool isNone() const { return !there_; }
+  bool isAbsent() const { return !present_; }
   bool isEmpty() const { return size() == 0; }
-  int size() const { return order_.size(); }
+  int size() const { return index_.size(); }
 
-  bool has(Key key) const { return place(key) >= 0; }
+  bool has(Key key) const { return slot(key) >= 0; }
   V* find(Key key) {
-    int i = place(key);
+    int i = slot(key);
     return i < 0 ? nullptr : &entries_[i].value;
   }
   const V* find(Key key) const { return const_cast<Dict*>(this)->find(key); }
   V get(Key key, V otherwise = {}) const {  // returns a copy; use find() for lists and maps
-    int i = place(key);
+    int i = slot(key);
     return i < 0 ? std::move(otherwise) : entries_[i].value;
   }
   // Throws if the key is missing. To store a value, use set() or add().
   V& operator[](Key key) {
-    int i = place(key);
+    int i = slot(key);
     if (i < 0) throwMissingKey();
     return entries_[i].value;
   }
@@ -142,53 +142,53 @@ class Dict {
     return add(std::move(key), make());
   }
   bool remove(Key key) {
-    int i = place(key);
+    int i = slot(key);
     if (i < 0) return false;
-    order_.erase(i);
+    index_.erase(i);
     entries_[i] = {};
     return true;
   }
   void clear() {
-    there_ = true;
-    order_.clear();
+    present_ = true;
+    index_.clear();
     entries_.clear();
   }
   void reserve(int count) {
-    order_.reserve(count);
+    index_.reserve(count);
     entries_.reserve(count);
   }
 
   template <class Map, class Value>
-  class Walk {
+  class Iterator {
    public:
     struct Item {
       const K& key;
       Value& value;
     };
-    Walk(Map* map, int place) : map_(map), place_(place) { skip(); }
-    Item operator*() const { return {map_->entries_[place_].key, map_->entries_[place_].value}; }
-    Walk& operator++() {
-      ++place_;
+    Iterator(Map* map, int slot) : map_(map), slot_(slot) { skip(); }
+    Item operator*() const { return {map_->entries_[slot_].key, map_->entries_[slot_].value}; }
+    Iterator& operator++() {
+      ++slot_;
       skip();
       return *this;
     }
     // Compares with the current size, since the map may grow during the iteration.
-    bool operator!=(std::nullptr_t) const { return place_ < map_->order_.places(); }
+    bool operator!=(std::nullptr_t) const { return slot_ < map_->index_.slotCount(); }
 
    private:
     void skip() {
-      while (place_ < map_->order_.places() && !map_->order_.used(place_)) ++place_;
+      while (slot_ < map_->index_.slotCount() && !map_->index_.isUsed(slot_)) ++slot_;
     }
     Map* map_;
-    int place_;
+    int slot_;
   };
-  auto begin() { return Walk<Dict, V>(this, 0); }
-  auto begin() const { return Walk<const Dict, const V>(this, 0); }
+  auto begin() { return Iterator<Dict, V>(this, 0); }
+  auto begin() const { return Iterator<const Dict, const V>(this, 0); }
   std::nullptr_t end() const { return nullptr; }
 
   // Compares keys and values, regardless of their order.
   friend bool operator==(const Dict& a, const Dict& b) {
-    if (a.there_ != b.there_ || a.size() != b.size()) return false;
+    if (a.present_ != b.present_ || a.size() != b.size()) return false;
     for (auto [key, value] : a) {
       const V* other = b.find(key);
       if (!other || !(*other == value)) return false;
@@ -201,21 +201,21 @@ class Dict {
     K key{};
     V value{};
   };
-  int place(Key key) const {
-    return order_.find(detail::hashOf(key), [&](int i) { return entries_[i].key == key; });
+  int slot(Key key) const {
+    return index_.find(detail::hashOf(key), [&](int i) { return entries_[i].key == key; });
   }
   V& insert(K key, V value) {
     detail::checkKey(key);
-    there_ = true;
-    int i = order_.insert(detail::hashOf(Key(key)));
+    present_ = true;
+    int i = index_.insert(detail::hashOf(Key(key)));
     if (i == int(entries_.size())) entries_.emplace_back();
     entries_[i] = {std::move(key), std::move(value)};
     return entries_[i].value;
   }
 
-  detail::HashOrder order_;
+  detail::HashIndex index_;
   std::vector<Entry> entries_;
-  bool there_ = false;
+  bool present_ = false;
 };
 
 // A hash set that iterates in insertion order and can be absent, like Dict.
@@ -226,74 +226,74 @@ class Set {
 
   Set() = default;
   Set(std::nullptr_t) {}
-  Set(Empty) : there_(true) {}
-  Set(std::initializer_list<K> items) : there_(true) {
+  Set(Empty) : present_(true) {}
+  Set(std::initializer_list<K> items) : present_(true) {
     for (auto& item : items) add(item);
   }
 
-  bool isNone() const { return !there_; }
+  bool isAbsent() const { return !present_; }
   bool isEmpty() const { return size() == 0; }
-  int size() const { return order_.size(); }
-  bool has(Key key) const { return place(key) >= 0; }
+  int size() const { return index_.size(); }
+  bool has(Key key) const { return slot(key) >= 0; }
 
   // Returns false if the key existed before.
   bool add(K key) {
-    there_ = true;
+    present_ = true;
     if (has(key)) return false;
     detail::checkKey(key);
-    int i = order_.insert(detail::hashOf(Key(key)));
+    int i = index_.insert(detail::hashOf(Key(key)));
     if (i == int(keys_.size())) keys_.emplace_back();
     keys_[i] = std::move(key);
     return true;
   }
   bool remove(Key key) {
-    int i = place(key);
+    int i = slot(key);
     if (i < 0) return false;
-    order_.erase(i);
+    index_.erase(i);
     keys_[i] = {};
     return true;
   }
   void clear() {
-    there_ = true;
-    order_.clear();
+    present_ = true;
+    index_.clear();
     keys_.clear();
   }
 
-  class Walk {
+  class Iterator {
    public:
-    Walk(const Set* set, int place) : set_(set), place_(place) { skip(); }
-    const K& operator*() const { return set_->keys_[place_]; }
-    Walk& operator++() {
-      ++place_;
+    Iterator(const Set* set, int slot) : set_(set), slot_(slot) { skip(); }
+    const K& operator*() const { return set_->keys_[slot_]; }
+    Iterator& operator++() {
+      ++slot_;
       skip();
       return *this;
     }
-    bool operator!=(std::nullptr_t) const { return place_ < set_->order_.places(); }
+    bool operator!=(std::nullptr_t) const { return slot_ < set_->index_.slotCount(); }
 
    private:
     void skip() {
-      while (place_ < set_->order_.places() && !set_->order_.used(place_)) ++place_;
+      while (slot_ < set_->index_.slotCount() && !set_->index_.isUsed(slot_)) ++slot_;
     }
     const Set* set_;
-    int place_;
+    int slot_;
   };
-  Walk begin() const { return Walk(this, 0); }
+  Iterator begin() const { return Iterator(this, 0); }
   std::nullptr_t end() const { return nullptr; }
 
   friend bool operator==(const Set& a, const Set& b) {
-    if (a.there_ != b.there_ || a.size() != b.size()) return false;
+    if (a.present_ != b.present_ || a.size() != b.size()) return false;
     for (auto& key : a)
       if (!b.has(key)) return false;
     return true;
   }
 
  private:
-  int place(Key key) const {
-    return order_.find(detail::hashOf(key), [&](int i) { return keys_[i] == key; });
+  int slot(Key key) const {
+    return index_.find(detail::hashOf(key), [&](int i) { return keys_[i] == key; });
   }
-  detail::HashOrder order_;
+  detail::HashIndex index_;
   std::vector<K> keys_;
-  bool there_ = false;
+  bool present_ = false;
 };
 
 }  // namespace TovakCoreLib

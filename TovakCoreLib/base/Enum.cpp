@@ -147,7 +147,7 @@ std::string enumText(const EnumNames& names, int32_t value) {
 int32_t parseEnum(const EnumNames& names, std::string_view text, bool ignoreCase) {
   int32_t value = 0;
   if (!names.find(text, ignoreCase, value) && !names.isLarge())
-    throw FormatError("'" + std::string(text) + "' is no " + std::string(names.type()));
+    throw FormatError("'" + std::string(text) + "' isn't a value of " + std::string(names.type()));
   return value;
 }
 

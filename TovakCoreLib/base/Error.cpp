@@ -66,10 +66,10 @@ std::exception_ptr causeOf(const std::exception_ptr& failure) {
   return takeFrom(failure, [](const Error& e) { return e.cause(); });
 }
 
-void throwNone(std::string_view type) { throw Error("there is no " + std::string(type)); }
+void throwNull(std::string_view type) { throw Error(std::string(type) + " is null"); }
 
 void throwOutOfRange(long index, long size) {
-  throw Error("index " + std::to_string(index) + " is outside of " + std::to_string(size) + " elements");
+  throw Error("index " + std::to_string(index) + " is out of range for " + std::to_string(size) + " elements");
 }
 
 }  // namespace TovakCoreLib

@@ -28,7 +28,7 @@ std::string stackOf(const std::exception_ptr& failure);
 std::exception_ptr causeOf(const std::exception_ptr& failure);
 
 // Not inlined, so that a check adds no more than a branch to its caller.
-[[noreturn]] void throwNone(std::string_view type);
+[[noreturn]] void throwNull(std::string_view type);
 [[noreturn]] void throwOutOfRange(long index, long size);
 
 }  // namespace TovakCoreLib

@@ -4,6 +4,6 @@
 
 namespace TovakCoreLib::detail {
 
-void logHandlerFailure() { Logger::exception("in an event's handler"); }
+void logHandlerFailure() { Logger::exception("Exception in an event handler"); }
 
 }  // namespace TovakCoreLib::detail

@@ -50,7 +50,7 @@ class Callback {
   struct Method : Action {
     Method(Holder o, M m) : object(std::move(o)), method(std::move(m)) {}
     void call(A... a) override { std::invoke(method, *object, std::forward<A>(a)...); }
-    bool gone() const override { return !object; }
+    bool isDestroyed() const override { return !object; }
     bool equals(const Action& other) const override {
       if constexpr (std::is_member_function_pointer_v<M>) {
         auto* same = dynamic_cast<const Method*>(&other);
@@ -63,7 +63,7 @@ class Callback {
   };
 
   explicit Callback(Ref<Action> action) : action_(std::move(action)) {}
-  bool gone() const { return action_->ended || action_->gone(); }
+  bool isDestroyed() const { return action_->ended || action_->isDestroyed(); }
   Ref<Action> action_;
 };
 
@@ -73,12 +73,12 @@ concept CanListen = requires(X& object) { liveOf(object); };
 
 // A function without captures, which can't refer to anything that has been destroyed.
 template <class F>
-concept HoldsNothing = std::is_empty_v<F> || std::is_pointer_v<F>;
+concept Captureless = std::is_empty_v<F> || std::is_pointer_v<F>;
 
 namespace detail {
 void logHandlerFailure();
 struct EventBase : Object {
-  virtual void drop(Object* action) = 0;
+  virtual void unsubscribe(Object* action) = 0;
 };
 }  // namespace detail
 
@@ -99,7 +99,7 @@ class Subscription {
   void end() {
     auto event = std::exchange(event_, nullptr);
     auto action = std::exchange(action_, nullptr);  // the handler may own this Subscription
-    if (event) event->drop(action.get());
+    if (event) event->unsubscribe(action.get());
   }
 
  private:
@@ -133,7 +133,7 @@ class Event {
   }
   // For callbacks, and for functions without captures.
   template <class F>
-    requires std::same_as<F, Handler> || HoldsNothing<F>
+    requires std::same_as<F, Handler> || Captureless<F>
   void add(F function) {
     change().push_back(std::move(function));
   }
@@ -180,7 +180,7 @@ class Event {
     if (!state_) return;
     auto now = state_->handlers;  // changes from here on take effect with the next raise()
     for (auto& handler : now->list) {
-      if (handler.gone()) continue;
+      if (handler.isDestroyed()) continue;
       try {
         handler(b...);
       } catch (...) {
@@ -195,7 +195,7 @@ class Event {
   };
   struct State : detail::EventBase {
     Ref<Handlers> handlers = make<Handlers>();
-    void drop(Object* action) override {
+    void unsubscribe(Object* action) override {
       static_cast<typename Handler::Action*>(action)->ended = true;
       copied();  // removes ended handlers
     }
@@ -203,7 +203,7 @@ class Event {
       auto next = make<Handlers>();
       next->list.reserve(handlers->list.size() + 1);
       for (auto& handler : handlers->list)
-        if (!handler.gone()) next->list.push_back(handler);
+        if (!handler.isDestroyed()) next->list.push_back(handler);
       handlers = next;
       return next->list;
     }

@@ -8,9 +8,9 @@ namespace TovakCoreLib {
 namespace {
 
 struct Listener : Object {
-  std::string heard;
-  void hear(int n) { heard += std::to_string(n); }
-  void hearTwice(int n) { heard += std::to_string(n) + std::to_string(n); }
+  std::string received;
+  void onEvent(int n) { received += std::to_string(n); }
+  void onEventTwice(int n) { received += std::to_string(n) + std::to_string(n); }
 };
 
 TEST(Event, KeepsOrderAndRemovesTheLastEqualHandler) {
@@ -18,14 +18,14 @@ TEST(Event, KeepsOrderAndRemovesTheLastEqualHandler) {
   auto a = make<Listener>();
   using Handler = Callback<int>;
   std::string order;
-  event.add(Handler(*a, &Listener::hear));
-  auto note = event.listen([&](int) { order += "x" + a->heard; });
-  event.add(Handler(*a, &Listener::hear));
-  EXPECT_FALSE(event.remove(Handler(*a, &Listener::hearTwice)));
-  EXPECT_TRUE(event.remove(Handler(*a, &Listener::hear)));
+  event.add(Handler(*a, &Listener::onEvent));
+  auto note = event.listen([&](int) { order += "x" + a->received; });
+  event.add(Handler(*a, &Listener::onEvent));
+  EXPECT_FALSE(event.remove(Handler(*a, &Listener::onEventTwice)));
+  EXPECT_TRUE(event.remove(Handler(*a, &Listener::onEvent)));
   event.raise(1);
   EXPECT_EQ(order, "x1");
-  EXPECT_EQ(a->heard, "1");
+  EXPECT_EQ(a->received, "1");
 }
 
 TEST(Event, IgnoresChangesAndErrorsDuringARaise) {
@@ -35,15 +35,15 @@ TEST(Event, IgnoresChangesAndErrorsDuringARaise) {
   Callback<int> once;
   once = [&](int) {
     event.remove(once);
-    lateToken = event.listen(late, &Listener::hear);
+    lateToken = event.listen(late, &Listener::onEvent);
     throw Error("one bad handler");
   };
   event.add(once);
-  auto token = event.listen(steady, &Listener::hear);
+  auto token = event.listen(steady, &Listener::onEvent);
   event.raise(1);
   event.raise(2);
-  EXPECT_EQ(late.heard, "2");
-  EXPECT_EQ(steady.heard, "12");
+  EXPECT_EQ(late.received, "2");
+  EXPECT_EQ(steady.received, "12");
 }
 
 TEST(Event, HandlerIsRemovedWithItsSubscription) {
@@ -51,13 +51,13 @@ TEST(Event, HandlerIsRemovedWithItsSubscription) {
   Listener local;
   auto held = make<Listener>();
   {
-    auto token = event.listen(local, &Listener::hear);
+    auto token = event.listen(local, &Listener::onEvent);
     event.raise(2);
     auto moved = std::move(token);
     event.raise(3);
   }
   event.raise(4);
-  EXPECT_EQ(local.heard, "23");
+  EXPECT_EQ(local.received, "23");
 
   auto token = event.listen([held](int) {});
   token.end();
@@ -66,8 +66,8 @@ TEST(Event, HandlerIsRemovedWithItsSubscription) {
   Subscription longer;
   {
     Event<int> shorter;
-    longer = shorter.listen(local, &Listener::hear);
-    shorter.add(Callback<int>(*held, &Listener::hear));
+    longer = shorter.listen(local, &Listener::onEvent);
+    shorter.add(Callback<int>(*held, &Listener::onEvent));
   }
   EXPECT_EQ(held->refCount(), 1);  // the token doesn't keep other handlers in memory
 }
@@ -79,32 +79,32 @@ TEST(Event, SubscriptionEndedDuringARaiseIsNotCalled) {
   Event<int> event;
   auto window = make<Window>();
   auto close = event.listen([&](int) { window = nullptr; });
-  window->token = event.listen(*window, &Window::hear);
+  window->token = event.listen(*window, &Window::onEvent);
   event.raise(1);  // the sanitizer would report a call to the destroyed window
   EXPECT_FALSE(window);
 
-  int heard = 0;
+  int received = 0;
   Subscription second;
   Event<> pair;
   auto first = pair.listen([&] { second.end(); });
-  second = pair.listen([&] { ++heard; });
+  second = pair.listen([&] { ++received; });
   pair.raise();
-  EXPECT_EQ(heard, 0);
+  EXPECT_EQ(received, 0);
 
-  Callback<> count = [&] { ++heard; };
+  Callback<> count = [&] { ++received; };
   pair.add(count);
   pair.listen(count).end();  // only ends its own handler, not the equal one
   pair.raise();
-  EXPECT_EQ(heard, 1);
+  EXPECT_EQ(received, 1);
 
   auto bystander = make<Listener>();
   Subscription self;
   self = pair.listen([&, bystander] {
     self.end();
-    heard += bystander->refCount();  // captures of a running handler are kept until it returns
+    received += bystander->refCount();  // captures of a running handler are kept until it returns
   });
   pair.raise();
-  EXPECT_EQ(heard, 4);
+  EXPECT_EQ(received, 4);
   EXPECT_EQ(bystander->refCount(), 1);
 }
 

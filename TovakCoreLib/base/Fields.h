@@ -23,7 +23,7 @@
 #define MEMBERS(...) FIELD_LIST(memberList, __VA_ARGS__)
 
 // A field list inside a function, for fields that depend on the values of earlier ones: SYNC(s, limit, rate);
-#define SYNC(form, ...) (form).all(#__VA_ARGS__ __VA_OPT__(, ) __VA_ARGS__)
+#define SYNC(synchronizer, ...) (synchronizer).all(#__VA_ARGS__ __VA_OPT__(, ) __VA_ARGS__)
 
 // The code that identifies a record which is sent as a frame of its own. Derived records need another one.
 #define TYPE_CODE(code)               \
@@ -31,10 +31,10 @@
   int typeCode() const override { return Code; }
 
 // The unusual name of the parameter keeps it from hiding a member of the record.
-#define FIELD_LIST(name, ...)    \
-  template <class S>             \
-  void name(S& theForm_) {       \
-    SYNC(theForm_, __VA_ARGS__); \
+#define FIELD_LIST(name, ...)            \
+  template <class S>                     \
+  void name(S& theSynchronizer_) {       \
+    SYNC(theSynchronizer_, __VA_ARGS__); \
   }
 
 namespace TovakCoreLib {
@@ -46,7 +46,7 @@ struct Record : Object {
   virtual void sync(ISynchronizer& s) = 0;
   // Like sync(), but includes the header that all records of a kind have, such as messages. Derived records call sync()
   // of their base, which leaves the header out.
-  virtual void syncWhole(ISynchronizer& s) { sync(s); }
+  virtual void syncWithHeader(ISynchronizer& s) { sync(s); }
   virtual int typeCode() const { return -1; }  // -1: only sent as part of other records
 };
 
@@ -80,9 +80,9 @@ struct AsNumber {
 
 // A number that takes only one bit in the binary format while it is zero. Enumerations are stored as numbers.
 template <class T>
-struct IfSet {
+struct OmitIfZero {
   T value{};
-  constexpr IfSet(T v = {}) : value(v) {}
+  constexpr OmitIfZero(T v = {}) : value(v) {}
   constexpr operator T&() { return value; }
   constexpr operator const T&() const { return value; }
 };

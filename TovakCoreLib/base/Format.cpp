@@ -139,10 +139,10 @@ std::string pictured(Decimal number, std::string_view picture) {
   return text;
 }
 
-std::string plain(const Decimal& number, int mostWhole) {
+std::string plain(const Decimal& number, int maxWholeDigits) {
   std::string text = number.minus ? "-" : "";
   std::string whole = number.whole(), fraction = number.fraction(0), power;
-  if (number.point > mostWhole || number.point < -4) {
+  if (number.point > maxWholeDigits || number.point < -4) {
     whole = number.digits.substr(0, 1);
     fraction = number.digits.substr(1);
     char mark[8];
@@ -155,12 +155,12 @@ std::string plain(const Decimal& number, int mostWhole) {
 }
 
 template <class R>
-std::string shortest(R value, int mostWhole) {
+std::string shortest(R value, int maxWholeDigits) {
   if (std::isnan(value)) return "NaN";
   if (std::isinf(value)) return value < 0 ? "-Infinity" : "Infinity";
   char text[40] = {};
   std::to_chars(text, text + sizeof text, value, std::chars_format::scientific);
-  return plain(decimalOf(text), mostWhole);
+  return plain(decimalOf(text), maxWholeDigits);
 }
 
 }  // namespace
@@ -172,20 +172,21 @@ std::string toText(double value) { return shortest(value, 15); }
 
 FormatValue::FormatValue(const TeamId& id) : FormatValue(id.value) {}
 
-std::string FormatValue::text(std::string_view how) const {
+std::string FormatValue::text(std::string_view numberFormat) const {
   if (kind_ == String) return text_;
   bool real = kind_ == Single || kind_ == Double;
   bool minus = kind_ == Signed && int64_t(whole_) < 0;
   if (real && !std::isfinite(real_)) return toText(real_);
-  if (how.empty() && !real) return minus ? std::to_string(int64_t(whole_)) : std::to_string(whole_);
+  if (numberFormat.empty() && !real) return minus ? std::to_string(int64_t(whole_)) : std::to_string(whole_);
   int precision = kind_ == Single ? 7 : 15;
   auto number = real ? decimalOf(real_, precision) : decimalOf(minus ? 0 - whole_ : whole_, minus);
-  if (how.empty()) return plain(number, precision);
+  if (numberFormat.empty()) return plain(number, precision);
 
   int digits = -1;
-  bool standard = std::isalpha((unsigned char)how[0]) && (how.size() == 1 || tryParse(how.substr(1), digits));
+  bool standard = std::isalpha((unsigned char)numberFormat[0]) &&
+                  (numberFormat.size() == 1 || tryParse(numberFormat.substr(1), digits));
   digits = std::min(digits, 99);
-  switch (standard ? how[0] & ~0x20 : 0) {
+  switch (standard ? numberFormat[0] & ~0x20 : 0) {
     case 'F':
       return fixed(number, digits < 0 ? 2 : digits, false);
     case 'N':
@@ -201,12 +202,12 @@ std::string FormatValue::text(std::string_view how) const {
     case 'X': {
       if (real) return text("");
       std::string result;
-      if ((how[0] & ~0x20) == 'D') {
+      if ((numberFormat[0] & ~0x20) == 'D') {
         result = number.digits;
       } else {
         auto bits = bytes_ < 8 ? whole_ & ((uint64_t(1) << 8 * bytes_) - 1) : whole_;
         char hex[20];
-        snprintf(hex, sizeof hex, how[0] == 'x' ? "%lx" : "%lX", bits);
+        snprintf(hex, sizeof hex, numberFormat[0] == 'x' ? "%lx" : "%lX", bits);
         result = hex;
         minus = false;
       }
@@ -214,7 +215,7 @@ std::string FormatValue::text(std::string_view how) const {
       return minus ? "-" + result : result;
     }
     default:
-      return pictured(number, how);
+      return pictured(number, numberFormat);
   }
 }
 
@@ -235,9 +236,9 @@ static std::string fill(std::string_view pattern, std::span<const FormatValue> v
         i = end;
         continue;
       }
-      if (strict) throw FormatError("no value fits {" + std::string(place) + "}");
+      if (strict) throw FormatError("no value for the placeholder {" + std::string(place) + "}");
     } else if (brace && strict) {
-      throw FormatError("a } ends no place");
+      throw FormatError("unmatched }");
     }
     text += c;
   }

@@ -13,7 +13,7 @@
 namespace TovakCoreLib {
 
 template <class T>
-struct IfSet;
+struct OmitIfZero;
 struct TeamId;
 
 // An argument of format(). Other types are supported if there is a toText(value) for them.
@@ -29,16 +29,16 @@ class FormatValue {
     requires std::convertible_to<const T&, std::string_view>
   FormatValue(const T& value) : text_(std::string_view(value)) {}
   template <class T>
-  FormatValue(const IfSet<T>& number) : FormatValue(number.value) {}
+  FormatValue(const OmitIfZero<T>& number) : FormatValue(number.value) {}
   FormatValue(const TeamId& id);
   template <class T>
     requires(!std::convertible_to<const T&, std::string_view> && !std::is_arithmetic_v<T>)
   FormatValue(const T& value) : text_(toText(value)) {}
 
-  // Formats the value. `how` is empty for the plain form, with at most 7 digits for float and 15 for double; R for all
-  // digits that are needed to parse the same number again; D, F, N, X or P with a number of digits; or a pattern such
-  // as "00", "0.0", "#,##0" or "#'d'".
-  std::string text(std::string_view how) const;
+  // Formats the value. `numberFormat` is empty for the plain form, with at most 7 digits for float and 15 for double; R
+  // for all digits that are needed to parse the same number again; D, F, N, X or P with a number of digits; or a
+  // pattern such as "00", "0.0", "#,##0" or "#'d'".
+  std::string text(std::string_view numberFormat) const;
 
  private:
   enum Kind { String, Signed, Unsigned, Single, Double } kind_ = String;

@@ -26,7 +26,7 @@ TEST(Format, FillsPatternsFromTextTables) {
       {"-0.5|0.05|12.3", format("{0:0.##}|{1:0.00}|{2:#.#}", -0.5, 0.05, 12.34)},
       {"0.1 1E+20 -3 True", format("{0} {1} {2} {3}", 0.1f, 1e20, int8_t(-3), true)},
       {"Green 7 text", format("{0} {1} {2}", Colour::Green, Colour(7), Text("text"))},
-      {"005 7", format("{0:000} {1}", IfSet<int>(5), TeamId(7))},
+      {"005 7", format("{0:000} {1}", OmitIfZero<int>(5), TeamId(7))},
       {"2017-01-04 00:00:00", format("{0}", DateTime(2017, 1, 4))},
       {"10.0", format("{0:F1}", 9.96)},
       {"0|0.0|0|0%", format("{0}|{0:F1}|{0:0}|{0:0%}", -0.0f)},

@@ -45,22 +45,22 @@ std::string_view ISynchronizer::name() const {
   return nameOf({names.at, size_t(entryEnd(names.at) - names.at)});
 }
 
-void ISynchronizer::foreign(std::string_view type, void*) {
-  throw Error("this form can't hold a " + std::string(type));
+void ISynchronizer::customValue(std::string_view type, void*) {
+  throw Error("this format doesn't support " + std::string(type));
 }
 
 void ISynchronizer::records(detail::Cells<detail::AnyRef>& list, const RecordType& type) {
-  many(list, Many::Records, 0, [&](detail::AnyRef& item) { record(item, type); });
+  syncCollection(list, CollectionKind::Records, 0, [&](detail::AnyRef& item) { record(item, type); });
 }
 
 void ISynchronizer::value(Set<int32_t>& set) {
   List<int32_t> items;
-  if (!set.isNone()) items = empty;
+  if (!set.isAbsent()) items = empty;
   for (int32_t item : set) items.add(item);
   value(items);
   if (!reading()) return;
   set = nullptr;
-  if (!items.isNone()) set = empty;
+  if (!items.isAbsent()) set = empty;
   for (int32_t item : items) set.add(item);
 }
 

@@ -60,7 +60,7 @@ class ISynchronizer {
   template <class K, class V>
   void sync(Dict<K, V>& map);
   template <class T>
-  void sync(IfSet<T>& number);
+  void sync(OmitIfZero<T>& number);
   template <class E, class N>
   void sync(AsNumber<E, N>& member) {
     auto number = N(member.value);
@@ -123,22 +123,22 @@ class ISynchronizer {
   // The path of an asset. An absent one is read as "".
   virtual void path(Text& path) { value(path); }
   // Called before a number that can be omitted while it is zero. Returns whether the number follows.
-  virtual bool ifSet(bool) { return true; }
+  virtual bool numberFollows(bool) { return true; }
   // A member of a type that only a higher layer and its formats support.
-  virtual void foreign(std::string_view type, void* member);
+  virtual void customValue(std::string_view type, void* member);
 
   virtual void record(RefBase& record, const RecordType& type) = 0;
 
-  // Whether a member has a value. Readers return Same if the data doesn't mention the member, which then keeps its
+  // Whether a member has a value. Readers return Unchanged if the data doesn't mention the member, which then keeps its
   // value.
-  enum class Held { None, Here, Same };
-  virtual Held presence(bool here) = 0;
+  enum class Presence { Absent, Present, Unchanged };
+  virtual Presence presence(bool isPresent) = 0;
   // The same for a vector, since its table cell may contain something else.
-  virtual Held vectorPresence(bool here) { return presence(here); }
-  // Begins a list or map of `count` elements; -1 if it is absent. `places` is the fixed number of elements in a table
-  // line, or 0.
-  enum class Many { Records, Structs, Map, ByteMap };
-  virtual Held beginMany(int& count, Many kind, int places) = 0;
+  virtual Presence vectorPresence(bool isPresent) { return presence(isPresent); }
+  // Begins a list or map of `count` elements; -1 if it is absent. `fixedCount` is the fixed number of elements in a
+  // table line, or 0.
+  enum class CollectionKind { Records, Structs, Map, ByteMap };
+  virtual Presence beginCollection(int& count, CollectionKind kind, int fixedCount) = 0;
 
  protected:
   // Formats that nest, such as JSON, are notified where records, elements and lists begin and end.
@@ -146,7 +146,7 @@ class ISynchronizer {
   virtual void beginStruct(std::string_view /*type*/) {}
   virtual void endStruct() {}
   virtual void element(int) {}
-  virtual void endMany() {}
+  virtual void endCollection() {}
   virtual void key(int32_t& k) { value(k); }
   virtual void key(uint8_t& k) { value(k); }
   virtual void key(uint64_t& k) { value(k); }
@@ -171,17 +171,17 @@ class ISynchronizer {
   // The packed format stores numbers as they are in memory, so adjacent numbers are copied here, without a virtual call
   // for each. Returns the maximum size of such a number in bytes, or 0 for all other members.
   template <class T>
-  static consteval size_t mostBytes(const T*) {
+  static consteval size_t maxBytes(const T*) {
     if (requires(ISynchronizer& s, T& member) { syncMember(s, member); }) return 0;
     bool plain = std::is_enum_v<T> ? sizeof(T) == sizeof(int32_t) : std::is_arithmetic_v<T> && !std::is_same_v<T, bool>;
     return plain ? sizeof(T) : 0;
   }
   template <class T>
-  static consteval size_t mostBytes(const IfSet<T>*) {
-    size_t size = mostBytes(static_cast<T*>(nullptr));
+  static consteval size_t maxBytes(const OmitIfZero<T>*) {
+    size_t size = maxBytes(static_cast<T*>(nullptr));
     return size ? size + 1 : 0;  // its bit may start a new byte
   }
-  static consteval size_t mostBytes(const TeamId*) { return sizeof(TeamId) + 1; }
+  static consteval size_t maxBytes(const TeamId*) { return sizeof(TeamId) + 1; }
   template <size_t N>
   struct Runs {
     size_t sizes[N + 1] = {};  // at the first of adjacent numbers: the maximum size of all of them
@@ -189,7 +189,7 @@ class ISynchronizer {
   template <class... T>
   static consteval auto runsOf() {
     Runs<sizeof...(T)> runs;
-    size_t each[] = {mostBytes(static_cast<T*>(nullptr))..., 0};
+    size_t each[] = {maxBytes(static_cast<T*>(nullptr))..., 0};
     for (size_t i = 0, first = 0; i < sizeof...(T); ++i) {
       if (each[i] == 0) first = i + 1;
       runs.sizes[first] += each[i];
@@ -200,7 +200,7 @@ class ISynchronizer {
   // A local copy of the position in the packed data while numbers are copied. Without it, the compiler would reload the
   // members after each write, since a pointer to bytes may alias them.
   template <bool writes>
-  struct Place {
+  struct Cursor {
     uint8_t* next = nullptr;  // null while the ISynchronizer itself holds the position
     uint8_t* open;
     unsigned value, bit;  // `value` is the byte that collects bits, `bit` the next one in it
@@ -230,40 +230,40 @@ class ISynchronizer {
     }
   };
   template <bool writes>
-  [[gnu::always_inline]] void enter(Place<writes>& place, size_t size) {
+  [[gnu::always_inline]] void enter(Cursor<writes>& cursor, size_t size) {
     if (size_t(end_ - next_) < size) {
       if (!writes) return;  // reads one by one, which reports what is missing; formats that aren't packed always do so
       grow(size);
     }
     auto* open = start_ + openByte_;
-    place = {next_, open, *open, openBit_};
+    cursor = {next_, open, *open, openBit_};
   }
   template <bool writes>
-  [[gnu::always_inline]] void leave(Place<writes>& place) {
-    if (!place.next) return;
-    next_ = std::exchange(place.next, nullptr);
-    openByte_ = place.open - start_;
-    openBit_ = place.bit;
+  [[gnu::always_inline]] void leave(Cursor<writes>& cursor) {
+    if (!cursor.next) return;
+    next_ = std::exchange(cursor.next, nullptr);
+    openByte_ = cursor.open - start_;
+    openBit_ = cursor.bit;
   }
   template <class T>
-  [[gnu::always_inline]] void copy(T& number, auto& place) {
-    place.copy(number);
+  [[gnu::always_inline]] void copy(T& number, auto& cursor) {
+    cursor.copy(number);
   }
   template <class T>
-  [[gnu::always_inline]] void copy(IfSet<T>& number, auto& place) {
-    place.copyIf(number.value, T{});
+  [[gnu::always_inline]] void copy(OmitIfZero<T>& number, auto& cursor) {
+    cursor.copyIf(number.value, T{});
   }
-  [[gnu::always_inline]] void copy(TeamId& id, auto& place) {
-    place.copyIf(id.value, lastTeamId_);
+  [[gnu::always_inline]] void copy(TeamId& id, auto& cursor) {
+    cursor.copyIf(id.value, lastTeamId_);
     lastTeamId_ = id.value;
   }
   template <bool writes, class T>
-  [[gnu::always_inline]] void next(T& member, size_t run, Place<writes>& place, int& index, int i) {
-    if constexpr (mostBytes(static_cast<T*>(nullptr)) != 0) {
-      if (run) enter(place, run);
-      if (writes || place.next) return copy(member, place);
+  [[gnu::always_inline]] void next(T& member, size_t run, Cursor<writes>& cursor, int& index, int i) {
+    if constexpr (maxBytes(static_cast<T*>(nullptr)) != 0) {
+      if (run) enter(cursor, run);
+      if (writes || cursor.next) return copy(member, cursor);
     } else {
-      leave(place);
+      leave(cursor);
     }
     index = i;
     sync(member);
@@ -271,16 +271,16 @@ class ISynchronizer {
   template <bool writes, class... M>
   [[gnu::always_inline]] void visit(int& index, M&... members) {
     static constexpr auto runs = runsOf<M...>();
-    Place<writes> place;
+    Cursor<writes> cursor;
     int i = 0;
-    ((next(members, runs.sizes[i], place, index, i), ++i), ...);
-    leave(place);
+    ((next(members, runs.sizes[i], cursor, index, i), ++i), ...);
+    leave(cursor);
   }
 
   template <class T>
   void structure(T& member);
   template <class Cell, class SyncItem>
-  void many(detail::Cells<Cell>& list, Many kind, int places, SyncItem syncItem);
+  void syncCollection(detail::Cells<Cell>& list, CollectionKind kind, int fixedCount, SyncItem syncItem);
   void records(detail::Cells<detail::AnyRef>& list, const RecordType& type);
 
   struct Depth {
@@ -351,7 +351,7 @@ void ISynchronizer::sync(T& member) {
     // Most records held by value have no presence bit in the binary format. Types with `markedPresent` have one, which
     // is always set. Table lines don't contain it.
     if constexpr (requires { T::markedPresent; }) {
-      if (lists() != Lists::Columns && presence(true) != Held::Here) return;
+      if (lists() != Lists::Columns && presence(true) != Presence::Present) return;
     }
     structure(member);
   } else {
@@ -375,20 +375,20 @@ template <class T>
 void ISynchronizer::sync(std::optional<T>& member) {
   constexpr bool isVector = std::is_same_v<T, Vec3> || std::is_same_v<T, Vector3>;
   switch (isVector ? vectorPresence(member.has_value()) : presence(member.has_value())) {
-    case Held::None:
+    case Presence::Absent:
       if (!std::is_same_v<T, Segment>) member.reset();  // an absent segment keeps its previous value
       break;
-    case Held::Same:
+    case Presence::Unchanged:
       break;
-    case Held::Here:
+    case Presence::Present:
       if (!member) member.emplace();
       sync(*member);
   }
 }
 
 template <class T>
-void ISynchronizer::sync(IfSet<T>& number) {
-  if (!ifSet(number.value != T{})) {
+void ISynchronizer::sync(OmitIfZero<T>& number) {
+  if (!numberFollows(number.value != T{})) {
     number.value = {};
   } else if constexpr (std::is_enum_v<T>) {
     AsNumber<T> whole = number.value;
@@ -403,17 +403,19 @@ template <class T>
 void ISynchronizer::sync(List<T>& list) {
   if constexpr (std::is_enum_v<T>) {
     List<int32_t> numbers;
-    if (!list.isNone()) numbers = empty;
+    if (!list.isAbsent()) numbers = empty;
     for (auto item : list) numbers.add(int32_t(item));
     enumerations(numbers, &enumNames<T>);
     if (!reading()) return;
     list = nullptr;
-    if (!numbers.isNone()) list = empty;
+    if (!numbers.isAbsent()) list = empty;
     for (auto number : numbers) list.add(T(number));
   } else if constexpr (requires { value(list); }) {
     value(list);
   } else {
-    many(list, requires { T::markedPresent; } ? Many::Records : Many::Structs, 0, [this](T& item) { sync(item); });
+    syncCollection(
+        list, requires { T::markedPresent; } ? CollectionKind::Records : CollectionKind::Structs, 0,
+        [this](T& item) { sync(item); });
   }
 }
 
@@ -424,17 +426,17 @@ void ISynchronizer::sync(List<Ref<T>>& list) {
 
 template <class T, int N>
 void ISynchronizer::sync(Fixed<T, N>& list) {
-  many(list, Many::Structs, N, [this](T& item) { sync(item); });
-  // A table line always has N places. If the first one is empty, there is no list.
+  syncCollection(list, CollectionKind::Structs, N, [this](T& item) { sync(item); });
+  // A table line always has N elements. If the first one is empty, there is no list.
   if (reading() && lists() == Lists::Columns && !list.isEmpty() && list[0].isNull()) list = nullptr;
 }
 
 template <class Cell, class SyncItem>
-void ISynchronizer::many(detail::Cells<Cell>& list, Many kind, int places, SyncItem syncItem) {
-  int count = list.there_ ? int(list.cells_.size()) : -1;
-  auto held = beginMany(count, kind, places);
-  if (held == Held::Same) return;
-  if (held == Held::None) {
+void ISynchronizer::syncCollection(detail::Cells<Cell>& list, CollectionKind kind, int fixedCount, SyncItem syncItem) {
+  int count = list.present_ ? int(list.cells_.size()) : -1;
+  auto state = beginCollection(count, kind, fixedCount);
+  if (state == Presence::Unchanged) return;
+  if (state == Presence::Absent) {
     list = {};
     return;
   }
@@ -448,7 +450,7 @@ void ISynchronizer::many(detail::Cells<Cell>& list, Many kind, int places, SyncI
       syncItem(fresh.emplace_back());
     }
     list.cells_ = std::move(fresh);
-    list.there_ = true;
+    list.present_ = true;
   } else {
     for (int i = 0; i < count; ++i) {
       if (nests_) element(i);
@@ -460,7 +462,7 @@ void ISynchronizer::many(detail::Cells<Cell>& list, Many kind, int places, SyncI
       }
     }
   }
-  if (nests_) endMany();
+  if (nests_) endCollection();
 }
 
 template <class K, class V>
@@ -468,15 +470,15 @@ void ISynchronizer::sync(Dict<K, V>& map) {
   auto syncValue = [this](V& v) {
     // In a map, every record has a presence bit, even types that have none elsewhere.
     if constexpr (requires { v.sync(*this); } && !requires { V::markedPresent; }) {
-      if (presence(true) != Held::Here) return;
+      if (presence(true) != Presence::Present) return;
     }
     sync(v);
   };
   constexpr bool bytes = std::is_same_v<K, uint8_t> && std::is_same_v<V, uint8_t>;
-  int count = map.isNone() ? -1 : map.size();
-  auto held = beginMany(count, bytes ? Many::ByteMap : Many::Map, 0);
-  if (held == Held::Same) return;
-  if (held == Held::None) {
+  int count = map.isAbsent() ? -1 : map.size();
+  auto state = beginCollection(count, bytes ? CollectionKind::ByteMap : CollectionKind::Map, 0);
+  if (state == Presence::Unchanged) return;
+  if (state == Presence::Absent) {
     map = nullptr;
     return;
   }
@@ -499,7 +501,7 @@ void ISynchronizer::sync(Dict<K, V>& map) {
       syncValue(v);
     }
   }
-  if (nests_) endMany();
+  if (nests_) endCollection();
 }
 
 }  // namespace TovakCoreLib

@@ -38,7 +38,7 @@ class Cells {
  protected:
   friend class TovakCoreLib::ISynchronizer;
   std::vector<Cell> cells_;
-  bool there_ = false;
+  bool present_ = false;
 };
 
 // Applies a function or a pointer to a member to an element. For a member, a Ref or pointer is dereferenced.
@@ -68,23 +68,23 @@ template <class T>
 class List : public detail::Cells<typename detail::CellOf<T>::Type> {
   using Cell = typename detail::CellOf<T>::Type;
   using detail::Cells<Cell>::cells_;
-  using detail::Cells<Cell>::there_;
+  using detail::Cells<Cell>::present_;
 
  public:
   using value_type = T;
 
   List() = default;
   List(std::nullptr_t) {}
-  List(Empty) { there_ = true; }
+  List(Empty) { present_ = true; }
   List(std::initializer_list<T> items) {
     auto* first = reinterpret_cast<const Cell*>(items.begin());
     cells_.assign(first, first + items.size());
-    there_ = true;
+    present_ = true;
   }
   template <std::input_iterator I>
   List(I first, I last) {
     cells_.assign(first, last);
-    there_ = true;
+    present_ = true;
   }
   static List filled(int count, const T& value) {
     List list = empty;
@@ -92,7 +92,7 @@ class List : public detail::Cells<typename detail::CellOf<T>::Type> {
     return list;
   }
 
-  bool isNone() const { return !there_; }
+  bool isAbsent() const { return !present_; }
   bool isEmpty() const { return cells_.empty(); }
   int size() const { return int(cells_.size()); }
 
@@ -116,7 +116,7 @@ class List : public detail::Cells<typename detail::CellOf<T>::Type> {
   T getClamped(int i) const { return get(i < 0 ? 0 : i < size() ? i : size() - 1); }
   bool has(int i) const { return i >= 0 && i < size(); }
   // Returns the last `count` elements, or all if there are fewer.
-  List last(int count) const {
+  List tail(int count) const {
     if (count >= size()) return *this;
     if (count < 0) throwOutOfRange(count, size());
     return List(end() - count, end());
@@ -129,7 +129,7 @@ class List : public detail::Cells<typename detail::CellOf<T>::Type> {
   }
 
   T& add(T value) {
-    there_ = true;
+    present_ = true;
     cells_.push_back(std::move(value));
     return data()[cells_.size() - 1];
   }
@@ -137,12 +137,12 @@ class List : public detail::Cells<typename detail::CellOf<T>::Type> {
   template <class Items>
   void addAll(const Items& items) {
     if (static_cast<const void*>(&items) == this) return addAll(List(*this));
-    there_ = true;
+    present_ = true;
     cells_.insert(cells_.end(), items.begin(), items.end());
   }
   void insert(int i, T value) {
     if (i != size()) checked(i);
-    there_ = true;
+    present_ = true;
     cells_.insert(cells_.begin() + i, std::move(value));
   }
   // Inserts the value into a list that is sorted by `less`: before equal elements, but at the end if the last one is
@@ -189,11 +189,11 @@ class List : public detail::Cells<typename detail::CellOf<T>::Type> {
   }
   T takeLast(T otherwise) { return isEmpty() ? std::move(otherwise) : takeLast(); }
   void clear() {
-    there_ = true;
+    present_ = true;
     cells_.clear();
   }
   void resize(int count) {
-    there_ = true;
+    present_ = true;
     cells_.resize(count);
   }
   void reserve(int count) { cells_.reserve(count); }
@@ -276,14 +276,14 @@ class List : public detail::Cells<typename detail::CellOf<T>::Type> {
   template <class Convert>
   auto convertAll(Convert convert) const {
     List<Key<Convert>> result;
-    if (isNone()) return result;
+    if (isAbsent()) return result;
     result = empty;
     result.reserve(size());
     for (auto& item : *this) result.add(detail::of(convert, item));
     return result;
   }
 
-  friend bool operator==(const List& a, const List& b) { return a.there_ == b.there_ && a.cells_ == b.cells_; }
+  friend bool operator==(const List& a, const List& b) { return a.present_ == b.present_ && a.cells_ == b.cells_; }
 
  private:
   template <class KeyOf>

@@ -72,7 +72,7 @@ N parse(std::string_view text) {
   }
 }
 
-int32_t toInt(const Text& text) { return text.isNone() ? 0 : parse<int32_t>(text); }
+int32_t toInt(const Text& text) { return text.isAbsent() ? 0 : parse<int32_t>(text); }
 
 #define NUMBER(N)                                      \
   template Parsed readNumber<N>(std::string_view, N&); \

@@ -27,7 +27,7 @@ class Object {
 
   // Returns true if the object is no longer in use, although a Ref still keeps it in memory. Events remove the handlers
   // of such objects.
-  virtual bool gone() const { return false; }
+  virtual bool isDestroyed() const { return false; }
 
   int refCount() const { return refs_.load(std::memory_order_relaxed) & ~unshared; }
 
@@ -105,7 +105,7 @@ class Ref : public RefBase {
   T* get() const { return static_cast<T*>(object()); }
   T* operator->() const { return &**this; }
   T& operator*() const {
-    if (!object()) none();
+    if (!object()) failOnNull();
     return *get();
   }
   // Returns the object as a derived type, or null if it isn't one.
@@ -121,7 +121,7 @@ class Ref : public RefBase {
   template <class U, class... A>
   friend Ref<U> make(A&&... args);
   Ref(T* object, Adopt how) noexcept : RefBase(const_cast<std::remove_const_t<T>*>(object), how) {}
-  [[noreturn]] static void none() { throwNone(typeName<T>()); }
+  [[noreturn]] static void failOnNull() { throwNull(typeName<T>()); }
 };
 
 namespace detail {
@@ -173,14 +173,14 @@ class Ptr {
   constexpr T* get() const { return target_; }
   T* operator->() const { return &**this; }
   T& operator*() const {
-    if (!target_) none();
+    if (!target_) failOnNull();
     return *target_;
   }
   constexpr explicit operator bool() const { return target_ != nullptr; }
   friend constexpr bool operator==(Ptr, Ptr) = default;
 
  private:
-  [[noreturn]] static void none() { throwNone(typeName<T>()); }
+  [[noreturn]] static void failOnNull() { throwNull(typeName<T>()); }
   T* target_ = nullptr;
 };
 

@@ -60,7 +60,7 @@ TEST(Ref, AccessThroughNullThrowsWithTheTypeName) {
     none->value = 1;
     FAIL();
   } catch (const Error& e) {
-    EXPECT_STREQ(e.what(), "there is no Thing");
+    EXPECT_STREQ(e.what(), "Thing is null");
     EXPECT_FALSE(e.stack().empty());
   }
   EXPECT_THROW((void)Ptr<const Thing>()->value, Error);

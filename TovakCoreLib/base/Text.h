@@ -17,20 +17,20 @@ class Text {
  public:
   Text() = default;
   Text(std::nullptr_t) {}
-  Text(Empty) : there_(true) {}
-  Text(const char* text) : text_(text ? text : ""), there_(text != nullptr) {}
-  Text(std::string text) : text_(std::move(text)), there_(true) {}
-  Text(std::string_view text) : text_(text), there_(true) {}
+  Text(Empty) : present_(true) {}
+  Text(const char* text) : text_(text ? text : ""), present_(text != nullptr) {}
+  Text(std::string text) : text_(std::move(text)), present_(true) {}
+  Text(std::string_view text) : text_(text), present_(true) {}
   static Text fromUtf16(std::u16string_view text);
 
-  bool isNone() const { return !there_; }
+  bool isAbsent() const { return !present_; }
   bool isEmpty() const { return text_.empty(); }  // also true if it is absent
-  int bytes() const { return int(text_.size()); }
+  int byteCount() const { return int(text_.size()); }
   std::string_view view() const [[clang::lifetimebound]] { return text_; }
   const std::string& str() const [[clang::lifetimebound]] { return text_; }
   const char* c_str() const [[clang::lifetimebound]] { return text_.c_str(); }
   operator std::string_view() const [[clang::lifetimebound]] { return text_; }
-  explicit operator bool() const = delete;  // ambiguous: use isNone() or isEmpty()
+  explicit operator bool() const = delete;  // ambiguous: use isAbsent() or isEmpty()
 
   // The game measures and hashes texts in UTF-16 units. Invalid UTF-8 is read as U+FFFD.
   std::u16string utf16() const;
@@ -38,23 +38,23 @@ class Text {
 
   Text& operator+=(std::string_view more) {
     text_ += more;
-    there_ = true;
+    present_ = true;
     return *this;
   }
   friend Text operator+(Text a, std::string_view b) { return std::move(a += b); }
 
   friend bool operator==(const Text&, const Text&) = default;
-  friend bool operator==(const Text& a, std::string_view b) { return a.there_ && a.text_ == b; }
+  friend bool operator==(const Text& a, std::string_view b) { return a.present_ && a.text_ == b; }
   friend bool operator==(const Text& a, const std::string& b) { return a == std::string_view(b); }
-  friend bool operator==(const Text& a, const char* b) { return b ? a == std::string_view(b) : !a.there_; }
+  friend bool operator==(const Text& a, const char* b) { return b ? a == std::string_view(b) : !a.present_; }
   friend std::strong_ordering operator<=>(const Text& a, const Text& b) {
-    if (a.there_ != b.there_) return a.there_ <=> b.there_;
+    if (a.present_ != b.present_) return a.present_ <=> b.present_;
     return a.text_.compare(b.text_) <=> 0;
   }
 
  private:
   std::string text_;
-  bool there_ = false;
+  bool present_ = false;
 };
 
 // Only ASCII letters are affected, whatever the device's language.

@@ -6,7 +6,7 @@ namespace TovakCoreLib {
 
 // Indents the thread's log text by one tab while it exists. The outermost one doesn't indent.
 //   Indent indent;
-//   Logger::log(Indent::space() + name);
+//   Logger::log(Indent::prefix() + name);
 class Indent {
  public:
   Indent() { ++depth_; }
@@ -14,7 +14,7 @@ class Indent {
   Indent(const Indent&) = delete;
   Indent& operator=(const Indent&) = delete;
 
-  static std::string space() { return std::string(std::max(depth_, 0), '\t'); }
+  static std::string prefix() { return std::string(std::max(depth_, 0), '\t'); }
 
  private:
   static inline thread_local int depth_ = -1;

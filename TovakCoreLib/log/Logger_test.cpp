@@ -67,14 +67,14 @@ TEST(Logger, LogsAnExceptionWithItsDirectCause) {
 }
 
 TEST(Indent, IndentsFromTheSecondLevelOn) {
-  EXPECT_EQ(Indent::space(), "");
+  EXPECT_EQ(Indent::prefix(), "");
   {
     Indent outer;
-    EXPECT_EQ(Indent::space(), "");
+    EXPECT_EQ(Indent::prefix(), "");
     Indent inner;
-    EXPECT_EQ(Indent::space(), "\t");
+    EXPECT_EQ(Indent::prefix(), "\t");
   }
-  EXPECT_EQ(Indent::space(), "");
+  EXPECT_EQ(Indent::prefix(), "");
 }
 
 TEST(LogInfo, StaysRegistered) {

@@ -81,7 +81,7 @@ TEST_F(Timing, UpdateEndsSectionsThatAreStillOpen) {
 
 TEST_F(Timing, StepTimeMeasuresTheTimeBetweenSteps) {
   StepTime::check("load", "too early");
-  EXPECT_TRUE(StepTime::end("load", true).isNone());
+  EXPECT_TRUE(StepTime::end("load", true).isAbsent());
   StepTime::start("load");
   pass(20.9);
   StepTime::check("load", "tables");

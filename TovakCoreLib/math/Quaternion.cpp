@@ -171,9 +171,9 @@ Vector3 Quaternion::Internal_MakePositive(const Vector3& euler) {
 
 std::string toText(const Quaternion& q) { return format("({0:F1}, {1:F1}, {2:F1}, {3:F1})", q.x, q.y, q.z, q.w); }
 
-std::string toText(const Quaternion& q, std::string_view how) {
-  return format("({0}, {1}, {2}, {3})", FormatValue(q.x).text(how), FormatValue(q.y).text(how),
-                FormatValue(q.z).text(how), FormatValue(q.w).text(how));
+std::string toText(const Quaternion& q, std::string_view numberFormat) {
+  return format("({0}, {1}, {2}, {3})", FormatValue(q.x).text(numberFormat), FormatValue(q.y).text(numberFormat),
+                FormatValue(q.z).text(numberFormat), FormatValue(q.w).text(numberFormat));
 }
 
 }  // namespace TovakCoreLib

@@ -83,6 +83,6 @@ struct Quaternion {
 inline constexpr Quaternion Quaternion::identity{0, 0, 0, 1};
 
 std::string toText(const Quaternion& q);  // (0.0, 0.0, 0.0, 1.0)
-std::string toText(const Quaternion& q, std::string_view how);
+std::string toText(const Quaternion& q, std::string_view numberFormat);
 
 }  // namespace TovakCoreLib

@@ -21,6 +21,6 @@ class Ray {
 };
 
 std::string toText(const Ray& ray);  // Origin: (0.0, 0.0, 0.0), Dir: (0.0, 0.0, 1.0)
-std::string toText(const Ray& ray, std::string_view how);
+std::string toText(const Ray& ray, std::string_view numberFormat);
 
 }  // namespace TovakCoreLib

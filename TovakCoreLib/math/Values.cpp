@@ -18,7 +18,7 @@ Vector3 PosRot::forward() const { return MathHelper::RotateVector(Vector3::forwa
 
 Tuple2::Tuple2(std::string_view val) {
   auto comma = val.find(',');
-  if (comma == val.npos) throw FormatError(format("\"{0}\" is no pair of numbers", val));
+  if (comma == val.npos) throw FormatError(format("\"{0}\" isn't a pair of numbers", val));
   auto second = val.substr(comma + 1);
   x = parse<int32_t>(val.substr(0, comma));
   y = parse<int32_t>(second.substr(0, second.find(',')));

@@ -34,8 +34,8 @@ Vector2 Vector2::MoveTowards(const Vector2& current, const Vector2& target, floa
 
 std::string toText(const Vector2& v) { return format("({0:F1}, {1:F1})", v.x, v.y); }
 
-std::string toText(const Vector2& v, std::string_view how) {
-  return format("({0}, {1})", FormatValue(v.x).text(how), FormatValue(v.y).text(how));
+std::string toText(const Vector2& v, std::string_view numberFormat) {
+  return format("({0}, {1})", FormatValue(v.x).text(numberFormat), FormatValue(v.y).text(numberFormat));
 }
 
 }  // namespace TovakCoreLib

@@ -79,6 +79,6 @@ inline constexpr Vector2 Vector2::negativeInfinity{-INFINITY, -INFINITY};
 constexpr Vector3::operator Vector2() const { return {x, y}; }
 
 std::string toText(const Vector2& v);  // (1.0, 2.5)
-std::string toText(const Vector2& v, std::string_view how);
+std::string toText(const Vector2& v, std::string_view numberFormat);
 
 }  // namespace TovakCoreLib

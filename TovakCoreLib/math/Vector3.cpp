@@ -56,7 +56,7 @@ float Vector3::Angle(const Vector3& from, const Vector3& to) {
 float Vector3::SignedAngle(const Vector3& from, const Vector3& to, const Vector3& axis) {
   float angle = Angle(from, to);
   float side = Dot(axis, Cross(from, to));
-  if (std::isnan(side)) throw Error("NaN has no sign");
+  if (std::isnan(side)) throw Error("SignedAngle: a component is NaN");
   return side > 0 ? angle : side < 0 ? -angle : 0;
 }
 
@@ -158,8 +158,9 @@ void Vector3::OrthoNormalize(Vector3& normal, Vector3& tangent, Vector3& binorma
 
 std::string toText(const Vector3& v) { return format("({0:F1}, {1:F1}, {2:F1})", v.x, v.y, v.z); }
 
-std::string toText(const Vector3& v, std::string_view how) {
-  return format("({0}, {1}, {2})", FormatValue(v.x).text(how), FormatValue(v.y).text(how), FormatValue(v.z).text(how));
+std::string toText(const Vector3& v, std::string_view numberFormat) {
+  return format("({0}, {1}, {2})", FormatValue(v.x).text(numberFormat), FormatValue(v.y).text(numberFormat),
+                FormatValue(v.z).text(numberFormat));
 }
 
 }  // namespace TovakCoreLib

@@ -115,6 +115,6 @@ inline constexpr Vector3 Vector3::positiveInfinity{INFINITY, INFINITY, INFINITY}
 inline constexpr Vector3 Vector3::negativeInfinity{-INFINITY, -INFINITY, -INFINITY};
 
 std::string toText(const Vector3& v);  // (1.0, 2.5, -3.0)
-std::string toText(const Vector3& v, std::string_view how);
+std::string toText(const Vector3& v, std::string_view numberFormat);
 
 }  // namespace TovakCoreLib

@@ -79,16 +79,16 @@ Ref<GlobalCoroutine> GlobalCoroutine::Get(Routine c, const Text& id, bool overri
 
 Routine GlobalCoroutine::Iterator(Callback<float> call, float totalTime, InterpolationType interpolType,
                                   bool inverted) {
-  auto tell = [&](float progress) { call(inverted ? 1 - progress : progress); };
+  auto report = [&](float progress) { call(inverted ? 1 - progress : progress); };
   // Rounded to float, since the times of many short frames don't add up exactly.
   auto elapsed = [=, start = frameTime.game] {
     return totalTime > 0 ? float((frameTime.game - start) / totalTime) : 1;
   };
   for (float a = elapsed(); a < 1; a = elapsed()) {
-    tell(interpolate(interpolType, a));
+    report(interpolate(interpolType, a));
     co_await nextFrame();
   }
-  tell(1);
+  report(1);
 }
 
 void GlobalCoroutine::Start() {
@@ -106,14 +106,14 @@ void GlobalCoroutine::Stop() {
 void GlobalCoroutine::Destroy() {
   Stop();
   if (!run_) return;
-  run_->told = true;
+  run_->finishedRaised = true;
   if (parent_) parent_->stop(stepping_);
 }
 
 // Each start has its own Run, so that a stop takes effect even if another start follows immediately.
 Routine GlobalCoroutine::step(Ref<Run> run) {
   struct End {
-    ~End() { task.endOf(run); }
+    ~End() { task.cleanUp(run); }
     GlobalCoroutine& task;
     Run& run;
   } end{*this, *run};
@@ -127,13 +127,13 @@ Routine GlobalCoroutine::step(Ref<Run> run) {
     else
       run->running = false;
   }
-  if (!std::exchange(run->told, true)) Finished.raise(run->stopped);
+  if (!std::exchange(run->finishedRaised, true)) Finished.raise(run->stopped);
 }
 
 // Releases everything that may keep the owner of this object in memory.
-void GlobalCoroutine::endOf(Run& run) {
+void GlobalCoroutine::cleanUp(Run& run) {
   run.running = false;
-  run.told = true;
+  run.finishedRaised = true;
   if (run_ != &run) return;
   routine_.end();
   Finished.clear();

@@ -48,12 +48,12 @@ class GlobalCoroutine : public Object {
   struct Run : Object {
     bool running = true;
     bool stopped = false;
-    bool told = false;
+    bool finishedRaised = false;
   };
 
   GlobalCoroutine(RoutineHost& parent, Routine c) : parent_(&parent), routine_(std::move(c)) {}
   Routine step(Ref<Run> run);
-  void endOf(Run& run);
+  void cleanUp(Run& run);
 
   Ref<RoutineHost> parent_;
   Routine routine_;

@@ -64,7 +64,7 @@ struct GlobalCoroutineTest : testing::Test {
     for (int i = 0; i < count; ++i) all += frame() + "|";
     return all;
   }
-  Ref<GlobalCoroutine> tell(Ref<GlobalCoroutine> task) {
+  Ref<GlobalCoroutine> observe(Ref<GlobalCoroutine> task) {
     task->Finished.add([](bool manual) { story += manual ? "stopped" : "ended"; });
     return task;
   }
@@ -72,7 +72,7 @@ struct GlobalCoroutineTest : testing::Test {
 };
 
 TEST_F(GlobalCoroutineTest, StartsInTheNextFrameAndRaisesFinishedAtItsEnd) {
-  auto task = tell(GlobalCoroutine::Get(*window, repeat('a', 2), false));
+  auto task = observe(GlobalCoroutine::Get(*window, repeat('a', 2), false));
   EXPECT_EQ(frame(), "");
   EXPECT_FALSE(task->Running());
   task->Start();
@@ -82,12 +82,12 @@ TEST_F(GlobalCoroutineTest, StartsInTheNextFrameAndRaisesFinishedAtItsEnd) {
   EXPECT_FALSE(task->Running());
 
   window->on = false;
-  tell(GlobalCoroutine::Get(repeat('s', 1), true));  // needs neither a host nor a Ref to it
+  observe(GlobalCoroutine::Get(repeat('s', 1), true));  // needs neither a host nor a Ref to it
   EXPECT_EQ(frames(2), "s|~ended|");
 }
 
 TEST_F(GlobalCoroutineTest, StopRaisesFinishedAfterTheCurrentWait) {
-  auto task = tell(GlobalCoroutine::Get(*window, repeat('a', 9, seconds(0.3f)), true));
+  auto task = observe(GlobalCoroutine::Get(*window, repeat('a', 9, seconds(0.3f)), true));
   EXPECT_EQ(frame(), "a");
   task->Stop();
   EXPECT_FALSE(task->Running());
@@ -95,7 +95,7 @@ TEST_F(GlobalCoroutineTest, StopRaisesFinishedAfterTheCurrentWait) {
 }
 
 TEST_F(GlobalCoroutineTest, StopTakesEffectEvenIfAStartFollows) {
-  auto task = tell(GlobalCoroutine::Get(*window, repeat('a', 3), true));
+  auto task = observe(GlobalCoroutine::Get(*window, repeat('a', 3), true));
   EXPECT_EQ(frame(), "a");
   task->Stop();
   task->Start();
@@ -104,13 +104,13 @@ TEST_F(GlobalCoroutineTest, StopTakesEffectEvenIfAStartFollows) {
 }
 
 TEST_F(GlobalCoroutineTest, TwoStartsRunTwiceAFrameAndEndOnce) {
-  auto task = tell(GlobalCoroutine::Get(*window, repeat('a', 4), true));
+  auto task = observe(GlobalCoroutine::Get(*window, repeat('a', 4), true));
   task->Start();
   EXPECT_EQ(frames(4), "aa|aa|~ended||");
 }
 
 TEST_F(GlobalCoroutineTest, PausesAndIsDestroyed) {
-  auto task = tell(GlobalCoroutine::Get(*window, repeat('a', 9), true));
+  auto task = observe(GlobalCoroutine::Get(*window, repeat('a', 9), true));
   EXPECT_EQ(frame(), "a");
   task->Pause();
   EXPECT_EQ(frames(2), "||");
@@ -130,7 +130,7 @@ Routine fails() {
 
 TEST_F(GlobalCoroutineTest, EndsSilentlyWithItsHostOrAnError) {
   window->on = false;
-  auto task = tell(GlobalCoroutine::Get(*window, repeat('a', 9), true));
+  auto task = observe(GlobalCoroutine::Get(*window, repeat('a', 9), true));
   EXPECT_FALSE(task->Running());
   EXPECT_EQ(frame(), "");
   window->on = true;
@@ -144,7 +144,7 @@ TEST_F(GlobalCoroutineTest, EndsSilentlyWithItsHostOrAnError) {
   EXPECT_EQ(frames(2), "||");
 
   LogLines log;
-  auto broken = tell(GlobalCoroutine::Get(*window, fails(), true));
+  auto broken = observe(GlobalCoroutine::Get(*window, fails(), true));
   EXPECT_EQ(frames(3), "|||");
   EXPECT_FALSE(broken->Running());
   EXPECT_EQ(log.take().size(), 1u);
@@ -172,7 +172,7 @@ TEST_F(GlobalCoroutineTest, OnlyOneTaskPerIdRuns) {
   auto get = [&](char sign, bool overrideIfExist) {
     return GlobalCoroutine::Get(repeat(sign, 3), "gauge", overrideIfExist, true);
   };
-  auto first = tell(get('a', false));
+  auto first = observe(get('a', false));
   EXPECT_EQ(frame(), "a");
   EXPECT_EQ(get('b', false), first);
   EXPECT_EQ(frame(), "a");
@@ -184,10 +184,10 @@ TEST_F(GlobalCoroutineTest, OnlyOneTaskPerIdRuns) {
 
 TEST_F(GlobalCoroutineTest, IteratorPassesTheProgress) {
   auto values = [&](float time, InterpolationType type = InterpolationType::Linear, bool inverted = false) {
-    List<float> told = empty;
-    GlobalCoroutine::Get(GlobalCoroutine::Iterator([&](float t) { told.add(t); }, time, type, inverted), true);
+    List<float> progress = empty;
+    GlobalCoroutine::Get(GlobalCoroutine::Iterator([&](float t) { progress.add(t); }, time, type, inverted), true);
     frames(8);
-    return told;
+    return progress;
   };
   EXPECT_EQ(values(0), (List<float>{1}));
   auto linear = values(0.5f);

@@ -10,16 +10,16 @@ bool Routine::step() {
   auto& promise = frame.promise();
   promise.running = true;
   do {
-    if (promise.part) {
+    if (promise.inner) {
       try {
-        if (promise.part.step()) break;
+        if (promise.inner.step()) break;
       } catch (...) {
         Logger::exception();
       }
       if (promise.ended) break;
     }
     frame.resume();
-  } while (promise.part && !promise.ended && !frame.done());
+  } while (promise.inner && !promise.ended && !frame.done());
   promise.running = false;
 
   if (!promise.ended && !frame.done()) return true;
@@ -37,15 +37,15 @@ void Routine::end() noexcept {
   if (!frame) return;
   if (frame.promise().running) {
     frame.promise().ended = true;
-    frame.promise().part.end();
+    frame.promise().inner.end();
   } else {
     frame.destroy();
   }
 }
 
-void Routine::endPart() noexcept {
-  if (frame_ && frame_.promise().part)
-    frame_.promise().part.endPart();
+void Routine::endInnermost() noexcept {
+  if (frame_ && frame_.promise().inner)
+    frame_.promise().inner.endInnermost();
   else
     end();
 }

@@ -20,7 +20,7 @@ struct Wait {
   float seconds = 0;
   Ref<AsyncOp> operation = nullptr;
 
-  bool overAtOnce() const { return kind == Operation && (!operation || operation->done()); }
+  bool isAlreadyOver() const { return kind == Operation && (!operation || operation->done()); }
 };
 
 inline Wait nextFrame() { return {}; }
@@ -75,7 +75,7 @@ class [[nodiscard]] Routine {
   // Unwinds the routine, including its local variables. If a routine ends itself, it continues until its next co_await.
   void end() noexcept;
   // The same, but only for the innermost routine. The one that waits for it continues with the next step.
-  void endPart() noexcept;
+  void endInnermost() noexcept;
 
  private:
   explicit Routine(std::coroutine_handle<promise_type> frame) : frame_(frame) {}
@@ -102,29 +102,29 @@ struct Routine::promise_type {
 
   Awaiter await_transform(Wait next) {
     wait = std::move(next);
-    return {!ended && wait.overAtOnce()};
+    return {!ended && wait.isAlreadyOver()};
   }
   template <std::derived_from<AsyncOp> T>
   Awaiter await_transform(Ref<T> operation) {
     return await_transform(Wait{Wait::Operation, 0, std::move(operation)});
   }
   Awaiter await_transform(Routine next) {
-    part = std::move(next);
-    return {!ended && !part};
+    inner = std::move(next);
+    return {!ended && !inner};
   }
 
   Ref<const Object> self;
   Wait wait;
-  Routine part;  // the routine that this one waits for
+  Routine inner;  // the routine that this one waits for
   std::exception_ptr failure;
   bool running = false;
   bool ended = false;  // end() was called while it was running
 };
 
 inline const Wait& Routine::wait() const {
-  if (!frame_) throwNone("routine");
+  if (!frame_) throwNull("routine");
   auto& promise = frame_.promise();
-  return promise.part ? promise.part.wait() : promise.wait;
+  return promise.inner ? promise.inner.wait() : promise.wait;
 }
 
 // References, pointers and views may be dangling when a routine continues, so routines can't take them.

@@ -19,15 +19,15 @@ class RoutineSteps {
     ended_ = false;
     for (size_t i = 0, count = waiting_.size(); i < count; ++i) {
       if (sweep && waiting_[i].run->done()) waiting_[i].run = nullptr;
-      goOnIf(i, isOver);
+      resumeIf(i, isOver);
     }
     while (std::exchange(ended_, false))
       for (size_t i = 0; i < waiting_.size(); ++i)
-        goOnIf(i, [](const Waiting& w) { return w.kind == Wait::Operation && over(w); });
+        resumeIf(i, [](const Waiting& w) { return w.kind == Wait::Operation && over(w); });
     std::erase_if(waiting_, [](const Waiting& w) { return !w.run; });
   }
 
-  void noteStop() { stopped_ = ended_ = true; }
+  void markStopped() { stopped_ = ended_ = true; }
 
  private:
   struct Waiting {
@@ -66,16 +66,16 @@ class RoutineSteps {
   }
 
   template <class F>
-  void goOnIf(size_t i, F isOver) {
+  void resumeIf(size_t i, F isOver) {
     if (!waiting_[i].run) return;
     Handle run;
     try {
       if (!isOver(waiting_[i])) return;
       run = waiting_[i].run;
     } catch (...) {  // the condition has thrown an exception
-      Logger::exception("in the condition of a routine");
+      Logger::exception("Exception in the condition of a routine");
       run = waiting_[i].run;
-      run->routine_.endPart();
+      run->routine_.endInnermost();
     }
     if (resume(*run))
       waiting_[i] = waitOf(run);
@@ -88,7 +88,7 @@ class RoutineSteps {
     try {
       if (run.routine_.step()) return true;
     } catch (...) {
-      Logger::exception("in a routine");
+      Logger::exception("Exception in a routine");
     }
     finish(run);
     return false;
@@ -116,7 +116,7 @@ void stepDrawnRoutines() { steps().step(true); }
 
 Handle RoutineHost::start(Routine routine) {
   if (!runsRoutines()) {
-    Logger::warning("a routine doesn't start, since " + hostName() + " is switched off");
+    Logger::warning("Routine not started: " + hostName() + " is inactive");
     return nullptr;
   }
   auto run = make<RunningRoutine>(std::move(routine));
@@ -133,7 +133,7 @@ void RoutineHost::stop(const Handle& routine) {
   if (!routine || routine->done_) return;
   Handle run = routine;  // the parameter may be a part of what is unwound
   run->done_ = true;
-  steps().noteStop();
+  steps().markStopped();
   run->routine_.end();
 }
 

@@ -18,7 +18,7 @@ class FixedClock : public TimeUtil::DefaultTickProvider {
   }
   ~FixedClock() override {
     TimeUtil::Init(before_, kindBefore_, basisBefore_);
-    setZone(zoneBefore_.isNone() ? nullptr : zoneBefore_.c_str());
+    setZone(zoneBefore_.isAbsent() ? nullptr : zoneBefore_.c_str());
   }
   FixedClock(const FixedClock&) = delete;
   FixedClock& operator=(const FixedClock&) = delete;

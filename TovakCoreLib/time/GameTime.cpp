@@ -1,6 +1,6 @@
 #include "TovakCoreLib/time/GameTime.h"
 
-#include "TovakCoreLib/time/OwnClock.h"
+#include "TovakCoreLib/time/ThreadClock.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
 namespace TovakCoreLib::GameTime {
@@ -16,7 +16,7 @@ struct Sync {
 Sync& sync() {
   static Sync shared;
   thread_local Sync own;
-  return TimeUtil::hasOwnClock() ? own : shared;
+  return TimeUtil::hasThreadClock() ? own : shared;
 }
 
 }  // namespace

@@ -4,7 +4,7 @@
 
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/time/GameTime.h"
-#include "TovakCoreLib/time/OwnClock.h"
+#include "TovakCoreLib/time/ThreadClock.h"
 
 namespace TovakCoreLib::TimeUtil {
 
@@ -17,10 +17,10 @@ struct Clock {
   DateKind kind = DateKind::Utc;
   DateTime timebasis = toOffset(DateTime(2017, 1, 4)).utc();
 };
-thread_local std::optional<Clock> ownClock;
+thread_local std::optional<Clock> threadClock;
 Clock& clock() {
   static Clock shared;
-  return ownClock ? *ownClock : shared;
+  return threadClock ? *threadClock : shared;
 }
 
 // Convert ticks with the same precision as the server.
@@ -57,8 +57,8 @@ TestTickProvider::~TestTickProvider() { Init(backUpTickProvider_, backUpDateTime
 void Init(Ref<ITickProvider> tickProvider, DateKind dateTimeKind, const DateTime& serverSync) {
   clock() = {std::move(tickProvider), dateTimeKind, serverSync};
 }
-void useOwnClock() { ownClock.emplace(); }
-bool hasOwnClock() { return bool(ownClock); }
+void useThreadClock() { threadClock.emplace(); }
+bool hasThreadClock() { return bool(threadClock); }
 Ref<ITickProvider> GetTickProvider() { return clock().provider; }
 DateKind dateTimeKind() { return clock().kind; }
 DateTime timebasis() { return clock().timebasis; }

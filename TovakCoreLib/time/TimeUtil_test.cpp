@@ -6,7 +6,7 @@
 
 #include "TovakCoreLib/time/FixedClock.h"
 #include "TovakCoreLib/time/GameTime.h"
-#include "TovakCoreLib/time/OwnClock.h"
+#include "TovakCoreLib/time/ThreadClock.h"
 
 namespace TovakCoreLib {
 namespace {
@@ -199,7 +199,7 @@ TEST(TimeUtil, ThreadCanUseItsOwnClock) {
   FixedClock clock;
   int64_t game = GameTime::getGameTick();
   std::thread([&] {
-    useOwnClock();
+    useThreadClock();
     EXPECT_GT(NowTicks(), clock.GetNow());  // the fixed clock is set to 2020
     GameTime::setServerTick(5000, NowTicks());
     EXPECT_LT(GameTime::getGameTick(), ticksPerMinute);

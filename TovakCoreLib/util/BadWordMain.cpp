@@ -28,7 +28,7 @@ char16_t lowerCase(char16_t c) {
 }
 
 std::u16string readable(const Text& srcString) {
-  if (srcString.isNone()) throwNone("srcString");
+  if (srcString.isAbsent()) throwNull("srcString");
   return srcString.utf16();
 }
 

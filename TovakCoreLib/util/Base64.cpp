@@ -37,13 +37,13 @@ Bytes fromBase64(std::string_view text) {
     if (c == '=')
       ++padding;
     else if (value < 0 || padding)
-      throw FormatError("Text is no Base64");
+      throw FormatError("invalid Base64");
     group = group << 6 | uint32_t(c == '=' ? 0 : value);
     if (++count % 4) continue;
-    if (padding > 2) throw FormatError("Text is no Base64");
+    if (padding > 2) throw FormatError("invalid Base64");
     for (int i = 0; i < 3 - padding; ++i) data.add(uint8_t(group >> (16 - 8 * i)));
   }
-  if (count % 4) throw FormatError("Text is no Base64");
+  if (count % 4) throw FormatError("invalid Base64");
   return data;
 }
 

@@ -19,7 +19,7 @@ static Bytes tripleDes(ByteView input, ByteView key, bool encrypt) {
   if (EVP_CipherInit_ex(context.get(), kind, nullptr, key.data(), nullptr, encrypt) != 1 ||
       EVP_CipherUpdate(context.get(), output.data(), &body, input.data(), int(input.size())) != 1 ||
       EVP_CipherFinal_ex(context.get(), output.data() + body, &tail) != 1)
-    throw Error(encrypt ? "Triple DES failed" : "These bytes weren't enciphered with this Triple DES key");
+    throw Error(encrypt ? "Triple DES failed" : "the data wasn't encrypted with this Triple DES key");
   output.resize(body + tail);
   return output;
 }

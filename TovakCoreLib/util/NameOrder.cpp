@@ -18,7 +18,7 @@ static char16_t plain(char16_t letter) {
 }
 
 int compareNames(const Text& a, const Text& b) {
-  if (a.isNone() != b.isNone()) return a.isNone() ? -1 : 1;
+  if (a.isAbsent() != b.isAbsent()) return a.isAbsent() ? -1 : 1;
   auto one = a.utf16(), other = b.utf16();
   auto folded = [](std::u16string text) {
     for (auto& letter : text) letter = plain(letter);

@@ -77,7 +77,7 @@ ProcessHelper::Process ProcessHelper::runAsync(const Text& exec, const List<Text
       child.reset();
       onExited();
     } catch (...) {
-      Logger::exception("while following a program");
+      Logger::exception("Failed to read the output of a program");
     }
   });
 }

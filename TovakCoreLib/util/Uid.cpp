@@ -34,7 +34,7 @@ uint64_t Uid::genMon(EntityIdFlag flags, const DateTime& now) {
 }
 uint64_t Uid::genSpawn(EntityIdFlag flags) { return genMon(flags, fixedDay()); }
 uint64_t Uid::genNpc(const Text& sid) {
-  if (sid.isNone()) throwNone("sid");
+  if (sid.isAbsent()) throwNull("sid");
   return assemble(getDeterministicHashCode(sid) % seqMax, IDType::Entity, int32_t(EntityIdFlag::Npc), fixedDay());
 }
 uint64_t Uid::genDynamicContentsId(ContentIdFlag flags, const DateTime& now) {

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "TovakCoreLib/util/FactoryByEnum.h"
-#include "TovakCoreLib/util/JsonForms.h"
+#include "TovakCoreLib/util/Json.h"
 #include "TovakCoreLib/util/ObjectPool.h"
 #include "TovakCoreLib/util/ProcessHelper.h"
 #include "TovakCoreLib/util/RunArgs.h"
@@ -128,7 +128,7 @@ TEST(ProcessHelper, ReadsTheOutputOfAProgram) {
 
   std::string seen;
   ProcessHelper::runAsync(
-      "pwd", {}, [&](const Text& line) { seen += line.isNone() ? "end " : line.str() + " "; },
+      "pwd", {}, [&](const Text& line) { seen += line.isAbsent() ? "end " : line.str() + " "; },
       [&] { seen += "exited"; }, "/")
       .join();
   EXPECT_EQ(seen, "/ end exited");

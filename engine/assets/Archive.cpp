@@ -7,7 +7,7 @@
 #include "engine/platform/Threads.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
-#include "TovakCoreLib/util/JsonForms.h"
+#include "TovakCoreLib/util/Json.h"
 
 namespace engine {
 namespace {
@@ -228,10 +228,10 @@ void* Archive::findReference(std::string_view name, Cast cast) {
 
 List<Ref<Object>>& Archive::assetsOf(int entry, Bytes content) {
   auto& [name, assets, complete] = entries_[entry];
-  if (complete || gone()) return assets;
+  if (complete || isDestroyed()) return assets;
   complete = true;  // set first: a circular reference gets the assets added so far
   try {
-    if (content.isNone()) content = files_->read(entry);
+    if (content.isAbsent()) content = files_->read(entry);
     AssetFile file(*this, name, std::move(content), assets);
     fileLoaders().get(lower(extensionOf(name)), loadText)(file);
   } catch (...) {
@@ -262,7 +262,7 @@ Ref<AssetLoad> Archive::loadAsync(std::string_view name) {
     }
     postToMain([load, self, contents] {
       load->done_ = true;
-      if (self->gone()) return;
+      if (self->isDestroyed()) return;
       for (auto& [entry, loaded, bytes] : contents) load->assets_.addAll(self->assetsOf(entry, bytes));
     });
   });

@@ -81,7 +81,7 @@ class Archive : public Object {
 
   // Closes the archive. Assets that are still referenced stay valid.
   void unload();
-  bool gone() const override { return !files_; }
+  bool isDestroyed() const override { return !files_; }
 
   // Frees unreferenced assets, and returns whether there were any. Called by unloadUnused() (Scene.h). Freed templates
   // are released by the next sweep of nodes, and only then release other assets.

@@ -97,7 +97,7 @@ TEST_F(ArchiveTest, ReferencesFindDependenciesAndOutliveTheArchive) {
 
   ui->unload();
   font->unload();
-  EXPECT_TRUE(ui->gone());
+  EXPECT_TRUE(ui->isDestroyed());
   EXPECT_FALSE(ui->load<Linked>("far.linked"));
   EXPECT_EQ(far->picture->width(), 3);
 }

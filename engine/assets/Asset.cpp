@@ -9,6 +9,6 @@ std::string assetName(std::string_view path) {
   return name.starts_with("assets/") ? name : "assets/data/" + name;
 }
 
-void syncAsset(ISynchronizer& s, AssetField& field) { s.foreign("Asset", &field); }
+void syncAsset(ISynchronizer& s, AssetField& field) { s.customValue("Asset", &field); }
 
 }  // namespace engine

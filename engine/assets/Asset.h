@@ -49,8 +49,8 @@ class Asset : public Ref<T> {
   Text path_;
 };
 
-// An Asset member of a field list. Synchronizers that support assets receive it through ISynchronizer::foreign(), with
-// the type "Asset".
+// An Asset member of a field list. Synchronizers that support assets receive it through ISynchronizer::customValue(),
+// with the type "Asset".
 struct AssetField {
   virtual const Text& path() const = 0;
   virtual Object* object() const = 0;

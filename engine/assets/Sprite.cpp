@@ -16,17 +16,17 @@ Sprite::Sprite(Ref<Texture> texture, float pivotX, float pivotY)
       shape_{"", 0, 0, float(texture_->width()), float(texture_->height()), pivotX, pivotY} {}
 
 const Ref<Texture>& Sprite::texture() {
-  askForAtlas();
+  requestAtlas();
   return texture_;
 }
 const SpriteShape& Sprite::shape() {
-  askForAtlas();
+  requestAtlas();
   return shape_;
 }
 
-void Sprite::askForAtlas() {
-  if (texture_ || asked_ || onAtlasRequest().isEmpty()) return;
-  asked_ = true;
+void Sprite::requestAtlas() {
+  if (texture_ || atlasRequested_ || onAtlasRequest().isEmpty()) return;
+  atlasRequested_ = true;
   onAtlasRequest().raise(atlas_, AtlasReply([self = Ref(this)](Ref<SpriteAtlas> atlas) { self->bind(*atlas); }));
 }
 

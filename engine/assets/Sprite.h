@@ -34,13 +34,13 @@ class Sprite : public Object {
   const SpriteShape& shape();
 
  private:
-  void askForAtlas();
+  void requestAtlas();
   void bind(const SpriteAtlas& atlas);
 
   Ref<Texture> texture_;
   SpriteShape shape_;
   Text atlas_;
-  bool asked_ = false;
+  bool atlasRequested_ = false;
 };
 
 // Many sprites on one texture, delivered separately from the sprites that refer to it by its tag. "ui.atlas":

@@ -15,7 +15,7 @@ namespace {
 // Throws for sizes that no screen can show, since a small file may claim any size.
 void checkSize(int64_t width, int64_t height) {
   if (width < 1 || height < 1 || width > 16384 || height > 16384 || width * height > (64 << 20))
-    throw Error(format("A picture of {0} by {1} pixels is refused", width, height));
+    throw Error(format("An image can't have {0} x {1} pixels", width, height));
 }
 
 Ref<Texture> decodePng(ByteView file) {
@@ -104,13 +104,13 @@ Ref<Texture> (*screenCapture)() = nullptr;
 Texture::Texture(int width, int height, Bytes pixels) : width_(width), height_(height), pixels_(std::move(pixels)) {
   checkSize(width, height);
   if (pixels_.size() != width * height * 4)
-    throw Error(format("{0} bytes are no picture of {1} by {2} pixels", pixels_.size(), width, height));
+    throw Error(format("{0} bytes don't match an image of {1} x {2} pixels", pixels_.size(), width, height));
 }
 
 Texture::Texture(int width, int height) : width_(width), height_(height), isTarget_(true) { checkSize(width, height); }
 
 const Bytes& Texture::pixels() const {
-  if (isTarget_ && onCard && readTarget) pixels_ = readTarget(*this);
+  if (isTarget_ && gpuCopy && readTarget) pixels_ = readTarget(*this);
   if (isTarget_ && pixels_.isEmpty()) pixels_.resize(width_ * height_ * 4);
   return pixels_;
 }
@@ -118,7 +118,7 @@ const Bytes& Texture::pixels() const {
 Ref<Texture> Texture::decode(ByteView file) {
   if (textOf(file).starts_with("\x89PNG")) return decodePng(file);
   if (textOf(file).starts_with("\xFF\xD8")) return decodeJpeg(file);
-  throw Error("A picture is neither PNG nor JPEG");
+  throw Error("The image is neither PNG nor JPEG");
 }
 
 Bytes Texture::toPng() const {

@@ -22,7 +22,7 @@ class Texture : public Object {
   Bytes toJpeg(int quality) const;                   // quality is 1 to 100; the alpha channel is lost
   Ref<Texture> scaled(int width, int height) const;  // with bilinear interpolation
 
-  mutable std::shared_ptr<void> onCard;  // its copy on the graphics card, managed by the painter
+  mutable std::shared_ptr<void> gpuCopy;                               // managed by the painter
   static inline Bytes (*readTarget)(const Texture& target) = nullptr;  // set by the window that draws
 
  private:

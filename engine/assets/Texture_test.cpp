@@ -47,7 +47,7 @@ TEST(Texture, TargetReturnsTheDrawnPixels) {
   auto target = make<Texture>(1, 1);
   EXPECT_EQ(target->pixels(), (Bytes{0, 0, 0, 0}));
   Texture::readTarget = [](const Texture&) { return Bytes{1, 2, 3, 4}; };
-  target->onCard = std::make_shared<int>();
+  target->gpuCopy = std::make_shared<int>();
   EXPECT_EQ(target->pixels(), (Bytes{1, 2, 3, 4}));
   Texture::readTarget = nullptr;
 }

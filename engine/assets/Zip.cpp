@@ -55,7 +55,7 @@ void ZipReader::list(int64_t archiveSize, const Text& password) try {
     if (!files::staysInside(stat.name))
       throw Error(format("{0}: the entry \"{1}\" leads out of its folder", name_, stat.name));
     if (stat.size > uint64_t(left) || stat.size > INT32_MAX)
-      throw Error(format("{0} would unpack to far more than its size allows", name_));
+      throw Error(format("{0} is refused: its unpacked size is suspiciously large", name_));
     left -= int64_t(stat.size);
     entries_.add({stat.name, int64_t(stat.size)});
   }

@@ -64,7 +64,7 @@ TEST(Zip, ThrowsForDamagedAndUnsafeArchives) {
 
   auto bomb = zipOf({{"zeros", std::string(90'000'000, '\0')}});
   ASSERT_LT(bomb.size(), 200'000);
-  EXPECT_THAT(refusalOf(bomb), testing::HasSubstr("would unpack to far more"));
+  EXPECT_THAT(refusalOf(bomb), testing::HasSubstr("suspiciously large"));
   EXPECT_THROW(ZipReader("/none/such.zip"), Error);
 }
 

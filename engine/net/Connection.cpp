@@ -18,7 +18,7 @@ using asio::ip::tcp;
 constexpr size_t queueLimit = 1 << 20;
 
 // Makes the system detect a broken connection within 30 seconds, for example when a phone has changed networks.
-void endWhenSilent(int socket) {
+void enableKeepAlive(int socket) {
   auto set = [&](int level, int option, int value) { setsockopt(socket, level, option, &value, sizeof value); };
   set(SOL_SOCKET, SO_KEEPALIVE, 1);
   set(IPPROTO_TCP, TCP_KEEPIDLE, 10);
@@ -68,7 +68,7 @@ class Connection::Session : public std::enable_shared_from_this<Session> {
     });
   }
 
-  void silence() {
+  void removeListener() {
     std::lock_guard guard(reporting_);
     listener_ = nullptr;
   }
@@ -78,7 +78,9 @@ class Connection::Session : public std::enable_shared_from_this<Session> {
     if (state == Closed) return;
     if (queue_.size() + data.size() > queueLimit) {
       guard.unlock();
-      return asio::post(network(), [self = shared_from_this()] { self->fail("Too much waits to be sent"); });
+      return asio::post(network(), [self = shared_from_this()] {
+        self->fail("The peer receives too slowly: the send queue is full");
+      });
     }
     bool waits = queue_.empty();
     queue_.insert(queue_.end(), data.begin(), data.end());
@@ -105,7 +107,7 @@ class Connection::Session : public std::enable_shared_from_this<Session> {
     try {
       if (listener_) call(*listener_);
     } catch (...) {
-      Logger::exception("from the connection to " + host_.str());
+      Logger::exception("In a callback of the connection to " + host_.str());
       close();
     }
   }
@@ -125,7 +127,7 @@ class Connection::Session : public std::enable_shared_from_this<Session> {
       if (failure) return self->fail(failure);
       std::error_code ignored;
       self->socket_.set_option(tcp::no_delay(true), ignored);
-      endWhenSilent(self->socket_.native_handle());
+      enableKeepAlive(self->socket_.native_handle());
       bool open = self->reportOpen([&](Listener& listener) {
         self->state = Connected;
         listener.onConnected();
@@ -178,7 +180,7 @@ Connection::Connection(const Text& host, int port, Listener& listener)
     : session_(std::make_shared<Session>(host, port, listener)) {}
 
 Connection::~Connection() {
-  session_->silence();
+  session_->removeListener();
   session_->close();
 }
 

@@ -66,9 +66,9 @@ TEST_F(ConnectionTest, SendsAndReceivesUntilThePeerDisconnects) {
   connection.send(bytesOf("early "));  // sent as soon as the connection is established
   auto peer = accept();
   connection.send(bytesOf("bird"));
-  std::string heard(10, ' ');
-  asio::read(peer, asio::buffer(heard));
-  EXPECT_EQ(heard, "early bird");
+  std::string received(10, ' ');
+  asio::read(peer, asio::buffer(received));
+  EXPECT_EQ(received, "early bird");
   EXPECT_TRUE(connection.connected());
 
   asio::write(peer, asio::buffer("worm", 4));
@@ -110,9 +110,9 @@ TEST_F(ConnectionTest, OnlyOnClosedFollowsClose) {
   asio::write(peer, asio::buffer("late", 4), ignored);
   diary.waitForEnd();
   EXPECT_THAT(diary.all(), ElementsAre("connected", "closed"));
-  std::string heard(3, ' ');
-  asio::read(peer, asio::buffer(heard));
-  EXPECT_EQ(heard, "bye");
+  std::string received(3, ' ');
+  asio::read(peer, asio::buffer(received));
+  EXPECT_EQ(received, "bye");
 }
 
 TEST_F(ConnectionTest, FullQueueClosesTheConnection) {
@@ -121,7 +121,7 @@ TEST_F(ConnectionTest, FullQueueClosesTheConnection) {
   frame.resize(60'000);
   while (connection.connected()) connection.send(frame);
   diary.waitForEnd();
-  EXPECT_THAT(diary.all(), ElementsAre("connected", HasSubstr("error 0 Too much waits"), "closed"));
+  EXPECT_THAT(diary.all(), ElementsAre("connected", HasSubstr("error 0 The peer receives too slowly"), "closed"));
 }
 
 TEST_F(ConnectionTest, FailingListenerLosesOnlyItsOwnConnection) {

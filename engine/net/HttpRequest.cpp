@@ -38,7 +38,7 @@ std::string cleanAddress(std::string_view url) {
 
 bool isLine(std::string_view text) { return text.find_first_of("\r\n") == text.npos; }
 
-constexpr int64_t largestInMemory = 512 << 20;
+constexpr int64_t maxInMemory = 512 << 20;
 
 }  // namespace
 
@@ -67,7 +67,7 @@ HttpBody HttpBody::multipart(const List<Part>& parts) {
   auto add = [&](std::string_view text) { content.addAll(bytesOf(text)); };
   for (auto& part : parts) {
     add("--" + boundary + "\r\nContent-Disposition: form-data; name=" + quoted(part.name));
-    if (!part.fileName.isNone()) add("; filename=" + quoted(part.fileName));
+    if (!part.fileName.isAbsent()) add("; filename=" + quoted(part.fileName));
     add("\r\nContent-Type: " + part.type.str() + "\r\n\r\n");
     content.addAll(part.content);
     add("\r\n");
@@ -97,7 +97,7 @@ class HttpRequest::Transfer : public Object {
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_ERRORBUFFER, why_);
     set(CURLOPT_PRIVATE, this);
-    if (!body_.content.isNone() || request.method_ == "POST") {
+    if (!body_.content.isAbsent() || request.method_ == "POST") {
       set(CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(body_.content.size()));
       set(CURLOPT_POSTFIELDS, body_.content.isEmpty() ? "" : static_cast<const void*>(body_.content.data()));
     }
@@ -116,7 +116,7 @@ class HttpRequest::Transfer : public Object {
     set(CURLOPT_HEADERDATA, this);
     set(
         CURLOPT_HEADERFUNCTION, +[](char* line, size_t, size_t size, Transfer* self) {
-          self->takeHeader({line, size});
+          self->readHeader({line, size});
           return size;
         });
     set(CURLOPT_WRITEDATA, this);
@@ -142,9 +142,9 @@ class HttpRequest::Transfer : public Object {
     if (error.isEmpty() && result != CURLE_OK) error = *why_ ? why_ : curl_easy_strerror(result);
     if (error.isEmpty() && status >= 300) error = statusLine_;
     try {
-      if (savesAnswer() && error.isEmpty()) {
+      if (savesToFile() && error.isEmpty()) {
         open();  // creates the file even if the response is empty
-        if (end_ && place_ != end_) throw Error("The server sent less than it said");
+        if (end_ && place_ != end_) throw Error("The server sent less data than announced");
       }
     } catch (const Error& failure) {
       error = failure.message();
@@ -185,7 +185,7 @@ class HttpRequest::Transfer : public Object {
     lines_.reset(curl_slist_append(lines_.release(), format("{0}: {1}", name, value).c_str()));
   }
 
-  void takeHeader(std::string_view line) {
+  void readHeader(std::string_view line) {
     std::lock_guard guard(lock);
     if (aborted) return;
     line = trim(line);
@@ -201,7 +201,7 @@ class HttpRequest::Transfer : public Object {
     value += trim(line.substr(colon + 1));
   }
 
-  bool savesAnswer() const {
+  bool savesToFile() const {
     long code = 0;
     curl_easy_getinfo(handle.get(), CURLINFO_RESPONSE_CODE, &code);
     return !saveTo_.isEmpty() && code < 300;
@@ -212,10 +212,10 @@ class HttpRequest::Transfer : public Object {
     std::lock_guard guard(lock);
     if (aborted) return false;
     curl_easy_getinfo(handle.get(), CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &expected);
-    if (savesAnswer()) {
+    if (savesToFile()) {
       open();
       if (range_ && place_ + int64_t(bytes.size()) > range_->last + 1)
-        throw Error("The server sent more than it was asked for");
+        throw Error("The server sent more data than requested");
       for (size_t written = 0; written < bytes.size();) {
         auto count = pwrite(file_, bytes.data() + written, bytes.size() - written, place_);
         if (count < 0) throw Error(format("Can't write {0}: {1}", saveTo_, strerror(errno)));
@@ -223,7 +223,8 @@ class HttpRequest::Transfer : public Object {
         place_ += count;
       }
     } else {
-      if (received + int64_t(bytes.size()) > largestInMemory) throw Error("The answer is too large for the memory");
+      if (received + int64_t(bytes.size()) > maxInMemory)
+        throw Error("The response is too large to keep in memory; use saveTo");
       data.addAll(bytes);
     }
     received += int64_t(bytes.size());
@@ -256,8 +257,8 @@ class HttpRequest::Transfer : public Object {
     long long first = -1, last = -1, total = -1;
     if (answer) sscanf(answer->c_str(), "bytes %lld-%lld/%lld", &first, &last, &total);
     if (first != range_->first || (last != range_->last && last + 1 != total))
-      throw Error(format("The server answered with the range \"{0}\" in place of {1}-{2}",
-                         answer ? *answer : Text("all"), range_->first, range_->last));
+      throw Error(format("The server sent the range \"{0}\" instead of {1}-{2}", answer ? *answer : Text("all"),
+                         range_->first, range_->last));
     end_ = last + 1;
   }
 
@@ -302,7 +303,7 @@ class HttpRequest::Thread {
  private:
   void run() {
     while (true) {
-      takeStarted();
+      addStarted();
       std::erase_if(running_, [&](auto& transfer) {
         std::lock_guard guard(transfer->lock);
         if (transfer->done) curl_multi_remove_handle(multi_, transfer->handle.get());
@@ -321,7 +322,7 @@ class HttpRequest::Thread {
     }
   }
 
-  void takeStarted() {
+  void addStarted() {
     std::lock_guard guard(lock_);
     for (auto& transfer : started_) {
       curl_multi_add_handle(multi_, transfer->handle.get());

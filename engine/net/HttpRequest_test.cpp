@@ -13,7 +13,7 @@ namespace engine {
 namespace {
 
 // Returns a different valid or faulty response for each path; "/echo" returns the request.
-TestServer::Answer answer(const std::string& request) {
+TestServer::Response answer(const std::string& request) {
   auto path = TestServer::pathOf(request);
   if (path == "echo") return {TestServer::ok(request)};
   if (path == "empty") return {TestServer::ok("")};
@@ -42,7 +42,7 @@ struct HttpTest : testing::Test {
     while (!request.done()) std::this_thread::yield();
   }
   Ref<HttpRequest> get(std::string_view path, const Text& saveTo = {}) {
-    auto request = make<HttpRequest>(server.at(path));
+    auto request = make<HttpRequest>(server.url(path));
     request->saveTo = saveTo;
     run(*request);
     return request;
@@ -91,7 +91,7 @@ TEST_F(HttpTest, SavesOnlyCompleteResponses) {
 }
 
 TEST_F(HttpTest, StalledTransferWaitsUntilDisposed) {
-  HttpRequest request(server.at("stall"));
+  HttpRequest request(server.url("stall"));
   request.saveTo = folder + "file";
   request.start();
   while (request.received() < 5) std::this_thread::yield();
@@ -105,14 +105,14 @@ TEST_F(HttpTest, StalledTransferWaitsUntilDisposed) {
 }
 
 TEST_F(HttpTest, RangesAreWrittenAtTheirPosition) {
-  HttpRequest head(server.at("file"), "HEAD");
+  HttpRequest head(server.url("file"), "HEAD");
   run(head);
   EXPECT_EQ(head.header("Accept-Ranges"), "bytes");
   EXPECT_EQ(head.header("content-length"), "10");
 
   Text path = folder + "file";
   auto part = [&](std::string_view from, int64_t first, int64_t last) {
-    auto request = make<HttpRequest>(server.at(from));
+    auto request = make<HttpRequest>(server.url(from));
     request->saveTo = path;
     request->range = {first, last};
     run(*request);
@@ -125,17 +125,17 @@ TEST_F(HttpTest, RangesAreWrittenAtTheirPosition) {
   EXPECT_EQ(part("norange", 0, 10), "");  // the server may also return the whole file
 
   files::write(path, "----------");
-  EXPECT_THAT(part("wrong", 5, 9).str(), testing::HasSubstr("range \"bytes 0-4/10\" in place of 5-9"));
+  EXPECT_THAT(part("wrong", 5, 9).str(), testing::HasSubstr("range \"bytes 0-4/10\" instead of 5-9"));
   EXPECT_THAT(part("norange", 5, 9).str(), testing::HasSubstr("range \"all\""));
-  EXPECT_THAT(part("norange", 0, 4).str(), testing::HasSubstr("more than it was asked for"));
+  EXPECT_THAT(part("norange", 0, 4).str(), testing::HasSubstr("more data than requested"));
   EXPECT_FALSE(part("broken", 0, 4).isEmpty());
   EXPECT_EQ(files::readText(path), "----------");
-  EXPECT_THAT(part("short", 5, 9).str(), testing::HasSubstr("less than"));
+  EXPECT_THAT(part("short", 5, 9).str(), testing::HasSubstr("less data than"));
 }
 
 TEST_F(HttpTest, PostsForms) {
   auto sent = [&](HttpBody body) {
-    HttpRequest request(server.at("echo"), "POST");
+    HttpRequest request(server.url("echo"), "POST");
     request.headers.set("X-Key", "secret");
     request.body = std::move(body);
     run(request);
@@ -160,7 +160,7 @@ TEST_F(HttpTest, PostsForms) {
                                        "filename=\"a%22b.png\"\r\nContent-Type: image/png\r\n\r\n" +
                                        "\x01\x02\x03\r\n" + line + "--\r\n"));
 
-  HttpRequest split(server.at("echo"));
+  HttpRequest split(server.url("echo"));
   split.headers.set("X-Name", "a\r\nX-Other: b");
   EXPECT_THROW(split.start(), Error);
 }

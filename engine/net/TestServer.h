@@ -14,19 +14,19 @@ namespace engine {
 // Local web server for tests, which define its valid or faulty responses.
 class TestServer {
  public:
-  struct Answer {
+  struct Response {
     std::string text;
-    bool closes = true;  // if false, waits until the client disconnects
+    bool closesConnection = true;  // if false, waits until the client disconnects
   };
   // Receives the whole request, on the server's thread.
-  using Answering = std::function<Answer(const std::string& request)>;
+  using Handler = std::function<Response(const std::string& request)>;
 
-  explicit TestServer(Answering answer) : answer_(std::move(answer)) { next(); }
+  explicit TestServer(Handler handler) : handler_(std::move(handler)) { next(); }
   ~TestServer() {
     io_.stop();
     thread_.join();
   }
-  Text at(std::string_view path) const {
+  Text url(std::string_view path) const {
     return format("http://127.0.0.1:{0}/{1}", acceptor_.local_endpoint().port(), path);
   }
 
@@ -52,8 +52,8 @@ class TestServer {
 
  private:
   struct Client : std::enable_shared_from_this<Client> {
-    Client(asio::ip::tcp::socket s, const Answering& a) : socket(std::move(s)), answering(a) {}
-    // Reads the whole request, responds, and closes the connection unless Answer::closes is false.
+    Client(asio::ip::tcp::socket s, const Handler& h) : socket(std::move(s)), handler(h) {}
+    // Reads the whole request, responds, and closes the connection unless Response::closesConnection is false.
     void read() {
       socket.async_read_some(asio::buffer(chunk), [self = shared_from_this()](auto failure, size_t count) {
         if (failure) return;
@@ -66,28 +66,28 @@ class TestServer {
       auto length = request.find("Content-Length: ");
       size_t body = length == request.npos ? 0 : std::stoul(request.substr(length + 16));
       if (end == request.npos || request.size() < end + 4 + body) return read();
-      reply = answering(request);
+      reply = handler(request);
       asio::async_write(socket, asio::buffer(reply.text), [self = shared_from_this()](auto, size_t) {
-        if (!self->reply.closes) return self->read();
+        if (!self->reply.closesConnection) return self->read();
         std::error_code ignored;
         self->socket.shutdown(asio::ip::tcp::socket::shutdown_both, ignored);
       });
     }
     asio::ip::tcp::socket socket;
-    const Answering& answering;
+    const Handler& handler;
     char chunk[4096];
     std::string request;
-    Answer reply;
+    Response reply;
   };
 
   void next() {
     acceptor_.async_accept([this](auto failure, asio::ip::tcp::socket socket) {
       if (failure) return;
-      std::make_shared<Client>(std::move(socket), answer_)->read();
+      std::make_shared<Client>(std::move(socket), handler_)->read();
       next();
     });
   }
-  Answering answer_;
+  Handler handler_;
   asio::io_context io_;
   asio::ip::tcp::acceptor acceptor_{io_, {asio::ip::address_v4::loopback(), 0}};
   std::thread thread_{[this] {

@@ -27,7 +27,7 @@ TEST(CrashReporterDeathTest, WritesAReportFile) {
   auto report = files::readText(path);
   EXPECT_TRUE(report.starts_with("signal 11\nuser 77\nscene: castle\nline 6.\nline 7.\n")) << report.substr(0, 200);
   EXPECT_NE(report.find("line 69.\n"), report.npos);
-  EXPECT_GT(report.size(), report.find("line 69.\n") + 50) << "the call stack";
+  EXPECT_GT(report.size(), report.find("line 69.\n") + 50) << "the report must end with the call stack";
   files::remove(files::dataFolder());
   files::setDataFolder(before);
 }

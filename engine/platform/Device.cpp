@@ -157,7 +157,7 @@ void Device::openAddress(const Text& address) {
   if (SDL_OpenURL(address.c_str())) Logger::warning(format("Can't open {0}: {1}", address, SDL_GetError()));
 }
 
-void Device::askAdvertisingId(Callback<Text> reply) {
+void Device::requestAdvertisingId(Callback<Text> reply) {
   postToMain([reply] { reply(empty); });
 }
 

@@ -61,7 +61,7 @@ class Device : public Object {
   virtual void vibrate(const List<int64_t>& /*pattern*/, int /*repeat*/) {}
   virtual void stopVibration() {}
   // The reply is empty if the device has no advertising id, or its owner refuses to share it.
-  virtual void askAdvertisingId(Callback<Text> reply);
+  virtual void requestAdvertisingId(Callback<Text> reply);
 
  private:
   Text copied_ = empty;  // clipboard while no window is open

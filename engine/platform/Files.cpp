@@ -102,7 +102,7 @@ List<Text> list(std::string_view folder, bool deep) {
 void makeFolder(std::string_view path) {
   std::error_code failure;
   if (!path.empty()) fs::create_directories(path, failure);
-  if (failure) throw Error(format("Can't make the folder {0}: {1}", path, failure.message()));
+  if (failure) throw Error(format("Can't create the folder {0}: {1}", path, failure.message()));
 }
 
 void remove(std::string_view path) {

@@ -11,13 +11,13 @@ Input& input() {
   return input;
 }
 
-Switch Input::key(Key key) const {
+ButtonState Input::key(Key key) const {
   auto found = keys_.find(key);
   if (found == keys_.end() || found->second.typed) return {};
   return found->second;
 }
 
-void Input::letGo() {
+void Input::releaseAll() {
   events_.clear();
   wheel = {};
   for (auto& touch : touches_)

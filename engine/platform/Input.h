@@ -12,12 +12,12 @@ ENUM(Key, None, Back, Enter, Paste, Backspace, Delete, Tab, Space, Left, Right, 
      Digit6, Digit7, Digit8, Digit9, A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z);
 
 // State of a key or a finger in this frame.
-struct Switch {
+struct ButtonState {
   bool held = false, wentDown = false, wentUp = false;
 };
 
 // A finger on the screen. The mouse is finger 0 while its button is held.
-struct Touch : Switch {
+struct Touch : ButtonState {
   int finger = 0;
   Vector2 pos, moved;      // position, and movement since the last frame, in pixels
   bool cancelled = false;  // released because the application was paused
@@ -34,7 +34,7 @@ class Input {
   void keyDown(Key key) { events_.push_back({.kind = Event::KeyDown, .key = key}); }
   void keyUp(Key key) { events_.push_back({.kind = Event::KeyUp, .key = key}); }
   void type(Text text) { events_.push_back({.kind = Event::Typed, .text = std::move(text)}); }
-  void letGo();  // releases all fingers and keys, and discards events that no frame has processed
+  void releaseAll();  // releases all fingers and keys, and discards events that no frame has processed
 
   // In the order in which they began. A released touch remains for one more frame.
   const std::vector<Touch>& touches() const { return touches_; }
@@ -42,7 +42,7 @@ class Input {
   const Touch& pointer() const { return touches_.empty() ? lastPointer_ : touches_.front(); }
 
   // Excludes keys that are typed into a text field.
-  Switch key(Key key) const;
+  ButtonState key(Key key) const;
   // True if the back key was pressed in this frame. Code that handles the key must reset it.
   bool backPressed = false;
 
@@ -64,7 +64,7 @@ class Input {
     Text text;
     bool cancelled = false;
   };
-  struct KeyState : Switch {
+  struct KeyState : ButtonState {
     bool typed = false;
   };
   bool take(const Event& event, bool typing);

@@ -64,7 +64,7 @@ class PicturePicker : public Object {
   // Opens the picker if the permission is granted. The reply is the path of a file, or absent if the player has
   // cancelled. On a desktop, the gallery is the folder "gallery" in the data folder.
   virtual Permission pick(PictureSource source, const Text& title, Callback<Text> reply);
-  virtual void askPermission(PictureSource /*source*/) {}
+  virtual void requestPermission(PictureSource /*source*/) {}
   virtual void openSettings() {}
 };
 

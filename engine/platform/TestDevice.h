@@ -33,18 +33,18 @@ struct TestDevice : Device {
 
 // Tasks stay open until the test ends them.
 struct TestPush : PushMessages {
-  struct Asked {
+  struct Request {
     Text what;
     Ref<ServiceTask> task;
   };
-  List<Asked> asked = empty;
-  Ref<ServiceTask> deleteToken() override { return ask("delete token"); }
-  Ref<ServiceTask> requestToken() override { return ask("request token"); }
-  Ref<ServiceTask> subscribe(const Text& topic) override { return ask("subscribe " + topic); }
-  Ref<ServiceTask> unsubscribe(const Text& topic) override { return ask("unsubscribe " + topic); }
+  List<Request> requests = empty;
+  Ref<ServiceTask> deleteToken() override { return request("delete token"); }
+  Ref<ServiceTask> requestToken() override { return request("request token"); }
+  Ref<ServiceTask> subscribe(const Text& topic) override { return request("subscribe " + topic); }
+  Ref<ServiceTask> unsubscribe(const Text& topic) override { return request("unsubscribe " + topic); }
 
  private:
-  Ref<ServiceTask> ask(Text what) { return asked.add({std::move(what), make<ServiceTask>()}).task; }
+  Ref<ServiceTask> request(Text what) { return requests.add({std::move(what), make<ServiceTask>()}).task; }
 };
 
 struct TestReview : ReviewPrompt {

@@ -51,7 +51,7 @@ void AnimationPlayer::crossFade(std::string_view name, float seconds) {
     state.enabled_ = true;
     state.nearEnd_ = false;
     state.setTime(0);
-    state.told_ = -1;
+    state.raisedUntil_ = -1;
     state.start_.set();
     state.model_ = {state.clip, node()};
     seen = 0;
@@ -93,8 +93,8 @@ void AnimationPlayer::onEnable() {
   play(clip);
 }
 
-void AnimationPlayer::tellEvents(AnimationState& state, double now) {
-  double from = std::exchange(state.told_, now);
+void AnimationPlayer::raiseEvents(AnimationState& state, double now) {
+  double from = std::exchange(state.raisedUntil_, now);
   if (!state.clip || state.clip->events.isEmpty()) return;
   Ref(state.clip)->eachEvent(from, now, [&](auto& event) { onEvent.raise(event); });
 }
@@ -110,7 +110,7 @@ void AnimationPlayer::step(AnimationState& state) {
   if (!state.enabled_ || state.start_.isNow()) return;
   if (!over) {
     state.time_ = now;
-    return tellEvents(state, now);
+    return raiseEvents(state, now);
   }
   if (state.wrap == Wrap::Once) {
     state.model_.pose(float(length), state.weight_);
@@ -120,11 +120,11 @@ void AnimationPlayer::step(AnimationState& state) {
   } else {
     state.time_ = state.wrap == Wrap::Clamp || length <= 0 ? length : std::max(std::fmod(now, length), 0.0);
   }
-  tellEvents(state, INFINITY);
+  raiseEvents(state, INFINITY);
   if (state.wrap != Wrap::Loop || !state.enabled_ || state.start_.isNow()) return;
   state.nearEnd_ = false;
-  state.told_ = -1;
-  tellEvents(state, state.time_);
+  state.raisedUntil_ = -1;
+  raiseEvents(state, state.time_);
 }
 
 void AnimationPlayer::onFrame() {

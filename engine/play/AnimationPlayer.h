@@ -18,14 +18,14 @@ class AnimationState : public Object {
 
   float length() const { return clip ? clip->length : 1; }  // in seconds at speed 1
   float time() const { return float(time_); }               // in seconds; restarts with each loop
-  void setTime(float time) { time_ = told_ = time; }
+  void setTime(float time) { time_ = raisedUntil_ = time; }
   float normalizedTime() const { return length() > 0 ? time() / length() : 0; }  // 0 to 1
   void setNormalizedTime(float share) { setTime(share * length()); }
   bool enabled() const { return enabled_; }  // is playing, or holds its last frame
 
  private:
   friend class AnimationPlayer;
-  double time_ = 0, told_ = -1;  // events up to told_ have been raised
+  double time_ = 0, raisedUntil_ = -1;  // events up to raisedUntil_ have been raised
   bool enabled_ = false, nearEnd_ = false;
   StartFrame start_;
   float weight_ = 1, fade_ = 0;  // blend weight, and the duration of the fade-in in seconds
@@ -71,7 +71,7 @@ class AnimationPlayer : public Component {
   AnimationState& getOrAdd(std::string_view name);
   void end(AnimationState& state);
   void step(AnimationState& state);
-  void tellEvents(AnimationState& state, double now);
+  void raiseEvents(AnimationState& state, double now);
 
   List<Ref<AnimationState>> states_ = empty;
   std::vector<Ref<AnimationState>> playing_;  // newest last, which fades in over the others

@@ -56,7 +56,7 @@ void SoundListener::onDisable() { std::erase(listeners, this); }
 
 void feedSpeaker() {
   if (!speaker::isOpen()) return;
-  for (auto* source : sources) source->sound();
+  for (auto* source : sources) source->updateVoice();
 }
 
 void SoundSource::onEnable() {
@@ -71,7 +71,7 @@ void SoundSource::onDisable() {
 
 void SoundSource::play() {
   if (state_ != State::Paused || playing_ != clip) time_ = 0;
-  silence();
+  stopVoice();
   from_ = time_;
   playing_ = clip;
   state_ = clip && runsRoutines() ? State::Playing : State::Stopped;
@@ -86,16 +86,16 @@ void SoundSource::playDelayed(float seconds) {
 
 void SoundSource::pause() {
   if (isPlaying()) state_ = State::Paused;
-  silence();
+  stopVoice();
 }
 
 void SoundSource::stop() {
   state_ = State::Stopped;
   time_ = 0;
-  silence();
+  stopVoice();
 }
 
-void SoundSource::silence() {
+void SoundSource::stopVoice() {
   if (voice_) voice_->stopped = true;
   voice_ = nullptr;
 }
@@ -103,7 +103,7 @@ void SoundSource::silence() {
 void SoundSource::setTime(float time) {
   time_ = from_ = time;
   start_.set();
-  silence();
+  stopVoice();
 }
 
 void SoundSource::onFrame() {
@@ -122,7 +122,7 @@ void SoundSource::onFrame() {
   stop();
 }
 
-void SoundSource::sound() {
+void SoundSource::updateVoice() {
   if (!isPlaying() || !reached(time_, 0) || playing_->file().isEmpty()) return;
   if (!voice_) {
     voice_ = make<Voice>(playing_, from_);
@@ -137,8 +137,8 @@ void SoundSource::sound() {
     float distance = std::clamp(way.magnitude(), minDistance, std::max(minDistance, maxDistance));
     float nearness = distance > 0 ? minDistance / distance : 1;
     loud *= MathHelper::Lerp(1, nearness, spatial);
-    constexpr float most = 0.6f;  // limits the stereo effect, since the far ear hears the sound, too
-    side = most * way.GetNormalized().x * spatial * (1 - nearness);
+    constexpr float maxEffect = 0.6f;  // limits the stereo effect, since the far ear hears the sound, too
+    side = maxEffect * way.GetNormalized().x * spatial * (1 - nearness);
   }
   voice_->left = loud * std::min(1 - side, 1.f);
   voice_->right = loud * std::min(1 + side, 1.f);

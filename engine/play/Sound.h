@@ -86,8 +86,8 @@ class SoundSource : public Component {
  private:
   friend void feedSpeaker();
   enum class State { Stopped, Playing, Paused };
-  void silence();
-  void sound();
+  void stopVoice();
+  void updateVoice();
 
   State state_ = State::Stopped;
   Ref<SoundClip> playing_;

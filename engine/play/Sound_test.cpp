@@ -28,7 +28,7 @@ struct SoundTest : SceneTest {
     sf_close(out);
     return Archive::ofFolder(folder, "")->load<SoundClip>(name);
   }
-  std::vector<float> hear(float seconds) {
+  std::vector<float> record(float seconds) {
     std::vector<float> stereo(size_t(seconds * speaker::rate) * 2);
     speaker::mix(stereo);
     return stereo;
@@ -112,12 +112,12 @@ TEST_F(SoundTest, SpeakerAppliesTheSettingsOfTheSource) {
     source.volume = 0.5f;
     source.play();
     frame();
-    auto heard = hear(0.4f);
-    EXPECT_NEAR(heard[20000], 0.25f, 0.01f) << name;
-    EXPECT_NEAR(heard[20001], 0.125f, 0.01f) << name;
-    heard = hear(0.4f);  // the last 0.1 seconds, then silence
-    EXPECT_NEAR(heard[4000], 0.25f, 0.01f) << name;
-    EXPECT_EQ(heard[12000], 0) << name;
+    auto mixed = record(0.4f);
+    EXPECT_NEAR(mixed[20000], 0.25f, 0.01f) << name;
+    EXPECT_NEAR(mixed[20001], 0.125f, 0.01f) << name;
+    mixed = record(0.4f);  // the last 0.1 seconds, then silence
+    EXPECT_NEAR(mixed[4000], 0.25f, 0.01f) << name;
+    EXPECT_EQ(mixed[12000], 0) << name;
     source.stop();
   }
 
@@ -130,18 +130,18 @@ TEST_F(SoundTest, SpeakerAppliesTheSettingsOfTheSource) {
   for (auto [distance, left, right] : {std::tuple(0.5f, 0.5f, 0.25f), {2.f, 0.175f, 0.125f}}) {
     node.setPos({0, 0, -distance});
     frame();
-    auto heard = hear(1);
-    EXPECT_NEAR(heard[60000], left, 0.01f) << distance;
-    EXPECT_NEAR(heard[60001], right, 0.01f) << distance;
+    auto mixed = record(1);
+    EXPECT_NEAR(mixed[60000], left, 0.01f) << distance;
+    EXPECT_NEAR(mixed[60001], right, 0.01f) << distance;
   }
   source.mute = true;
   frame();
-  EXPECT_EQ(hear(0.1f)[1001], 0);
+  EXPECT_EQ(record(0.1f)[1001], 0);
   source.mute = false;
   frame();
-  EXPECT_NE(hear(0.1f)[1001], 0);
+  EXPECT_NE(record(0.1f)[1001], 0);
   source.stop();
-  EXPECT_EQ(hear(0.1f)[1001], 0);
+  EXPECT_EQ(record(0.1f)[1001], 0);
 }
 
 TEST_F(SoundTest, VoicesBeyondTheLimitContinueSilently) {
@@ -158,10 +158,10 @@ TEST_F(SoundTest, VoicesBeyondTheLimitContinueSilently) {
     sources.push_back(&one);
   }
   frame();
-  EXPECT_EQ(hear(0.4f)[30000], 0);
+  EXPECT_EQ(record(0.4f)[30000], 0);
   for (int i = 0; i < 10; ++i) sources[i]->stop();
-  EXPECT_NE(hear(0.05f)[1000], 0);
-  EXPECT_NEAR(hear(0.2f)[15000], 0.5f, 0.01f);  // the one that doesn't loop has ended on time
+  EXPECT_NE(record(0.05f)[1000], 0);
+  EXPECT_NEAR(record(0.2f)[15000], 0.5f, 0.01f);  // the one that doesn't loop has ended on time
 }
 
 TEST_F(SoundTest, LogsAWarningIfThereIsNoDevice) {

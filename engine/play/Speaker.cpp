@@ -20,9 +20,9 @@ void Voice::goTo(double seconds) {
   next_ = read();
 }
 
-void Voice::pass(size_t frames) {
+void Voice::skip(size_t frames) {
   at_ += double(frames) * pitch / speaker::rate;
-  passed_ = true;
+  skipped_ = true;
   if (!loop && at_ >= file_.length()) stopped = true;
 }
 
@@ -38,7 +38,7 @@ SoundFile::Frame Voice::read() {
 }
 
 void Voice::addTo(std::span<float> stereo) {
-  if (std::exchange(passed_, false)) goTo(std::fmod(at_, std::max(file_.length(), 1e-3)));
+  if (std::exchange(skipped_, false)) goTo(std::fmod(at_, std::max(file_.length(), 1e-3)));
   size_t frames = stereo.size() / 2;
   at_ += double(frames) * pitch / speaker::rate;
   float l = left, r = right;
@@ -57,7 +57,7 @@ void Voice::addTo(std::span<float> stereo) {
 namespace speaker {
 namespace {
 
-constexpr size_t mostVoices = 32;  // audible at the same time
+constexpr size_t maxVoices = 32;  // audible at the same time
 
 std::mutex lock;
 std::vector<Ref<Voice>> voices;
@@ -115,12 +115,12 @@ void mix(std::span<float> stereo) {
   std::ranges::fill(stereo, 0.f);
   std::lock_guard guard(lock);
   std::erase_if(voices, [](auto& voice) { return voice->stopped.load(); });
-  if (voices.size() > mostVoices) std::ranges::stable_sort(voices, {}, [](auto& voice) { return voice->priority; });
+  if (voices.size() > maxVoices) std::ranges::stable_sort(voices, {}, [](auto& voice) { return voice->priority; });
   for (size_t i = 0; i < voices.size(); ++i)
-    if (i < mostVoices)
+    if (i < maxVoices)
       voices[i]->addTo(stereo);
     else
-      voices[i]->pass(stereo.size() / 2);
+      voices[i]->skip(stereo.size() / 2);
   for (auto& sample : stereo) sample = std::clamp(sample, -1.f, 1.f);
 }
 

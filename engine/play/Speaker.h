@@ -18,7 +18,7 @@ class Voice : public Object {
   std::atomic<bool> loop = false, stopped = false;
 
   void addTo(std::span<float> stereo);
-  void pass(size_t frames);  // advances silently, because too many voices are playing
+  void skip(size_t frames);  // advances silently, because too many voices are playing
 
  private:
   void goTo(double seconds);
@@ -27,7 +27,7 @@ class Voice : public Object {
   SoundFile::Frame now_, next_;
   double between_ = 0;  // interpolation factor between now_ and next_
   double at_ = 0;       // playback time in seconds; a loop doesn't reset it
-  bool passed_ = false;
+  bool skipped_ = false;
 };
 
 // Sends the sounds of all sources to the audio device. Programs must call open() to be audible.

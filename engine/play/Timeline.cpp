@@ -4,7 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/assets/Archive.h"
-#include "engine/scene/StartTable.h"
+#include "engine/scene/ClassRegistry.h"
 #include "TovakCoreLib/base/ByteView.h"
 
 namespace engine {
@@ -13,8 +13,8 @@ RECORDS(TimelineClip, TimelineMarker, SignalMarker)
 
 namespace {
 
-StartTable<RecordType>& classes() {
-  static StartTable<RecordType> classes;
+ClassRegistry<RecordType>& classes() {
+  static ClassRegistry<RecordType> classes;
   return classes;
 }
 
@@ -54,7 +54,7 @@ T read(const Json& json) {
 void addTimelineClasses(std::initializer_list<const RecordType*> table) {
   for (auto* type : table) classes().add(type->name, *type);
 }
-void forgetTimelineClasses() { classes().clear(); }
+void clearTimelineClasses() { classes().clear(); }
 
 void loadTimelineFile(AssetFile& file) try {
   auto timeline = make<Timeline>();

@@ -2,7 +2,7 @@
 #include <memory>
 
 #include "engine/scene/Node.h"
-#include "TovakCoreLib/util/JsonForms.h"
+#include "TovakCoreLib/util/Json.h"
 
 namespace engine {
 
@@ -41,7 +41,7 @@ struct MarkerReceiver {
 // Registers clips and markers for use in files. Each folder lists its own in one table, as with components:
 //   addTimelineClasses({&recordType<CameraShakeClip>(), &recordType<DialogMarker>()});
 void addTimelineClasses(std::initializer_list<const RecordType*> table);
-void forgetTimelineClasses();
+void clearTimelineClasses();
 
 // Tracks of clips and markers for a TimelinePlayer, from a file "x.timeline".
 //   {"frameRate": 30, "tracks": [

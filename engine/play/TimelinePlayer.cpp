@@ -19,7 +19,7 @@ void guarded(const Timeline& timeline, F action) {
   try {
     action();
   } catch (...) {
-    Logger::exception("in the timeline " + timeline.name.str());
+    Logger::exception("In the timeline " + timeline.name.str());
   }
 }
 
@@ -95,7 +95,7 @@ void TimelinePlayer::stop() {
 
 void TimelinePlayer::setTime(float time) {
   time_ = time;
-  told_ = time_ - justBefore;
+  sentUntil_ = time_ - justBefore;
   jumped_ = true;
 }
 
@@ -107,10 +107,10 @@ bool TimelinePlayer::isInside(const TimelineClip& clip) const {
 void TimelinePlayer::evaluate() {
   build();
   bool jumped = std::exchange(jumped_, false);
-  int left = left_;  // a clip may stop the player, and the others must not start after that
+  int left = stopCount_;  // a clip may stop the player, and the others must not start after that
   auto each = [&](auto act) {
     for (auto& track : std::vector(tracks_))
-      for (size_t i = 0; i < track->clips_.size() && left == left_; ++i)
+      for (size_t i = 0; i < track->clips_.size() && left == stopCount_; ++i)
         guarded(*built_, [&] { act(*track, track->clips_[i], float(time_ - track->clips_[i].clip->start)); });
   };
   each([&](auto& track, auto& running, float) {
@@ -130,18 +130,18 @@ void TimelinePlayer::evaluate() {
 }
 
 void TimelinePlayer::leaveAll() {
-  ++left_;
+  ++stopCount_;
   for (auto& track : std::vector(tracks_))
     for (auto& running : track->clips_)
       if (std::exchange(running.inside, false)) guarded(*built_, [&] { running.clip->onLeave(*track); });
 }
 
 void TimelinePlayer::sendMarkers(double to) {
-  double from = std::exchange(told_, to);
-  int left = left_;
+  double from = std::exchange(sentUntil_, to);
+  int left = stopCount_;
   for (auto& track : std::vector(tracks_))
     for (auto& marker : std::vector(track->markers_)) {
-      if (left != left_) return;
+      if (left != stopCount_) return;
       if (reached(from, marker->time) || !reached(to, marker->time)) continue;
       auto* receiver = marker->receiver ? marker->receiver.get() : &node();
       for (auto* component : receiver->components())
@@ -159,9 +159,9 @@ void TimelinePlayer::onFrame() {
   time_ += realTime ? frameTime.unscaledDelta : frameTime.delta;
   bool over = reached(time_, length());
   if (over) time_ = length();
-  int left = left_;
+  int left = stopCount_;
   evaluate();
-  if (left == left_) sendMarkers(over ? INFINITY : time_);
+  if (left == stopCount_) sendMarkers(over ? INFINITY : time_);
   if (!playing_ || !reached(time_, length())) return;
   playing_ = false;
   if (holdsEnd) return;

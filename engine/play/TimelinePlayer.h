@@ -65,8 +65,8 @@ class TimelinePlayer : public Component {
   std::vector<Ref<TimelineTrack>> tracks_;
   static constexpr double justBefore = 1e-4;  // so that setTime() doesn't skip a marker at exactly that time
   double time_ = 0;
-  double told_ = -justBefore;  // markers up to this time have been sent
-  int left_ = 0;               // changes whenever all clips are left at once
+  double sentUntil_ = -justBefore;  // markers up to this time have been sent
+  int stopCount_ = 0;               // incremented whenever all clips are left at once
   bool playing_ = false, started_ = false, jumped_ = false;
   StartFrame start_;
 };

@@ -67,7 +67,7 @@ struct Tween::Run : Object {
       (this->*action)();
     } catch (...) {
       over = true;
-      Logger::exception("in a tween");
+      Logger::exception("In a tween");
     }
   }
 };

@@ -1,6 +1,6 @@
 #include "engine/scene/Component.h"
 
-#include "engine/scene/StartTable.h"
+#include "engine/scene/ClassRegistry.h"
 #include "engine/scene/Template.h"
 #include "engine/scene/World.h"
 
@@ -8,7 +8,7 @@ namespace engine {
 
 bool Component::runsRoutines() const { return node_ && node_->activeInScene_ && enabled_ && !finished_ && isAlive(); }
 
-bool Component::takesPart() const { return isAlive() && enabled_ && node_->activeInScene(); }
+bool Component::isActiveAndEnabled() const { return isAlive() && enabled_ && node_->activeInScene(); }
 
 std::string Component::hostName() const {
   return node_ ? std::string(type_->name) + " of " + node_->name : "a component under construction";
@@ -48,12 +48,12 @@ void Component::finish() {
 }
 
 namespace {
-StartTable<ComponentClass>& classes() {
-  static StartTable<ComponentClass> classes;
+ClassRegistry<ComponentClass>& classes() {
+  static ClassRegistry<ComponentClass> classes;
   return classes;
 }
-StartTable<ComponentClass>& screens() {
-  static StartTable<ComponentClass> screens;
+ClassRegistry<ComponentClass>& screens() {
+  static ClassRegistry<ComponentClass> screens;
   return screens;
 }
 }  // namespace
@@ -65,7 +65,7 @@ void addComponentClasses(std::initializer_list<ComponentRow> table) {
   }
 }
 
-void forgetComponentClasses() {
+void clearComponentClasses() {
   classes().clear();
   screens().clear();
 }

@@ -31,8 +31,8 @@ struct ComponentClass {
 //
 // To listen to an event, use event.add(*this, &X::onSold): the callback ends when the component is destroyed. To wait
 // for a reply, pass Callback(*this, &X::onReply): its Ref keeps the whole node in memory, so the callback runs even
-// after the node was destroyed. Such a callback updates records first, then checks `if (gone()) return;`, and only then
-// touches the screen.
+// after the node was destroyed. Such a callback updates records first, then checks `if (isDestroyed()) return;`, and
+// only then touches the screen.
 class Component : public RoutineHost, public Living {
  public:
   // Frame hooks run in ascending order of this number, older components first. Classes that must run earlier or later
@@ -43,8 +43,8 @@ class Component : public RoutineHost, public Living {
   const ComponentClass& type() const { return *type_; }
 
   bool enabled() const { return enabled_; }
-  bool takesPart() const;    // alive, enabled, and on a node that is active in the scene
-  void setEnabled(bool on);  // runs hooks before it returns
+  bool isActiveAndEnabled() const;  // alive, enabled, and on a node that is active in the scene
+  void setEnabled(bool on);         // runs hooks before it returns
 
   // Called once, when the node first becomes active in the scene, before copy(), add() or setActive() return. Also runs
   // if the component is disabled.
@@ -64,17 +64,17 @@ class Component : public RoutineHost, public Living {
   // check whether the objects that they clean up still exist.
   bool runsRoutines() const final;
   std::string hostName() const final;
-  bool gone() const final { return !isAlive(); }
+  bool isDestroyed() const final { return !isAlive(); }
 
  private:
   friend class Node;
-  friend class Turns;
+  friend class FrameHooks;
   friend class World;
   friend void destroy(Component& component);
   friend void destroyNow(Component& component);
   void refresh();
   void finish();
-  bool takesFrames() const { return on_ && isAlive(); }
+  bool runsFrameHooks() const { return on_ && isAlive(); }
 
   Node* node_ = nullptr;
   const ComponentClass* type_ = nullptr;
@@ -140,7 +140,7 @@ struct ComponentRow {
 //   addComponentClasses({&componentClass<PriceTag>(), {&componentClass<ShopWindow>(), "ui/shop.template"}});
 // The name of a nested class includes the outer class, "ShopWindow::Item", so each window can have its own Item.
 void addComponentClasses(std::initializer_list<ComponentRow> table);
-void forgetComponentClasses();
+void clearComponentClasses();
 const ComponentClass* findComponentClass(std::string_view name);
 const ComponentClass* findScreenClass(std::string_view path);  // accepts all spellings of the path
 List<Text> screenPaths();

@@ -5,7 +5,7 @@
 #include "engine/assets/Asset.h"
 #include "TovakCoreLib/base/DateTime.h"
 #include "TovakCoreLib/math/Values.h"
-#include "TovakCoreLib/util/JsonForms.h"
+#include "TovakCoreLib/util/Json.h"
 
 namespace engine {
 
@@ -29,15 +29,15 @@ class FieldTape : public JsonValues<FieldTape> {
     if (reading_) record.set(here ? type.make().object() : nullptr);
     if (here) static_cast<Record*>(record.object())->sync(*this);
   }
-  Held presence(bool here) override {
+  Presence presence(bool here) override {
     member(here);
-    return here ? Held::Here : Held::None;
+    return here ? Presence::Present : Presence::Absent;
   }
-  Held beginMany(int& count, Many, int) override {
+  Presence beginCollection(int& count, CollectionKind, int) override {
     member(count);
-    return count < 0 ? Held::None : Held::Here;
+    return count < 0 ? Presence::Absent : Presence::Present;
   }
-  void foreign(std::string_view type, void* member) override {
+  void customValue(std::string_view type, void* member) override {
     if (type == "Live") {
       auto& field = *static_cast<LiveField*>(member);
       auto* target = field.get();
@@ -51,7 +51,7 @@ class FieldTape : public JsonValues<FieldTape> {
       this->member(path);
       if (reading_) field.set(asset.get(), path);
     } else {
-      ISynchronizer::foreign(type, member);
+      ISynchronizer::customValue(type, member);
     }
   }
 

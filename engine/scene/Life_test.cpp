@@ -18,8 +18,8 @@ struct Wild : Component {
   void onWake() override { step("onWake", !std::exchange(woken, true) && !on); }
   void onEnable() override { step("onEnable", woken && !std::exchange(on, true) && !destroyed); }
   void onBegin() override { step("onBegin", on && !std::exchange(begun, true)); }
-  void onFrame() override { step("onFrame", on && begun && !gone()); }
-  void onLateFrame() override { step("onLateFrame", on && begun && !gone()); }
+  void onFrame() override { step("onFrame", on && begun && !isDestroyed()); }
+  void onLateFrame() override { step("onLateFrame", on && begun && !isDestroyed()); }
   void onDisable() override { step("onDisable", std::exchange(on, false) && (!running || stepping)); }
   void onDestroy() override { step("onDestroy", woken && !on && !std::exchange(destroyed, true)); }
   struct Count {

@@ -16,8 +16,8 @@ Living::LifeTable& Living::table() {
   return table;
 }
 
-Living::LifeSlot Living::nobody_;
-Living::LifeSlot* Living::slots_ = &nobody_;
+Living::LifeSlot Living::nullSlot_;
+Living::LifeSlot* Living::slots_ = &nullSlot_;
 
 Living::Living() {
   auto& [slots, free] = table();
@@ -41,6 +41,6 @@ Living::~Living() {
 
 void Living::setAlive(bool alive) { alive_ = slots_[slot_].alive = alive; }
 
-void syncLive(ISynchronizer& s, LiveField& field) { s.foreign("Live", &field); }
+void syncLive(ISynchronizer& s, LiveField& field) { s.customValue("Live", &field); }
 
 }  // namespace engine

@@ -29,7 +29,7 @@ class Living {
   };
   struct LifeTable;
   static LifeTable& table();
-  static LifeSlot nobody_;  // slot 0 until the first object is created
+  static LifeSlot nullSlot_;  // slot 0 until the first object is created
   static LifeSlot* slots_;
   uint32_t slot_, generation_;
   bool alive_ = true;
@@ -65,7 +65,7 @@ class Live {
   T* operator->() const { return &**this; }
   T& operator*() const {
     T* target = get();
-    if (!target) throwNone(typeName<T>());
+    if (!target) throwNull(typeName<T>());
     return *target;
   }
   explicit operator bool() const { return get() != nullptr; }
@@ -113,7 +113,7 @@ template <class T>
 const ComponentClass& componentClass();
 
 // A Live member of a field list. Synchronizers that support object references receive it through
-// ISynchronizer::foreign(), with the type "Live".
+// ISynchronizer::customValue(), with the type "Live".
 struct LiveField {
   virtual Living* get() const = 0;
   virtual bool set(Living* target) = 0;            // returns false and becomes null if the target has another type

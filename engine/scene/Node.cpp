@@ -25,9 +25,11 @@ Vector3 divide(const Vector3& v, const Vector3& by) {
 }
 
 // Most nodes aren't rotated, and hit testing transforms points for thousands of them, so that case skips the maths.
-bool isTurned(const Quaternion& rot) { return rot.x != 0 || rot.y != 0 || rot.z != 0 || rot.w != 1; }
-Vector3 turn(const Quaternion& rot, const Vector3& v) { return isTurned(rot) ? rot * v : v; }
-Vector3 turnBack(const Quaternion& rot, const Vector3& v) { return isTurned(rot) ? Quaternion::Inverse(rot) * v : v; }
+bool isRotated(const Quaternion& rot) { return rot.x != 0 || rot.y != 0 || rot.z != 0 || rot.w != 1; }
+Vector3 turn(const Quaternion& rot, const Vector3& v) { return isRotated(rot) ? rot * v : v; }
+Vector3 inverseRotate(const Quaternion& rot, const Vector3& v) {
+  return isRotated(rot) ? Quaternion::Inverse(rot) * v : v;
+}
 
 int newId() {
   static int last = 0;
@@ -47,7 +49,7 @@ Node::~Node() {
 
 Node& create(std::string name, Node* parent) {
   auto node = make<Node>(std::move(name));
-  node->attach(parent, &World::get().home());
+  node->attach(parent, &World::get().sceneForNewRoots());
   return *node;
 }
 
@@ -56,7 +58,7 @@ Node& copy(const Node& original, Node* parent) {
   auto node = original.clone(copies);
   node->name += "(Clone)";
   copyFields(copies);
-  node->attach(parent, &World::get().home());
+  node->attach(parent, &World::get().sceneForNewRoots());
   return *node;
 }
 
@@ -65,7 +67,7 @@ void copyRoots(const Node& scene) {
   auto all = scene.clone(copies);
   copyFields(copies);
   // Adds all roots to the scene before the first one wakes, so that their hooks can find each other.
-  auto& home = World::get().home();
+  auto& home = World::get().sceneForNewRoots();
   auto roots = std::exchange(all->children_, {});
   for (auto& root : roots) {
     root->parent_ = nullptr;
@@ -144,15 +146,16 @@ void Node::detach() {
 Scene* Node::scene() const { return parent_ ? parent_->scene() : scene_; }
 
 void Node::checkMovable() const {
-  if (dying_ || !isAlive()) throw Error(name + " is destroyed and can't move");
+  if (dying_ || !isAlive()) throw Error(name + " is destroyed and can't get another parent");
 }
 
 void Node::setParent(Node* parent, bool keepWorldPlace) {
   if (parent == parent_ && siblings()) return;
   checkMovable();
-  if (parent && parent->isBelow(*this)) throw Error(name + " can't move below itself");
+  if (parent && parent->isBelow(*this)) throw Error(name + " can't become a child of itself or its descendants");
   auto* scene = this->scene();
-  if (scene && parent && !parent->scene()) throw Error(name + " can't leave its scene for " + parent->name);
+  if (scene && parent && !parent->scene())
+    throw Error(name + " is in a scene and can't become a child of " + parent->name + ", which isn't");
 
   Ref<Node> self = this;
   auto place = worldPos(), size = worldScale();
@@ -164,7 +167,7 @@ void Node::setParent(Node* parent, bool keepWorldPlace) {
     rot_ = parent ? Quaternion::Inverse(parent->worldRot()) * turn : turn;
     scale_ = parent ? divide(size, parent->worldScale()) : size;
   }
-  attach(parent, scene ? scene : &World::get().home(), keepWorldPlace ? &place : nullptr);
+  attach(parent, scene ? scene : &World::get().sceneForNewRoots(), keepWorldPlace ? &place : nullptr);
 }
 
 int Node::index() const {
@@ -279,16 +282,16 @@ void Node::stopRoutines() {
 }
 
 void destroy(Node& node) {
-  if (node.gone()) return;
-  World::get().doom(node);
+  if (node.isDestroyed()) return;
+  World::get().destroyLater(node);
   node.treeChanged();
   node.stopRoutines();  // before the tree reads as destroyed, so that routines can still clean up
   node.setTreeAlive(false);
 }
 
 void destroy(Component& component) {
-  if (component.gone()) return;
-  World::get().doom(component);
+  if (component.isDestroyed()) return;
+  World::get().destroyLater(component);
   component.stopAll();
   component.setAlive(false);
 }
@@ -299,7 +302,7 @@ void destroyNow(Node& node) {
   node.treeChanged();
   node.setTreeAlive(true);  // onDisable and onDestroy can still use the whole tree
   node.finishTree();
-  node.bury();
+  node.detachTree();
 }
 
 void destroyNow(Component& component) {
@@ -319,10 +322,10 @@ void Node::finishTree() {
 }
 
 // Detaches the remaining nodes of a destroyed tree from each other. Each stays in memory until nothing refers to it.
-void Node::bury() {
+void Node::detachTree() {
   Ref<Node> self = this;
   finishTree();  // hooks may have moved this node here, or called this from the node's own onDisable or onDestroy
-  while (!children_.empty()) children_.front()->bury();
+  while (!children_.empty()) children_.front()->detachTree();
   detach();
   setAlive(false);
   for (auto& component : components_) {
@@ -368,7 +371,7 @@ void Node::setPos(const Vector3& pos) {
 
 Quaternion Node::worldRot() const {
   if (!parent_) return rot_;
-  return isTurned(rot_) ? parent_->worldRot() * rot_ : parent_->worldRot();
+  return isRotated(rot_) ? parent_->worldRot() * rot_ : parent_->worldRot();
 }
 
 Vector3 Node::worldScale() const { return parent_ ? Vector3::Scale(parent_->worldScale(), scale_) : scale_; }
@@ -380,7 +383,7 @@ Vector3 Node::toWorld(const Vector3& point) const {
 
 Vector3 Node::toLocal(const Vector3& worldPoint) const {
   auto outside = parent_ ? parent_->toLocal(worldPoint) : worldPoint;
-  return divide(turnBack(rot_, outside - pos_), scale_);
+  return divide(inverseRotate(rot_, outside - pos_), scale_);
 }
 
 void Node::setWorldPos(const Vector3& pos) { setPos(parent_ ? parent_->toLocal(pos) : pos); }

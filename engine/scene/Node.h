@@ -78,7 +78,7 @@ class Node final : public Object, public Living {
   Vector3 toWorld(const Vector3& point) const;
   Vector3 toLocal(const Vector3& worldPoint) const;
 
-  bool gone() const override { return !isAlive(); }
+  bool isDestroyed() const override { return !isAlive(); }
 
   // Changes whenever a node or component of this subtree is added, removed, reordered, activated or deactivated.
   int64_t treeVersion() const { return treeVersion_; }
@@ -107,7 +107,7 @@ class Node final : public Object, public Living {
   void setTreeAlive(bool alive);
   void stopRoutines();
   void finishTree();
-  void bury();
+  void detachTree();
   bool sweep();
   bool isUnreferenced() const;
   Ref<Node> clone(Copies& copies) const;

@@ -15,25 +15,25 @@ TEST_F(NodeTest, HooksRunInOrderAndOnlyOnChanges) {
   auto& low = create("low", &top);
   auto& probe = top.add<FrameProbe>();
   low.add<Probe>();
-  EXPECT_EQ(told(), "top.wake top.enable low.wake low.enable ");
+  EXPECT_EQ(takeStory(), "top.wake top.enable low.wake low.enable ");
   EXPECT_EQ(frame(), "top.begin low.begin top.frame top.late ");
   top.setActive(true);
   probe.setEnabled(true);
   EXPECT_EQ(frame(), "top.frame top.late ");
 
   top.setActive(false);
-  EXPECT_EQ(told(), "top.disable low.disable ");
+  EXPECT_EQ(takeStory(), "top.disable low.disable ");
   EXPECT_FALSE(low.activeInScene());
   EXPECT_TRUE(low.active());
   EXPECT_EQ(frame(), "");
   probe.setEnabled(false);
   top.setActive(true);
-  EXPECT_EQ(told(), "low.enable ");
+  EXPECT_EQ(takeStory(), "low.enable ");
   probe.setEnabled(true);
-  EXPECT_EQ(told(), "top.enable ");
+  EXPECT_EQ(takeStory(), "top.enable ");
 
   destroyNow(top);
-  EXPECT_EQ(told(), "top.disable low.disable top.destroy low.destroy ");
+  EXPECT_EQ(takeStory(), "top.disable low.disable top.destroy low.destroy ");
 }
 
 TEST_F(NodeTest, ComponentThatNeverWokeGetsNoHooks) {
@@ -42,12 +42,12 @@ TEST_F(NodeTest, ComponentThatNeverWokeGetsNoHooks) {
   node.add<Probe>();
   auto& off = create("b").add<Probe>();
   off.setEnabled(false);
-  told();
+  takeStory();
   EXPECT_EQ(frame(), "");
   destroyNow(node);
-  EXPECT_EQ(told(), "");
+  EXPECT_EQ(takeStory(), "");
   destroyNow(off.node());
-  EXPECT_EQ(told(), "b.destroy ");  // onWake also runs for a disabled component
+  EXPECT_EQ(takeStory(), "b.destroy ");  // onWake also runs for a disabled component
 }
 
 struct Early : FrameProbe {
@@ -77,7 +77,7 @@ TEST_F(NodeTest, HooksMayChangeTheTree) {
     create("new", p.node().parent().get()).add<FrameProbe>();
   };
   top.setActive(true);
-  EXPECT_EQ(told(), "a.enable a.disable a.destroy b.enable c.enable c.disable new.wake new.enable d.enable ");
+  EXPECT_EQ(takeStory(), "a.enable a.disable a.destroy b.enable c.enable c.disable new.wake new.enable d.enable ");
   EXPECT_EQ(top.childCount(), 3);
   EXPECT_EQ(other->childCount(), 1);
 
@@ -99,7 +99,7 @@ TEST_F(NodeTest, FailingHookDoesNotStopTheOthers) {
   frame();
   engine.step(0.1f);
   destroyNow(*findNode("a"));
-  EXPECT_EQ(told(), "a.frame b.frame a.late b.late a.disable a.destroy ");
+  EXPECT_EQ(takeStory(), "a.frame b.frame a.late b.late a.disable a.destroy ");
   EXPECT_EQ(log.take().size(), 6u);
 }
 
@@ -149,7 +149,7 @@ TEST_F(NodeTest, DestroyHooksMayRescueOrDestroyOtherNodes) {
   cell.add<Probe>();
   Live<Node> saved = cell, icon = create("icon", &window);
   icon->add<Probe>();
-  told();
+  takeStory();
   Probe::acts["window.disable"] = [&](Probe&) { saved->setParent(&pool, false); };
   Probe::acts["window.destroy"] = [&](Probe& p) {
     destroyNow(*icon);
@@ -168,16 +168,16 @@ TEST_F(NodeTest, HooksOfADestroyedNodeMayDestroyItsParent) {
   window.add<Probe>();
   auto& cell = create("cell", &window);
   cell.add<Probe>();
-  told();
+  takeStory();
   Probe::acts["cell.disable"] = [&](Probe&) { destroyNow(window); };
   destroyNow(cell);
-  EXPECT_EQ(told(), "cell.disable window.disable window.destroy cell.destroy ");
+  EXPECT_EQ(takeStory(), "cell.disable window.disable window.destroy cell.destroy ");
 }
 
 struct Window : Probe {
   ~Window() override { story += "freed "; }
-  void onReply() { tell("reply"); }
-  void onSold(int count) { tell(std::to_string(count)); }
+  void onReply() { record("reply"); }
+  void onSold(int count) { record(std::to_string(count)); }
 };
 
 TEST_F(NodeTest, EventCallsAComponentUntilItIsDestroyedWithoutKeepingItInMemory) {
@@ -188,19 +188,19 @@ TEST_F(NodeTest, EventCallsAComponentUntilItIsDestroyedWithoutKeepingItInMemory)
   event.add(window, &Window::onSold);
   EXPECT_TRUE(event.remove(window, &Window::onSold));
   event.raise(1);
-  EXPECT_EQ(told(), "window.wake window.enable window.1 window.2 ");
+  EXPECT_EQ(takeStory(), "window.wake window.enable window.1 window.2 ");
   destroy(window.node());
   event.raise(3);
   EXPECT_EQ(frame(), "window.disable window.destroy freed ");
   event.raise(4);
-  EXPECT_EQ(told(), "");
+  EXPECT_EQ(takeStory(), "");
 }
 
 // Event::add() rejects callbacks that could dangle, or would keep their captures forever.
 template <class... A>
 constexpr bool canAdd = requires(Event<>& event, A... a) { event.add(a...); };
 struct NoComponent : Object {
-  void hear() {}
+  void onEvent() {}
 };
 static_assert(canAdd<Window&, void (Component::*)()> && canAdd<void (*)()> && canAdd<Callback<>>);
 static_assert(!canAdd<NoComponent&, void (NoComponent::*)()>);
@@ -216,9 +216,9 @@ TEST_F(NodeTest, PendingReplyKeepsAClosedWindowInMemory) {
   frame();
   EXPECT_EQ(frame(), "");
   reply();
-  EXPECT_EQ(told(), "window.reply ");
+  EXPECT_EQ(takeStory(), "window.reply ");
   std::thread([last = std::move(reply)]() mutable { last = nullptr; }).join();
-  EXPECT_EQ(told(), "");
+  EXPECT_EQ(takeStory(), "");
   EXPECT_EQ(frame(), "freed ");
 }
 
@@ -226,7 +226,7 @@ TEST_F(NodeTest, DestroysSingleComponents) {
   auto& node = create("a");
   Ref<Window> first = &node.add<Window>();
   node.add<Window>();
-  told();
+  takeStory();
   destroy(*first);
   EXPECT_NE(node.get<Window>(), first.get());
   EXPECT_EQ(frame(), "a.begin a.disable a.destroy ");
@@ -310,7 +310,7 @@ struct Widget : Probe {
   Live<Widget> self;
   List<Item> items = empty;
   int unlisted = 0;
-  void onWake() override { tell(std::to_string(price)); }
+  void onWake() override { record(std::to_string(price)); }
   FIELDS(price, label, outside, self, items)
 };
 RECORDS(Item, Widget)
@@ -328,10 +328,10 @@ TEST_F(NodeTest, CopyHasItsFieldsBeforeOnWake) {
   widget.outside = outside;
   widget.self = widget;
   widget.items.add({"sword", label});
-  EXPECT_EQ(told(), "");
+  EXPECT_EQ(takeStory(), "");
 
   auto& made = copy(*original);
-  EXPECT_EQ(told(), "window(Clone).7 window(Clone).enable ");
+  EXPECT_EQ(takeStory(), "window(Clone).7 window(Clone).enable ");
   EXPECT_EQ(made.name, "window(Clone)");
   auto second = made.get<Widget>();
   EXPECT_EQ(second->label, &made.child(0));
@@ -344,7 +344,7 @@ TEST_F(NodeTest, CopyHasItsFieldsBeforeOnWake) {
 
   second->price = 9;
   copy(made, &made);
-  EXPECT_EQ(told(), "window(Clone)(Clone).9 window(Clone)(Clone).enable ");
+  EXPECT_EQ(takeStory(), "window(Clone)(Clone).9 window(Clone)(Clone).enable ");
 
   Ref<Widget> part = &widget;  // a reference to one component keeps the whole template in memory
   original = nullptr;

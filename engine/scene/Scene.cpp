@@ -65,7 +65,7 @@ Live<Node> findNode(std::string_view nameOrPath) {
 }
 
 void keepAcrossScenes(Node& root) {
-  if (root.parent()) return Logger::warning(root.name + " stays in its scene: only roots are kept");
+  if (root.parent()) return Logger::warning(root.name + " isn't kept across scenes, since it is no root node");
   World::get().keep(root);
 }
 

@@ -22,13 +22,13 @@ struct Probe : Component {
   static inline std::string story;
   static inline std::map<std::string, std::function<void(Probe&)>> acts;
 
-  void onWake() override { tell("wake"); }
-  void onEnable() override { tell("enable"); }
-  void onBegin() override { tell("begin"); }
-  void onDisable() override { tell("disable"); }
-  void onDestroy() override { tell("destroy"); }
+  void onWake() override { record("wake"); }
+  void onEnable() override { record("enable"); }
+  void onBegin() override { record("begin"); }
+  void onDisable() override { record("disable"); }
+  void onDestroy() override { record("destroy"); }
 
-  void tell(const std::string& hook) {
+  void record(const std::string& hook) {
     auto event = node().name + "." + hook;
     story += event + " ";
     if (auto act = acts.find(event); act != acts.end()) act->second(*this);
@@ -36,8 +36,8 @@ struct Probe : Component {
 };
 
 struct FrameProbe : Probe {
-  void onFrame() override { tell("frame"); }
-  void onLateFrame() override { tell("late"); }
+  void onFrame() override { record("frame"); }
+  void onLateFrame() override { record("late"); }
 };
 
 // Replaces the user's stored files and settings with an empty temporary folder.
@@ -73,10 +73,10 @@ struct SceneTest : testing::Test {
     for (auto& [name, content] : entries) zip.add(name, bytesOf(content));
     return Archive::open(zip.finish());
   }
-  static std::string told() { return std::exchange(Probe::story, {}); }
+  static std::string takeStory() { return std::exchange(Probe::story, {}); }
   std::string frame(float seconds = 0.1f) {
     engine.step(seconds);
-    return told();
+    return takeStory();
   }
   BlankDevice blankDevice;
   LogLines log;

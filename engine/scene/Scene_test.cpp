@@ -10,26 +10,26 @@ namespace {
 struct Worker : Probe {
   struct Lock {
     explicit Lock(Worker& w) : worker(w) {}
-    ~Lock() { worker.tell(worker.gone() ? "late unlock" : "unlock"); }
+    ~Lock() { worker.record(worker.isDestroyed() ? "late unlock" : "unlock"); }
     Worker& worker;
   };
   Routine work(std::string step) {
     Lock lock(*this);
     co_await nextFrame();
-    tell(step);
+    record(step);
     co_await seconds(9);
   }
   Routine destroysItself() {
     Lock lock(*this);
     co_await nextFrame();
     destroyNow(node());
-    tell("on");
+    record("on");
     co_await Ref<AsyncOp>();
-    tell("never");
+    record("never");
   }
   Routine waits(Handle other) {
     co_await other;
-    tell("waited");
+    record("waited");
   }
 };
 
@@ -37,7 +37,7 @@ struct RoutineInSceneTest : SceneTest {
   Worker& worker(const char* name) {
     auto& made = create(name).add<Worker>();
     engine.step(0.1f);
-    told();
+    takeStory();
     return made;
   }
 };
@@ -58,10 +58,10 @@ TEST_F(RoutineInSceneTest, EndsImmediatelyWithItsOwner) {
     watcher.start(watcher.waits(owner.start(owner.work("step"))));
     EXPECT_EQ(frame(), "a.step ");
     end(owner);
-    EXPECT_EQ(told(), expected);
+    EXPECT_EQ(takeStory(), expected);
     EXPECT_NE(frame().find("watcher.waited"), std::string::npos);
     if (node) destroyNow(*node);
-    told();
+    takeStory();
   }
 }
 
@@ -79,15 +79,15 @@ TEST_F(RoutineInSceneTest, OfADestroyedWindowKeepsRunningOnItsHost) {
   EXPECT_EQ(frame(), "window.disable window.destroy window.step ");
   EXPECT_FALSE(window.start(window.work("never")));
   host.stopAll();
-  EXPECT_EQ(told(), "window.late unlock ");
+  EXPECT_EQ(takeStory(), "window.late unlock ");
 }
 
 struct Steps : FrameProbe {
   Routine work() {
     co_await nextFrame();
-    tell("routine");
+    record("routine");
     co_await frameDrawn();
-    tell("drawn");
+    record("drawn");
     destroy(node());
   }
 };
@@ -95,8 +95,8 @@ struct Steps : FrameProbe {
 TEST_F(SceneTest, FrameRunsItsPhasesInOrder) {
   auto& steps = create("a").add<Steps>();
   steps.start(steps.work());
-  told();
-  postToMain([&] { steps.tell("posted"); });
+  takeStory();
+  postToMain([&] { steps.record("posted"); });
   EXPECT_EQ(frame(), "a.posted a.begin a.frame a.routine a.late a.drawn a.disable a.destroy ");
 }
 
@@ -108,7 +108,7 @@ TEST_F(SceneTest, OpeningASceneDestroysAllButKeptNodes) {
   });
   addScene("Sky", [] { create("sky"); });
   EXPECT_TRUE(loadSceneNow("login"));
-  EXPECT_EQ(told(), "login.wake login.enable ");
+  EXPECT_EQ(takeStory(), "login.wake login.enable ");
   auto& kept = create("kept");
   kept.add<FrameProbe>();
   keepAcrossScenes(kept);

@@ -10,7 +10,7 @@
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/Number.h"
 #include "TovakCoreLib/log/Logger.h"
-#include "TovakCoreLib/util/JsonForms.h"
+#include "TovakCoreLib/util/Json.h"
 
 namespace engine {
 
@@ -35,7 +35,7 @@ const Json& listOf(const Json& object, const char* name) {
   static const Json none = Json::array();
   auto* list = find(object, name);
   if (!list) return none;
-  if (!list->is_array()) throw Error(format("\"{0}\" is no list", name));
+  if (!list->is_array()) throw Error(format("\"{0}\" must be a list", name));
   return *list;
 }
 
@@ -68,7 +68,7 @@ std::vector<Component*> componentsOf(const Node& node) {
 }
 
 // Sets the field to the node at the path, or to its first component that fits. Returns false if there is none.
-bool point(LiveField& field, const Node& from, std::string_view path) {
+bool setReference(LiveField& field, const Node& from, std::string_view path) {
   auto* node = follow(from, path);
   int index;
   if (auto mark = path.rfind('#'); !node && mark != path.npos && tryParse(path.substr(mark + 1), index)) {
@@ -117,28 +117,28 @@ class TemplateReader : public JsonReader {
       JsonReader::value(v);
   }
 
-  void foreign(std::string_view type, void* member) override {
+  void customValue(std::string_view type, void* member) override {
     auto* json = find();
     if (!json) return;
     Text path;
     if (json->is_string())
       path = json->get_ref<const std::string&>();
     else if (!json->is_null())
-      refuse();
+      throwWrongType();
 
     if (type == "Asset") {
       auto& field = *static_cast<AssetField*>(member);
       if (path.isEmpty()) return field.set(nullptr, nullptr);
       field.load(path, file_);
-      if (!field.object()) Logger::warning(format("{0} names the missing asset {1}", node_.name, path));
+      if (!field.object()) Logger::warning(format("{0} refers to the missing asset {1}", node_.name, path));
     } else if (type == "Live") {
       auto& field = *static_cast<LiveField*>(member);
-      if (path.isNone())
+      if (path.isAbsent())
         field.set(nullptr);
-      else if (!point(field, node_, path))
-        Logger::warning(format("{0} refers to {1}, where nothing fits", node_.name, path));
+      else if (!setReference(field, node_, path))
+        Logger::warning(format("{0} refers to {1}, which is missing or has the wrong type", node_.name, path));
     } else {
-      ISynchronizer::foreign(type, member);
+      ISynchronizer::customValue(type, member);
     }
   }
 
@@ -159,14 +159,14 @@ class TemplateWriter : public JsonWriter {
       JsonWriter::value(v);
   }
 
-  void foreign(std::string_view type, void* member) override {
+  void customValue(std::string_view type, void* member) override {
     if (type == "Asset") {
       auto& path = static_cast<AssetField*>(member)->path();
-      put(path.isNone() ? Json() : Json(path.str()));
+      put(path.isAbsent() ? Json() : Json(path.str()));
     } else if (type == "Live") {
       put(reference(*static_cast<LiveField*>(member)));
     } else {
-      ISynchronizer::foreign(type, member);
+      ISynchronizer::customValue(type, member);
     }
   }
 
@@ -177,9 +177,9 @@ class TemplateWriter : public JsonWriter {
     auto* component = dynamic_cast<Component*>(target);
     auto& to = component ? component->node() : dynamic_cast<Node&>(*target);
     auto path = pathTo(to, node_, top_);
-    if (path.isNone()) return {};
+    if (path.isAbsent()) return {};
     // The path alone may lead to another component of that node, so add the index.
-    if (!point(field, node_, path) || field.get() != target) {
+    if (!setReference(field, node_, path) || field.get() != target) {
       auto all = componentsOf(to);
       path += "#" + std::to_string(std::find(all.begin(), all.end(), component) - all.begin());
     }
@@ -204,8 +204,8 @@ struct Fields {
 };
 
 void build(Node& node, const Json& json, std::vector<Fields>& all, int depth = 0) {
-  if (!json.is_object()) throw Error("a node is no object");
-  if (depth > 100) throw Error("nodes nest too deep");
+  if (!json.is_object()) throw Error("A node must be a JSON object");
+  if (depth > 100) throw Error("Nodes are nested too deeply");
   NodeForm form;
   form.name = node.name;
   JsonReader reader(json);
@@ -261,7 +261,7 @@ void read(Node& top, std::string_view text, const AssetFile* file) {
       component.type().sync(component, reader);
       reportUnknown(fields);
     } catch (...) {
-      Logger::exception(format("in {0} of {1}", component.type().name, component.node().name));
+      Logger::exception(format("In {0} of {1}", component.type().name, component.node().name));
     }
   }
 }
@@ -349,14 +349,14 @@ Ref<Node> readTemplate(std::string_view text) {
 std::string writeTemplate(const Node& top) { return print(write(top, top)) + "\n"; }
 
 void readFields(const Json& json, const Node& node, Record& record) {
-  if (!json.is_object()) throw Error("JSON has no object where fields should be");
+  if (!json.is_object()) throw Error("Expected a JSON object with fields");
   TemplateReader reader(json, node, nullptr);
   record.sync(reader);
 }
 
 void readRecord(const AssetFile& file, Record& record) {
   auto json = parseJson(textOf(file.content()));
-  if (!json.is_object()) throw Error("The file holds no fields");
+  if (!json.is_object()) throw Error("The file must contain a JSON object with fields");
   auto alone = make<Node>(file.title().str());
   TemplateReader reader(json, *alone, &file);
   record.sync(reader);

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/Node.h"
-#include "TovakCoreLib/util/JsonForms.h"
+#include "TovakCoreLib/util/Json.h"
 
 namespace engine {
 

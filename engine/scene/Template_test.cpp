@@ -83,8 +83,8 @@ TEST_F(TemplateTest, FindsClassesByNameAndScreensByPath) {
   EXPECT_EQ(findScreenClass("ui/mail"), &componentClass<MailWindow>());
   log.take();
   addComponentClasses({&componentClass<PetWindow>(), {&componentClass<PetWindow::Item>(), "UI/PET.template"}});
-  EXPECT_EQ(log.take().size(), 1u) << "of the two on one path";
-  EXPECT_EQ(findScreenClass("ui/pet"), &componentClass<PetWindow>()) << "the first stays";
+  EXPECT_EQ(log.take().size(), 1u) << "a duplicate path must be logged";
+  EXPECT_EQ(findScreenClass("ui/pet"), &componentClass<PetWindow>()) << "the first entry must remain";
 }
 
 TEST_F(TemplateTest, NodeCanGetThePlainPartsOfItsClasses) {
@@ -95,7 +95,7 @@ TEST_F(TemplateTest, NodeCanGetThePlainPartsOfItsClasses) {
   auto as = read("");
   EXPECT_TRUE(as->get<Framed>()->frame);
   EXPECT_EQ(as->get<Framed>()->width, 5);
-  EXPECT_EQ(read(R"(, "width": 7)")->get<Framed>()->width, 7) << "what the file says counts";
+  EXPECT_EQ(read(R"(, "width": 7)")->get<Framed>()->width, 7) << "the value in the file must override plain()";
 }
 
 TEST_F(TemplateTest, PreservesEveryKindOfField) {
@@ -165,7 +165,7 @@ TEST_F(TemplateTest, PreservesEveryKindOfField) {
     EXPECT_EQ(e.picture, all.picture);
     EXPECT_EQ(e.picture.path(), "ui/dot.png");
     EXPECT_TRUE(!e.on && e.small == -128 && e.large == UINT64_MAX && e.low == INT64_MIN);
-    EXPECT_TRUE(e.width == 0.1f && e.exact == 0.1 && e.title == all.title && e.hint.isNone());
+    EXPECT_TRUE(e.width == 0.1f && e.exact == 0.1 && e.title == all.title && e.hint.isAbsent());
     EXPECT_TRUE(e.kind == all.kind && e.kinds == all.kinds && e.names == all.names && e.perhaps == 0.0f);
     EXPECT_TRUE(e.corner.Equals(all.corner) && e.place.Equals(all.place) && e.whole == all.whole);
     EXPECT_TRUE(e.colour == all.colour && e.curve == all.curve);
@@ -176,7 +176,7 @@ TEST_F(TemplateTest, PreservesEveryKindOfField) {
     EXPECT_EQ(e.labels.get(-1), "less");
   };
   same(*odd2.get<Everything>(), *read);
-  EXPECT_EQ(told(), "");
+  EXPECT_EQ(takeStory(), "");
   auto& copied = copy(*read);
   same(*copied.child(0).child(0).get<Everything>(), copied);
   EXPECT_TRUE(log.take().empty());
@@ -276,7 +276,7 @@ TEST_F(TemplateTest, OpensScenesOfArchivesByName) {
   Probe::acts["gate.wake"] = [](Probe& p) { EXPECT_EQ(static_cast<Everything&>(p).node->parent()->name, "tower"); };
   EXPECT_FALSE(loadSceneNow("nowhere"));
   ASSERT_TRUE(loadSceneNow("harbour"));
-  EXPECT_EQ(told(), "gate.wake gate.enable tower.wake tower.enable ");
+  EXPECT_EQ(takeStory(), "gate.wake gate.enable tower.wake tower.enable ");
   EXPECT_EQ(sceneRoots().size(), 2u);
   auto load = loadScene(archive->scenes()[0], true);
   archive->unload();

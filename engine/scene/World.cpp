@@ -7,28 +7,28 @@
 
 namespace engine {
 
-bool Turns::before(const Component* a, const Component* b) {
+bool FrameHooks::before(const Component* a, const Component* b) {
   int first = a->type().frameOrder, second = b->type().frameOrder;
   return first != second ? first < second : a->age_ < b->age_;
 }
 
-void Turns::add(std::vector<Component*> sorted) {
+void FrameHooks::add(std::vector<Component*> sorted) {
   auto middle = list_.insert(list_.end(), sorted.begin(), sorted.end());
   std::inplace_merge(list_.begin(), middle, list_.end(), before);
 }
 
-void Turns::run(void (Component::*hook)(), std::string_view name) {
+void FrameHooks::run(void (Component::*hook)(), std::string_view name) {
   for (auto* component : list_)
-    if (component->takesFrames()) World::run(*component, hook, name);
+    if (component->runsFrameHooks()) World::run(*component, hook, name);
 }
 
-void Turns::removeFinished() {
+void FrameHooks::removeFinished() {
   std::erase_if(list_, [](Component* c) { return c->finished_; });
 }
 
 World::World() {
   scenes_.push_back(std::make_unique<Scene>());
-  active_ = home_ = scenes_.front().get();
+  active_ = newRootsScene_ = scenes_.front().get();
 }
 
 World& World::get() {
@@ -46,11 +46,11 @@ void World::run(Component& component, void (Component::*hook)(), std::string_vie
 
 void World::runFrames() {
   auto fresh = std::exchange(fresh_, {});
-  std::sort(fresh.begin(), fresh.end(), Turns::before);
+  std::sort(fresh.begin(), fresh.end(), FrameHooks::before);
   std::vector<Component*> frames, lateFrames;
   for (auto* component : fresh) {
     component->waitsToBegin_ = false;
-    if (!component->takesFrames()) continue;
+    if (!component->runsFrameHooks()) continue;
     component->begun_ = true;
     run(*component, &Component::onBegin, "onBegin");
     if (component->type().hasFrame) frames.push_back(component);
@@ -64,14 +64,14 @@ void World::runFrames() {
 void World::runLateFrames() { lateFrames_.run(&Component::onLateFrame, "onLateFrame"); }
 
 void World::endFrame() {
-  for (size_t c = 0, n = 0; c < doomedComponents_.size() || n < doomedNodes_.size();) {  // hooks may destroy more
-    if (c < doomedComponents_.size())
-      destroyNow(*Ref(doomedComponents_[c++]));
+  for (size_t c = 0, n = 0; c < destroyedComponents_.size() || n < destroyedNodes_.size();) {  // hooks may destroy more
+    if (c < destroyedComponents_.size())
+      destroyNow(*Ref(destroyedComponents_[c++]));
     else
-      destroyNow(*Ref(doomedNodes_[n++]));
+      destroyNow(*Ref(destroyedNodes_[n++]));
   }
-  doomedComponents_.clear();
-  doomedNodes_.clear();
+  destroyedComponents_.clear();
+  destroyedNodes_.clear();
   sweep();
   if (unloads_.empty()) return;
   while (Archive::freeUnused()) sweep();
@@ -119,7 +119,7 @@ void World::end() {
     for (auto& root : std::vector(kept_.roots)) destroyNow(*root);
     endFrame();
     loads_.clear();
-    if (home_->roots.empty() && kept_.roots.empty()) break;
+    if (newRootsScene_->roots.empty() && kept_.roots.empty()) break;
   }
   makers.clear();
 }
@@ -146,7 +146,7 @@ Ref<AsyncOp> World::load(std::string_view name, bool additive) {
   auto* known = makers.find(lower(name));
   auto make = known ? *known : findScene(name);
   if (!make) {
-    Logger::error("there is no scene " + std::string(name));
+    Logger::error("There is no scene " + std::string(name));
     return nullptr;
   }
   auto load = TovakCoreLib::make<Load>();
@@ -169,7 +169,7 @@ void World::open(const Load& load) {
   if (!load.additive) old.swap(scenes_);
   auto* scene = scenes_.emplace_back(std::make_unique<Scene>()).get();
   scene->name = load.name;
-  if (!load.additive) active_ = home_ = scene;  // nodes created by onDestroy hooks belong to the new scene
+  if (!load.additive) active_ = newRootsScene_ = scene;  // nodes created by onDestroy hooks belong to the new scene
   for (auto& closed : old)
     while (!closed->roots.empty()) {
       Ref<Node> root = closed->roots.front();
@@ -177,13 +177,13 @@ void World::open(const Load& load) {
       root->detach();  // a root that is already being destroyed is still attached, if its own hook opened this scene
     }
 
-  home_ = scene;
+  newRootsScene_ = scene;
   try {
     if (load.make) load.make();
   } catch (...) {
-    Logger::exception("in scene " + load.name);
+    Logger::exception("In scene " + load.name);
   }
-  home_ = active_;
+  newRootsScene_ = active_;
 }
 
 void World::keep(Node& root) {

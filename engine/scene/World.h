@@ -12,7 +12,7 @@ struct Scene {
 };
 
 // Components with a frame hook, sorted by frameOrder and age.
-class Turns {
+class FrameHooks {
  public:
   static bool before(const Component* a, const Component* b);
   void add(std::vector<Component*> sorted);
@@ -37,12 +37,12 @@ class World {
   static void run(Component& component, void (Component::*hook)(), std::string_view name);
 
   void waitToBegin(Component& component) { fresh_.push_back(&component); }
-  void doom(Node& node) { doomedNodes_.push_back(&node); }
-  void doom(Component& component) { doomedComponents_.push_back(&component); }
+  void destroyLater(Node& node) { destroyedNodes_.push_back(&node); }
+  void destroyLater(Component& component) { destroyedComponents_.push_back(&component); }
   void sweepLater(Node& node);
   void drop(const Node& node);  // takes over a node that lost its last reference; thread-safe
 
-  Scene& home() { return *home_; }  // scene that receives new root nodes
+  Scene& sceneForNewRoots() { return *newRootsScene_; }  // the active scene, or the one that is being opened
   Scene& kept() { return kept_; }
   const std::vector<std::unique_ptr<Scene>>& scenes() const { return scenes_; }
   const std::string& activeScene() const { return active_->name; }
@@ -71,15 +71,15 @@ class World {
   std::vector<std::unique_ptr<Scene>> scenes_;
   Scene kept_;
   Scene* active_;
-  Scene* home_;
+  Scene* newRootsScene_;
   std::vector<Ref<Load>> loads_;
   std::vector<Ref<Step>> unloads_;
 
   std::vector<Component*> fresh_;
-  Turns frames_, lateFrames_;
+  FrameHooks frames_, lateFrames_;
 
-  std::vector<Ref<Node>> doomedNodes_;
-  std::vector<Ref<Component>> doomedComponents_;
+  std::vector<Ref<Node>> destroyedNodes_;
+  std::vector<Ref<Component>> destroyedComponents_;
   std::vector<Ref<Node>> sweeping_;
   bool someFinished_ = false;  // the lists above still contain finished components
   std::mutex droppedLock_;

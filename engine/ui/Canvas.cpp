@@ -19,11 +19,11 @@ Live<Canvas> Graphic::canvas() const { return node().getAbove<Canvas>(); }
 
 int Graphic::depth() const {
   if (!isAlive()) return -1;
-  if (root_ && root_->isNumbered() && version_ == root_->version_) return depth_;
+  if (root_ && root_->areDepthsValid() && version_ == root_->version_) return depth_;
   auto canvas = this->canvas();
   if (!canvas) return -1;
   auto& root = canvas->root();
-  root.number();
+  root.assignDepths();
   return root_.get() == &root && version_ == root.version_ ? depth_ : -1;
 }
 
@@ -58,29 +58,29 @@ Canvas& Canvas::root() const {
   return *root;
 }
 
-bool Canvas::isNumbered() const {
-  return version_ == node().treeVersion() && canvases_ == canvasChanges &&
-         std::all_of(places_.begin(), places_.end(), [](auto& place) {
+bool Canvas::areDepthsValid() const {
+  return version_ == node().treeVersion() && canvasVersion_ == canvasChanges &&
+         std::all_of(sortKeys_.begin(), sortKeys_.end(), [](auto& place) {
            return place.canvas->order == place.order && place.canvas->sortingLayer == place.layer;
          });
 }
 
-Live<Camera> Canvas::eye() {
+Live<Camera> Canvas::viewCamera() {
   auto& top = root();
   if (top.mode == CanvasMode::Overlay || (top.mode == CanvasMode::Camera && !top.camera)) return nullptr;
   return top.camera ? top.camera : Camera::main();
 }
 
-void Canvas::number() {
-  if (isNumbered()) return;
+void Canvas::assignDepths() {
+  if (areDepthsValid()) return;
   version_ = node().treeVersion();
-  canvases_ = canvasChanges;
-  places_.clear();
+  canvasVersion_ = canvasChanges;
+  sortKeys_.clear();
   DrawList list(*this);
   for (auto* canvas : list.canvases()) {
     canvas->graphics_.clear();
-    canvas->numbering_ = version_;
-    places_.push_back({canvas, canvas->sortingLayer, canvas->order});
+    canvas->depthVersion_ = version_;
+    sortKeys_.push_back({canvas, canvas->sortingLayer, canvas->order});
   }
   int depth = 0;
   for (auto& part : list.parts()) {
@@ -95,25 +95,25 @@ void Canvas::number() {
 
 std::vector<Graphic*> Canvas::graphics() const {
   auto& root = this->root();
-  root.number();
-  if (numbering_ != root.version_) return {};
+  root.assignDepths();
+  if (depthVersion_ != root.version_) return {};
   auto graphics = graphics_;
   std::erase_if(graphics, [](Graphic* graphic) { return !graphic->isAlive(); });
   return graphics;
 }
 
-const Canvas& Canvas::sorter() const {
-  auto* sorter = this;
-  for (auto* at = node().parent().get(); at && !sorter->sortsItself(); at = at->parent().get())
-    if (auto found = at->get<Canvas>()) sorter = found.get();
-  return *sorter;
+const Canvas& Canvas::sortingCanvas() const {
+  auto* sortingCanvas = this;
+  for (auto* at = node().parent().get(); at && !sortingCanvas->hasOwnSorting(); at = at->parent().get())
+    if (auto found = at->get<Canvas>()) sortingCanvas = found.get();
+  return *sortingCanvas;
 }
 
 bool Canvas::isOver(const Canvas& other) const {
   auto place = [](const Canvas& canvas) {
     bool overlay = canvas.root().mode == CanvasMode::Overlay;
-    auto& sorter = canvas.sorter();
-    return std::tuple(overlay, layerOf(sorter.sortingLayer), sorter.order);
+    auto& sortingCanvas = canvas.sortingCanvas();
+    return std::tuple(overlay, layerOf(sortingCanvas.sortingLayer), sortingCanvas.order);
   };
   return place(*this) > place(other);
 }

@@ -60,12 +60,12 @@ class Canvas : public Component, public Listed<Canvas> {
   static int layerOf(const Text& name);  // index of the layer; unknown names give the default layer
 
   Canvas& root() const;                    // topmost canvas above it, or itself
-  Live<Camera> eye();                      // camera that shows it; null for an overlay
+  Live<Camera> viewCamera();               // camera that shows it; null for an overlay
   std::vector<Graphic*> graphics() const;  // in drawing order, without those of nested canvases
   // Returns whether it is sorted in front of the other canvas. With equal layer and order, neither of them is.
   bool isOver(const Canvas& other) const;
-  bool sortsItself() const { return order != 0 || sortingLayer != "Default"; }
-  const Canvas& sorter() const;  // canvas whose layer and order apply: itself or an ancestor
+  bool hasOwnSorting() const { return order != 0 || sortingLayer != "Default"; }
+  const Canvas& sortingCanvas() const;  // canvas whose layer and order apply: itself or an ancestor
 
   void fit();  // updates the node to fill the screen; called each frame
   void onWake() override { fit(); }
@@ -75,18 +75,18 @@ class Canvas : public Component, public Listed<Canvas> {
 
  private:
   friend class Graphic;
-  struct Place {
+  struct SortKey {
     const Canvas* canvas;
     Text layer;
     int order;
   };
-  void number();
-  bool isNumbered() const;
+  void assignDepths();
+  bool areDepthsValid() const;
 
   std::vector<Graphic*> graphics_;  // in drawing order, set by the root canvas
-  int64_t numbering_ = -1;
-  std::vector<Place> places_;             // root only: sorting values of all canvases at the last number()
-  int64_t version_ = -1, canvases_ = -1;  // root only: treeVersion() and canvasChanges at that time
+  int64_t depthVersion_ = -1;
+  std::vector<SortKey> sortKeys_;              // root only: sorting values of all canvases at the last assignDepths()
+  int64_t version_ = -1, canvasVersion_ = -1;  // root only: treeVersion() and canvasChanges at that time
 };
 
 // Controls the opacity and touch input of a whole subtree.

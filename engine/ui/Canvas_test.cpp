@@ -98,13 +98,13 @@ TEST_F(CanvasTest, FillsTheScreenInItsOwnUnits) {
 
   canvas.designWidth = 1280;
   frame();
-  EXPECT_EQ(top.rect()->size(), Vector2(1280, 720)) << "both have to fit";
+  EXPECT_EQ(top.rect()->size(), Vector2(1280, 720)) << "both design sizes must fit on the screen";
 
   canvas.designWidth = canvas.designHeight = 720;
   for (auto [shown, size] : {std::pair(Screen{2400, 1080}, Vector2(1600, 720)), {{768, 1024}, {960, 1280}}}) {
     screen = shown;
     frame();
-    EXPECT_EQ(top.rect()->size(), size) << "a tablet has as much room as a phone";
+    EXPECT_EQ(top.rect()->size(), size) << "a tablet must show as much as a phone";
   }
   screen = {};
   canvas.designWidth = 0;

@@ -10,7 +10,7 @@ class Control : public Component, public SelectHandler {
  public:
   bool interactable = true;  // if false, it still receives touches but ignores them
   FIELDS(interactable)
-  bool looksOff = false;  // drawn as disabled but still clickable, for example to explain why it refuses
+  bool looksDisabled = false;  // drawn as disabled but still clickable, for example to explain why it refuses
 
   bool isSelected() const;
   void onSelected(bool) override {}

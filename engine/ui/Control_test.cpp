@@ -21,7 +21,7 @@ struct ControlTest : FingerTest {
       story += ", ";
     };
   }
-  static std::string told() { return std::exchange(story, {}); }
+  static std::string takeStory() { return std::exchange(story, {}); }
   static std::string toText(bool v) { return v ? "on" : "off"; }
   static std::string toText(int v) { return std::to_string(v); }
   static std::string toText(float v) { return std::to_string(int(std::round(v * 100))); }
@@ -29,7 +29,7 @@ struct ControlTest : FingerTest {
 
   template <class T>
   T& control(const char* name, Vector2 pos = {}, Vector2 size = {200, 40}) {
-    auto& node = plate(name, canvas.node(), size);
+    auto& node = addGraphic(name, canvas.node(), size);
     node.setPos(pos);
     return node.add<T>();
   }
@@ -40,11 +40,11 @@ TEST_F(ControlTest, ButtonIsClickableWhileInteractable) {
   button.onClick.add(button, tells("one"));
   button.onClick.add(button, tells("two"));
   tap(button.node());
-  EXPECT_EQ(told(), "one, two, ");
+  EXPECT_EQ(takeStory(), "one, two, ");
   EXPECT_TRUE(button.isSelected());
   button.interactable = false;
   tap(button.node());
-  EXPECT_EQ(told(), "");
+  EXPECT_EQ(takeStory(), "");
   button.node().setActive(false);
   EXPECT_EQ(events.selected(), nullptr);
 }
@@ -58,23 +58,23 @@ TEST_F(ControlTest, OnlyOneToggleOfAGroupIsOn) {
   b.onChanged.add(b, tells("b"));
 
   tap(a.node());
-  EXPECT_EQ(told(), "a on, ");
+  EXPECT_EQ(takeStory(), "a on, ");
   EXPECT_TRUE(a.mark->active());
   a.setOn(false);
   a.setOn(false);
-  EXPECT_EQ(told(), "a off, ") << "code raises the event as well, but only for a change";
+  EXPECT_EQ(takeStory(), "a off, ") << "code must raise the event, too, but only for a change";
   EXPECT_FALSE(a.mark->active());
 
   a.group = b.group = group;
   a.setOn(true);
   tap(b.node());
-  EXPECT_EQ(told(), "a on, a off, b on, ");
+  EXPECT_EQ(takeStory(), "a on, a off, b on, ");
   tap(b.node());
   b.setOn(false);
-  EXPECT_EQ(told(), "") << "one stays on";
+  EXPECT_EQ(takeStory(), "") << "one toggle of the group must stay on";
   group.mayBeEmpty = true;
   tap(b.node());
-  EXPECT_EQ(told(), "b off, ");
+  EXPECT_EQ(takeStory(), "b off, ");
 }
 
 TEST_F(ControlTest, SliderRaisesOnChangedBeforeTheSetterReturns) {
@@ -85,28 +85,28 @@ TEST_F(ControlTest, SliderRaisesOnChangedBeforeTheSetterReturns) {
   slider.handle = Rect::of(create("handle", &slider.node()));
 
   slider.setValue(0.25f);
-  EXPECT_EQ(told(), "now 25, ");
+  EXPECT_EQ(takeStory(), "now 25, ");
   EXPECT_FLOAT_EQ(slider.fill->size().x, 50);
   EXPECT_FLOAT_EQ(slider.handle->node().pos().x, -50);
   slider.setValue(7);
   slider.setValue(1);
-  EXPECT_EQ(told(), "now 100, ");
+  EXPECT_EQ(takeStory(), "now 100, ");
   slider.setRange(10, 20);
   slider.setValue(NAN);
-  EXPECT_EQ(told(), "now 1000, ");
+  EXPECT_EQ(takeStory(), "now 1000, ");
   slider.setWholeNumber(true);
 
   tap(centre);
-  EXPECT_EQ(told(), "now 1500, ");
+  EXPECT_EQ(takeStory(), "now 1500, ");
   drag(centre, centre + Vector2(34, 0));
-  EXPECT_EQ(told(), "now 1600, now 1700, ") << "in whole steps";
+  EXPECT_EQ(takeStory(), "now 1600, now 1700, ") << "the value must change in whole steps";
   events.dragThreshold = 50;
   drag(centre, centre + Vector2(-23, 0));
-  EXPECT_EQ(told(), "now 1500, now 1400, ") << "from the first movement on";
+  EXPECT_EQ(takeStory(), "now 1500, now 1400, ") << "the slider must follow the finger without a drag threshold";
   tap(centre + Vector2(99, 0));
-  EXPECT_EQ(told(), "now 2000, ");
+  EXPECT_EQ(takeStory(), "now 2000, ");
   slider.setRange(5, 5);
-  EXPECT_EQ(told(), "now 500, ");
+  EXPECT_EQ(takeStory(), "now 500, ");
   EXPECT_EQ(slider.share(), 0);
   slider.interactable = false;
   slider.setRange(0, 10);
@@ -120,9 +120,9 @@ TEST_F(ControlTest, SliderRaisesOnChangedBeforeTheSetterReturns) {
 }
 
 TEST_F(ControlTest, SliderLeavesDragsAcrossItToTheScrollView) {
-  auto& view = plate("view", canvas.node(), {200, 100}).add<ScrollView>();
-  view.content = Rect::of(plate("content", view.node(), {200, 400}));
-  auto& slider = plate("slider", view.content->node(), {200, 40}).add<Slider>();
+  auto& view = addGraphic("view", canvas.node(), {200, 100}).add<ScrollView>();
+  view.content = Rect::of(addGraphic("content", view.node(), {200, 400}));
+  auto& slider = addGraphic("slider", view.content->node(), {200, 40}).add<Slider>();
   drag(centre, centre + Vector2(8, -60));
   EXPECT_EQ(slider.value(), 0);
   EXPECT_LT(view.content->node().pos().y, -20);
@@ -138,8 +138,8 @@ TEST_F(ControlTest, SliderLeavesDragsAcrossItToTheScrollView) {
 
 struct TextInputTest : ControlTest {
   TextInputTest() {
-    input.label = plate("label", input.node(), {200, 40}).add<PlainLabel>();
-    input.hint = plate("hint", input.node(), {200, 40});
+    input.label = addGraphic("label", input.node(), {200, 40}).add<PlainLabel>();
+    input.hint = addGraphic("hint", input.node(), {200, 40});
     input.onChanged.add(input, tells("is"));
     input.onSubmit.add(input, tells("submit"));
     input.onEnd.add(input, tells("end"));
@@ -156,35 +156,35 @@ TEST_F(TextInputTest, TypingChangesTheText) {
   type(Key::Backspace);
   type(Key::Left);
   type("b\n");
-  EXPECT_EQ(told(), "is añ한, is añ, is abñ, ");
+  EXPECT_EQ(takeStory(), "is añ한, is añ, is abñ, ");
   EXPECT_EQ(input.label->text(), "abñ");
   EXPECT_FALSE(input.hint->active());
   type(Key::Delete);
   type(Key::Delete);
   type(Key::Home);
   type(Key::Backspace);
-  EXPECT_EQ(told(), "is ab, ");
+  EXPECT_EQ(takeStory(), "is ab, ");
   type(Key::Enter);
-  EXPECT_EQ(told(), "submit ab, end ab, ");
+  EXPECT_EQ(takeStory(), "submit ab, end ab, ");
   type("lost");
   EXPECT_EQ(input.text(), "ab");
 
   tap(input.node());
   type("c");
   type(Key::Back);
-  EXPECT_EQ(told(), "is abc, is ab, end ab, ");
+  EXPECT_EQ(takeStory(), "is abc, is ab, end ab, ");
   tap(input.node());
   tap({5, 5});
-  EXPECT_EQ(told(), "end ab, ");
+  EXPECT_EQ(takeStory(), "end ab, ");
   tap(input.node());
   input.node().setActive(false);
-  EXPECT_EQ(told(), "end ab, ");
+  EXPECT_EQ(takeStory(), "end ab, ");
 
   input.node().setActive(true);
   input.interactable = false;
   tap(input.node());
   type("lost");
-  EXPECT_EQ(told(), "");
+  EXPECT_EQ(takeStory(), "");
   EXPECT_EQ(events.selected(), nullptr);
 }
 
@@ -193,15 +193,15 @@ TEST_F(TextInputTest, AcceptsOnlyTextThatFits) {
   input.setText("12345");
   EXPECT_EQ(input.text(), "1234");
   input.setText("abc😀");
-  EXPECT_EQ(input.text(), "abc") << "half a letter isn't kept";
+  EXPECT_EQ(input.text(), "abc") << "the limit must not split a surrogate pair";
   input.setText(nullptr);
   EXPECT_EQ(input.text(), "");
-  told();
+  takeStory();
   tap(input.node());
   type("한국어입니다");
-  EXPECT_EQ(told(), "is 한국어입, ");
+  EXPECT_EQ(takeStory(), "is 한국어입, ");
   type("x");
-  EXPECT_EQ(told(), "");
+  EXPECT_EQ(takeStory(), "");
 
   input.setText("");
   input.wholeNumber = true;
@@ -216,14 +216,14 @@ TEST_F(TextInputTest, AcceptsOnlyTextThatFits) {
   type(Key::Paste);
   type("c");
   EXPECT_EQ(input.text(), "a\nb\nc");
-  told();
+  takeStory();
 
   input.onChanged.add(input, [](TextInput& self, const Text& now) { self.setText(now.length() > 6 ? "short" : now); });
   type("def");
-  EXPECT_EQ(input.text(), "short") << "a listener may change it again";
-  told();
+  EXPECT_EQ(input.text(), "short") << "a listener must be able to change the text";
+  takeStory();
   input.setTextQuietly("macro");
-  EXPECT_EQ(input.text() + told(), "macro");
+  EXPECT_EQ(input.text() + takeStory(), "macro");
 }
 
 TEST_F(TextInputTest, FirstDigitReplacesTheOldNumber) {
@@ -238,7 +238,7 @@ TEST_F(TextInputTest, FirstDigitReplacesTheOldNumber) {
   tap(input.node());
   type(Key::End);
   type("0");
-  EXPECT_EQ(input.text(), "250") << "who looks for a place changes what is there";
+  EXPECT_EQ(input.text(), "250") << "after moving the caret, a digit must not replace the number";
 }
 
 TEST_F(TextInputTest, TouchPlacesTheCaret) {
@@ -246,7 +246,7 @@ TEST_F(TextInputTest, TouchPlacesTheCaret) {
   input.setText("WWWW");
   float letter = input.label->preferredWidth() / 4;
   tap(input.node());
-  EXPECT_FLOAT_EQ(input.caret->anchoredPos().x, 4 * letter) << "behind the text";
+  EXPECT_FLOAT_EQ(input.caret->anchoredPos().x, 4 * letter) << "the caret must be at the end of the text";
   auto start = centre - Vector2(100, 0);
   tap(start + Vector2(1.5f * letter, 0));
   EXPECT_FLOAT_EQ(input.caret->anchoredPos().x, letter);
@@ -269,21 +269,21 @@ TEST_F(TextInputTest, LongLineScrollsWithTheCaret) {
   EXPECT_NEAR(seenAt(), -100, 0.1f);
   type(Key::End);
   type(Key::Enter);
-  EXPECT_EQ(input.label->node().pos().x, 0) << "afterwards it shows its beginning";
+  EXPECT_EQ(input.label->node().pos().x, 0) << "after the edit, the start of the text must be visible";
 }
 
 TEST_F(ControlTest, DropdownReportsOnlyChangedChoices) {
   auto& box = control<Dropdown>("box");
   auto& under = control<Button>("under", {0, -60});
   under.onClick.add(under, tells("under"));
-  box.caption = plate("caption", box.node(), {200, 40}).add<PlainLabel>();
-  box.list = plate("list", box.node(), {200, 40});
+  box.caption = addGraphic("caption", box.node(), {200, 40}).add<PlainLabel>();
+  box.list = addGraphic("list", box.node(), {200, 40});
   box.list->rect()->setPivot({0.5f, 1});
   box.list->rect()->setAnchoredPos({0, -20});
-  auto& item = plate("item", *box.list, {200, 40});
+  auto& item = addGraphic("item", *box.list, {200, 40});
   item.rect()->setAnchors({0.5f, 1}, {0.5f, 1});
   item.rect()->setPivot({0.5f, 1});
-  plate("label", item, {200, 40}).add<PlainLabel>();
+  addGraphic("label", item, {200, 40}).add<PlainLabel>();
   box.item = item;
   box.list->setActive(false);
   box.onChanged.add(box, tells("chose"));
@@ -296,7 +296,7 @@ TEST_F(ControlTest, DropdownReportsOnlyChangedChoices) {
   ASSERT_EQ(labels.size(), 3u);
   EXPECT_EQ(labels[2]->text(), "blue");
   tap(centre - Vector2(0, 20 + 100));
-  EXPECT_EQ(told(), "chose 2, ");
+  EXPECT_EQ(takeStory(), "chose 2, ");
   EXPECT_FALSE(box.isOpen());
   EXPECT_EQ(box.caption->text(), "blue");
   box.rename({"rojo", "verde", "azul"});
@@ -304,24 +304,25 @@ TEST_F(ControlTest, DropdownReportsOnlyChangedChoices) {
 
   tap(box.node());
   tap(centre - Vector2(0, 20 + 100));
-  EXPECT_EQ(told(), "") << "the same again";
+  EXPECT_EQ(takeStory(), "") << "selecting the same option must not raise onChanged";
   tap(box.node());
   tap({5, 5});
   EXPECT_FALSE(box.isOpen());
   tap(under.node());
-  EXPECT_EQ(told(), "under, ") << "the closed list is no longer in the way";
+  EXPECT_EQ(takeStory(), "under, ") << "a closed list must not block touches";
 
   box.node().setPos({0, -330});
   auto below = box.list->pos();
   tap(box.node());
-  EXPECT_FLOAT_EQ(box.list->rect()->worldCorners()[0].y, 0) << "there is no room below";
+  EXPECT_FLOAT_EQ(box.list->rect()->worldCorners()[0].y, 0)
+      << "a list without room below must be moved onto the screen";
   box.close();
   EXPECT_EQ(box.list->pos(), below);
 
   box.setValue(-1);
   EXPECT_EQ(box.caption->text(), "");
   box.setValue(9);
-  EXPECT_EQ(told(), "chose -1, chose 2, ");
+  EXPECT_EQ(takeStory(), "chose -1, chose 2, ");
   tap(box.node());
   box.node().setActive(false);
   EXPECT_FALSE(box.isOpen());

@@ -25,7 +25,7 @@ Role roleOf(Component& component) {
 
 struct DrawList::State {
   Canvas* canvas;
-  Place place;
+  Transform transform;
   float alpha = 1;
   bool input = true;
   int clip = -1;
@@ -37,7 +37,7 @@ DrawList::DrawList(Canvas& root) : root_(root) {
   if (!node.activeInScene()) return;
   State start{&root, {}};
   for (auto* at = node.parent().get(); at; at = at->parent().get())
-    start.place = Place::of(at->pos(), at->rot(), at->scale()) * start.place;
+    start.transform = Transform::of(at->pos(), at->rot(), at->scale()) * start.transform;
   parts_.push_back({Canvas::layerOf(root.sortingLayer), root.order, {}});
   collect(node, start);
   std::stable_sort(parts_.begin(), parts_.end(),
@@ -53,7 +53,7 @@ bool DrawList::isHit(const Item& item, const Vector2& screen, const Camera* came
 
 void DrawList::collect(Node& node, State state) {
   if (!node.active_ || !node.isAlive()) return;
-  state.place = state.place * Place::of(node.pos_, node.rot_, node.scale_);
+  state.transform = state.transform * Transform::of(node.pos_, node.rot_, node.scale_);
   size_t first = found_.size();
   bool masked = false;
   for (auto& component : node.components_) {
@@ -63,7 +63,7 @@ void DrawList::collect(Node& node, State state) {
       auto& canvas = static_cast<Canvas&>(*component);
       if (!canvas.enabled()) return found_.resize(first);
       canvases_.push_back(state.canvas = &canvas);
-      if (&canvas == &root_ || !canvas.sortsItself()) continue;
+      if (&canvas == &root_ || !canvas.hasOwnSorting()) continue;
       state.clip = -1;
       state.part = int(parts_.size());
       parts_.push_back({Canvas::layerOf(canvas.sortingLayer), canvas.order, {}});
@@ -77,11 +77,12 @@ void DrawList::collect(Node& node, State state) {
     state.input = group.input && (group.ignoresAbove || state.input);
   }
   if (masked) {
-    clips_.push_back({state.place, &Rect::of(node), state.clip});
+    clips_.push_back({state.transform, &Rect::of(node), state.clip});
     state.clip = int(clips_.size()) - 1;
   }
   for (size_t i = first; i < found_.size(); ++i)
-    parts_[state.part].items.push_back({found_[i], state.canvas, state.place, state.alpha, state.clip, state.input});
+    parts_[state.part].items.push_back(
+        {found_[i], state.canvas, state.transform, state.alpha, state.clip, state.input});
   found_.resize(first);
   for (auto& child : node.children_) collect(*child, state);
 }

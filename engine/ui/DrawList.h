@@ -11,14 +11,14 @@ class DrawList {
  public:
   struct Item {
     Graphic* graphic;
-    Canvas* canvas;  // canvas that the graphic belongs to
-    Place place;     // world transform
-    float alpha;     // combined opacity of its CanvasGroups, without the alpha of its colour
-    int clip;        // index of its innermost mask in clips(); -1 if there is none
-    bool input;      // false if a CanvasGroup blocks touches
+    Canvas* canvas;       // canvas that the graphic belongs to
+    Transform transform;  // world transform
+    float alpha;          // combined opacity of its CanvasGroups, without the alpha of its colour
+    int clip;             // index of its innermost mask in clips(); -1 if there is none
+    bool input;           // false if a CanvasGroup blocks touches
   };
   struct Clip {
-    Place place;
+    Transform transform;
     Rect* rect;
     int above;  // index of the enclosing mask; -1 if there is none
   };

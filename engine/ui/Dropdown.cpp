@@ -67,7 +67,7 @@ void Dropdown::open() {
   auto canvas = node().getAbove<Canvas>();
   if (!canvas || !list || !item || isOpen()) return;
 
-  auto layer = canvas->sorter().sortingLayer;
+  auto layer = canvas->sortingCanvas().sortingLayer;
   auto& cover = create("Cover", &canvas->root().node());
   Rect::of(cover).fill();
   cover.add<Graphic>().colour.a = 0;
@@ -109,8 +109,8 @@ void Dropdown::fillList() {
   if (!scroll || !canvas) return;
   auto& root = canvas->root().node();
   float scale = list->worldScale().y / root.worldScale().y;
-  float most = Rect::of(root).size().y / 2 / std::max(scale, 0.01f);  // a longer list scrolls
-  Rect::of(*list).setSize(Axis::Vertical, std::min(content.size().y, most));
+  float maxHeight = Rect::of(root).size().y / 2 / std::max(scale, 0.01f);  // a longer list scrolls
+  Rect::of(*list).setSize(Axis::Vertical, std::min(content.size().y, maxHeight));
   scroll->setNormalized({0, 1});
 }
 

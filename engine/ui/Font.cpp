@@ -24,7 +24,7 @@ const List<Ref<FontFace>>& openBuiltIn() {
     for (auto* path : builtInFaces) try {
         found.add(make<FontFace>(path));
       } catch (...) {
-        Logger::exception("in a built-in font");
+        Logger::exception("While loading a built-in font");
       }
     return found;
   }();

@@ -102,7 +102,7 @@ void Image::drawWhole(Pen& pen) const {
 void Image::drawBare(Pen& pen) const {
   auto box = rect().box();
   auto control = node().get<Control>();
-  auto shown = colour * (control && (!control->interactable || control->looksOff) ? look.refused : bare);
+  auto shown = colour * (control && (!control->interactable || control->looksDisabled) ? look.disabled : bare);
   float r = std::min({round, box.width / 2, box.height / 2});
   if (r < 1) return pen.box(box, shown);
   // Draws a disc in nine parts, and stretches those in the middle.

@@ -17,7 +17,7 @@ struct ImageTest : SceneTest {
         auto a = corners[0].pos, b = corners[i - 1].pos - a, c = corners[i].pos - a, p = pos - a;
         float area = cross(b, c), s = cross(p, c) / area, t = cross(b, p) / area;
         if (!(s >= 0 && t >= 0 && s + t <= 1)) continue;
-        EXPECT_FALSE(found) << "drawn twice";
+        EXPECT_FALSE(found) << "no point may be drawn twice";
         auto from = corners[0].picture;
         found = from + (corners[i - 1].picture - from) * s + (corners[i].picture - from) * t;
         if (texture) *found = *found * Vector2(float(texture->width()), float(texture->height()));

@@ -10,8 +10,8 @@ RECORDS(Joystick)
 bool Joystick::restsAt(const Vector2& screen) const {
   auto canvas = node().getAbove<Canvas>();
   Vector2 place;
-  if (!pad || !canvas || !screenToLocal(*pad, screen, canvas->eye().get(), place)) return false;
-  auto away = finger_ == none ? Vector2() : pad->anchoredPos() - home_;
+  if (!pad || !canvas || !screenToLocal(*pad, screen, canvas->viewCamera().get(), place)) return false;
+  auto away = finger_ == none ? Vector2() : pad->anchoredPos() - restingPos_;
   return pad->box().contains(place + away);
 }
 
@@ -19,7 +19,7 @@ void Joystick::reset() {
   if (finger_ == none) return;
   finger_ = none;
   direction_ = {};
-  if (pad) pad->setAnchoredPos(home_);
+  if (pad) pad->setAnchoredPos(restingPos_);
   if (knob) knob->node().setPos({});
 }
 
@@ -28,7 +28,7 @@ void Joystick::onPointerDown(PointerEvent& event) {
   if (finger_ != none) return reset();
   finger_ = event.finger;
   moved_ = false;
-  if (pad) home_ = pad->anchoredPos();
+  if (pad) restingPos_ = pad->anchoredPos();
   if (!fixedPlace && screenToLocal(Rect::of(node()), event.pos, event.pressCamera.get(), centre_)) {
     if (pad) pad->node().setPos(centre_);
   } else {

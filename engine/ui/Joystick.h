@@ -32,7 +32,7 @@ class Joystick : public Component, public DownHandler, public DragMoveHandler, p
   int finger_ = none;
   bool moved_ = false;
   Vector2 direction_, centre_;
-  Vector2 home_;  // resting position of the pad, relative to its anchors
+  Vector2 restingPos_;  // resting position of the pad, relative to its anchors
 };
 
 }  // namespace engine

@@ -30,7 +30,7 @@ struct JoystickTest : FingerTest {
     node.setActive(false);
     return node;
   }
-  Node& area = inactive(plate("area", canvas.node(), {600, 400}));
+  Node& area = inactive(addGraphic("area", canvas.node(), {600, 400}));
   Joystick& stick = area.add<Joystick>();
   Rect& pad = create("pad", &area).add<Rect>();
   int taps = 0, moves = 0;
@@ -55,10 +55,10 @@ TEST_F(JoystickTest, MovesToTheTouchAndFollowsTheFinger) {
 
   finger(0, {}, true);
   finger(0, {5, 0});
-  EXPECT_FLOAT_EQ(stick.direction().x, 0.05f) << "it follows at once";
+  EXPECT_FLOAT_EQ(stick.direction().x, 0.05f) << "the stick must follow the finger immediately";
   lift(0);
   EXPECT_EQ(moves, 1);
-  EXPECT_EQ(taps, 2) << "no finger is quite still";
+  EXPECT_EQ(taps, 2) << "a small movement must still count as a tap";
 }
 
 TEST_F(JoystickTest, RestingPositionDoesNotDependOnTheTouch) {

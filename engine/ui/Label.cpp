@@ -17,7 +17,7 @@ void PlainLabel::refresh() {
 StyledText PlainLabel::read() const {
   auto text = shown();
   StyledText styled{text.str(), {}, {}};
-  if (!text.isEmpty()) styled.runs.push_back({text.bytes(), {.size = size_}});
+  if (!text.isEmpty()) styled.runs.push_back({text.byteCount(), {.size = size_}});
   return styled;
 }
 
@@ -77,7 +77,7 @@ void PlainLabel::drawSprite(Pen& pen, int index, const Vector2& base, float widt
 int PlainLabel::cellAt(const Vector2& screen) const {
   auto canvas = this->canvas();
   Vector2 place;
-  if (!screenToLocal(rect(), screen, canvas ? canvas->eye().get() : nullptr, place)) return -1;
+  if (!screenToLocal(rect(), screen, canvas ? canvas->viewCamera().get() : nullptr, place)) return -1;
   place -= Vector2(rect().box().min().x, rect().box().max().y);
   for (auto& line : lines()) {
     if (place.y > line.pos.y || place.y <= line.pos.y - line.height) continue;

@@ -13,10 +13,10 @@ RECORDS(LayoutSize, FitContent, Padding, LineLayout, GridLayout)
 
 namespace {
 
-// While an Inquiry exists, layout groups cache the sizes that their children request.
-struct Inquiry {
-  Inquiry() { number += depth++ == 0; }
-  ~Inquiry() { --depth; }
+// While a SizeCacheScope exists, layout groups cache the sizes that their children request.
+struct SizeCacheScope {
+  SizeCacheScope() { number += depth++ == 0; }
+  ~SizeCacheScope() { --depth; }
   static inline int depth = 0;
   static inline int64_t number = 0;
 };
@@ -30,7 +30,7 @@ void eachControl(const Rect& rect, const F& action) {
 
 // Topmost Rects of nested layouts that need an update.
 std::vector<Live<Rect>> marked;
-Rect* atWork = nullptr;
+Rect* arranging = nullptr;
 
 Rect& top(Rect& rect) {
   auto* top = &rect;
@@ -46,48 +46,48 @@ void arrange(Rect& rect, Axis axis) {
 }
 
 void arrange(Rect& rect) {
-  struct AtWork {
-    explicit AtWork(Rect& rect) : before(std::exchange(atWork, &rect)) {}
-    ~AtWork() { atWork = before; }
+  struct Arranging {
+    explicit Arranging(Rect& rect) : before(std::exchange(arranging, &rect)) {}
+    ~Arranging() { arranging = before; }
     Rect* before;
   } here(rect);
   for (auto axis : {Axis::Horizontal, Axis::Vertical}) {
     eachControl(rect, [&](LayoutControl& control) { control.fit(axis); });
-    Inquiry inquiry;
+    SizeCacheScope scope;
     arrange(rect, axis);
   }
 }
 
 }  // namespace
 
-Wish wishOf(const Rect& rect, Axis axis) {
-  Inquiry inquiry;
-  constexpr float (LayoutElement::* questions[])(Axis) = {&LayoutElement::minSize, &LayoutElement::preferredSize,
-                                                          &LayoutElement::flexibleSize};
-  float answers[3] = {-1, -1, -1};
+SizeRequest requestedSize(const Rect& rect, Axis axis) {
+  SizeCacheScope scope;
+  constexpr float (LayoutElement::* getters[])(Axis) = {&LayoutElement::minSize, &LayoutElement::preferredSize,
+                                                        &LayoutElement::flexibleSize};
+  float sizes[3] = {-1, -1, -1};
   int priorities[3] = {};
   for (auto* component : rect.node().components()) {
     auto* element = component->enabled() ? dynamic_cast<LayoutElement*>(component) : nullptr;
     if (!element) continue;
     int priority = element->layoutPriority();
     for (int i = 0; i < 3; ++i) {
-      if (answers[i] >= 0 && priority < priorities[i]) continue;
-      float size = (element->*questions[i])(axis);
+      if (sizes[i] >= 0 && priority < priorities[i]) continue;
+      float size = (element->*getters[i])(axis);
       if (size < 0) continue;
-      answers[i] = answers[i] < 0 || priority > priorities[i] ? size : std::max(answers[i], size);
+      sizes[i] = sizes[i] < 0 || priority > priorities[i] ? size : std::max(sizes[i], size);
       priorities[i] = priority;
     }
   }
-  auto [min, preferred, flexible] = answers;
-  bool said = min >= 0 || preferred >= 0;
-  if (!said) min = along(axis, rect.size());
-  return {std::max(min, 0.0f), std::max({min, preferred, 0.0f}), std::max(flexible, 0.0f), said};
+  auto [min, preferred, flexible] = sizes;
+  bool isRequested = min >= 0 || preferred >= 0;
+  if (!isRequested) min = along(axis, rect.size());
+  return {std::max(min, 0.0f), std::max({min, preferred, 0.0f}), std::max(flexible, 0.0f), isRequested};
 }
 
 void markDirty(Rect& rect) {
   if (!rect.node().activeInScene()) return;  // activating the node marks it again
   auto& root = top(rect);
-  if (&root == atWork || !root.node().hasLayout()) return;
+  if (&root == arranging || !root.node().hasLayout()) return;
   if (std::find(marked.begin(), marked.end(), Live<Rect>(root)) == marked.end()) marked.push_back(root);
 }
 
@@ -116,7 +116,7 @@ void layoutMarked() {
       try {
         arrange(*rect);
       } catch (...) {
-        Logger::exception("in the layout of " + rect->node().name);
+        Logger::exception("In the layout of " + rect->node().name);
       }
     }
 }
@@ -145,70 +145,71 @@ float LayoutGroup::start(Axis axis, float used) const {
   return padding_.before(axis) + left * share;
 }
 
-Wish LayoutGroup::wish(Axis axis) {
-  Inquiry inquiry;
+SizeRequest LayoutGroup::cachedRequest(Axis axis) {
+  SizeCacheScope scope;
   // The cached result depends on the width, since callers may try several widths to find the height.
   constexpr int widthBits = 24;
   auto width = toInt(16 * Rect::of(node()).size().x) & ((1 << widthBits) - 1);
-  auto asked = (Inquiry::number << widthBits) | width;
-  if (knownAt_ == asked && knownAxis_ == axis) return known_;
+  auto key = (SizeCacheScope::number << widthBits) | width;
+  if (cachedKey_ == key && cachedAxis_ == axis) return cached_;
   auto sum = this->sum(axis);
-  known_ = {sum.min + padding_.total(axis), sum.preferred + padding_.total(axis), sum.flexible};
-  knownAxis_ = axis;
-  knownAt_ = asked;
-  return known_;
+  cached_ = {sum.min + padding_.total(axis), sum.preferred + padding_.total(axis), sum.flexible};
+  cachedAxis_ = axis;
+  cachedKey_ = key;
+  return cached_;
 }
 
 // LineLayout
 
-Wish LineLayout::wishOf(const Rect& item, Axis axis) const {
-  auto wish = engine::wishOf(item, axis);
-  if (!resizes_) wish.min = wish.preferred = along(axis, item.size());
-  return wish;
+SizeRequest LineLayout::requestedSize(const Rect& item, Axis axis) const {
+  auto request = engine::requestedSize(item, axis);
+  if (!resizes_) request.min = request.preferred = along(axis, item.size());
+  return request;
 }
 
 void LineLayout::place(Axis axis) {
   auto items = this->items();
-  std::vector<Wish> wishes;
+  std::vector<SizeRequest> requests;
   for (auto* item : items) {
     eachControl(*item, [&](LayoutControl& control) { control.fit(axis); });
-    wishes.push_back(wishOf(*item, axis));
+    requests.push_back(requestedSize(*item, axis));
   }
   float inner = std::max(0.0f, along(axis, Rect::of(node()).size()) - padding_.total(axis));
   if (axis != axis_) {
     for (size_t i = 0; i < items.size(); ++i) {
-      bool stretches = stretches_ || (resizes_ && wishes[i].flexible > 0);
-      float size = stretches ? inner : resizes_ ? std::min(inner, wishes[i].preferred) : wishes[i].preferred;
-      if (resizes_ && wishes[i].said) size = std::max(size, wishes[i].min);
+      bool stretches = stretches_ || (resizes_ && requests[i].flexible > 0);
+      float size = stretches ? inner : resizes_ ? std::min(inner, requests[i].preferred) : requests[i].preferred;
+      if (resizes_ && requests[i].isRequested) size = std::max(size, requests[i].min);
       items[i]->put(axis, start(axis, size), size);
     }
     return;
   }
 
   float gaps = spacing_ * float(std::max(0, int(items.size()) - 1));
-  Wish all;
-  for (auto& wish : wishes) all = {all.min + wish.min, all.preferred + wish.preferred, all.flexible + wish.flexible};
+  SizeRequest all;
+  for (auto& request : requests)
+    all = {all.min + request.min, all.preferred + request.preferred, all.flexible + request.flexible};
   // If space is short, items shrink towards their minimum. Spare space goes to the flexible items.
   float lacks = all.preferred + gaps - inner, tight = 0, share = 0;
   if (resizes_ && lacks > 0 && all.preferred > all.min) tight = std::min(1.0f, lacks / (all.preferred - all.min));
   if (resizes_ && lacks < 0 && all.flexible > 0) share = -lacks / all.flexible;
   float at = start(axis, all.preferred - (all.preferred - all.min) * tight + all.flexible * share + gaps);
   for (size_t i = 0; i < items.size(); ++i) {
-    auto& wish = wishes[i];
-    float size = wish.preferred - (wish.preferred - wish.min) * tight + wish.flexible * share;
+    auto& request = requests[i];
+    float size = request.preferred - (request.preferred - request.min) * tight + request.flexible * share;
     items[i]->put(axis, at, size);
     at += size + spacing_;
   }
 }
 
-Wish LineLayout::sum(Axis axis) const {
-  Wish sum, largest;
+SizeRequest LineLayout::sum(Axis axis) const {
+  SizeRequest sum, largest;
   auto items = this->items();
   for (auto* item : items) {
-    auto wish = wishOf(*item, axis);
-    sum = {sum.min + wish.min, sum.preferred + wish.preferred, sum.flexible + wish.flexible};
-    largest = {std::max(largest.min, wish.min), std::max(largest.preferred, wish.preferred),
-               std::max(largest.flexible, wish.flexible)};
+    auto request = requestedSize(*item, axis);
+    sum = {sum.min + request.min, sum.preferred + request.preferred, sum.flexible + request.flexible};
+    largest = {std::max(largest.min, request.min), std::max(largest.preferred, request.preferred),
+               std::max(largest.flexible, request.flexible)};
   }
   if (axis != axis_ || items.empty()) return largest;
   float gaps = spacing_ * float(items.size() - 1);
@@ -270,7 +271,7 @@ void GridLayout::place(Axis axis) {
   }
 }
 
-Wish GridLayout::sum(Axis axis) const {
+SizeRequest GridLayout::sum(Axis axis) const {
   int count = int(items().size());
   if (count == 0) return {};
   auto [columns, rows] = size(count);

@@ -14,14 +14,14 @@ struct LayoutElement {
 };
 
 // Combined sizes of all LayoutElements of a node, by the rules above. A node without any keeps its current size.
-struct Wish {
+struct SizeRequest {
   float min = 0, preferred = 0, flexible = 0;
-  bool said = true;  // false if no element has requested a size
+  bool isRequested = true;  // false if no element has requested a size
 };
-Wish wishOf(const Rect& rect, Axis axis);
-inline float minSize(const Rect& rect, Axis axis) { return wishOf(rect, axis).min; }
+SizeRequest requestedSize(const Rect& rect, Axis axis);
+inline float minSize(const Rect& rect, Axis axis) { return requestedSize(rect, axis).min; }
 // Never less than minSize().
-inline float preferredSize(const Rect& rect, Axis axis) { return wishOf(rect, axis).preferred; }
+inline float preferredSize(const Rect& rect, Axis axis) { return requestedSize(rect, axis).preferred; }
 
 // Layouts are updated once per frame, before drawing, if their settings have changed, if children or elements were
 // added, removed, reordered, activated or deactivated, or if an element called markDirty().
@@ -91,12 +91,12 @@ class LayoutGroup : public LayoutControl, public LayoutElement {
   // Aligns the children in the remaining space: 0 is left or bottom, 1 is right or top.
   void setAlign(const Vector2& align) { change(align_, align); }
 
-  float minSize(Axis axis) override { return wish(axis).min; }
-  float preferredSize(Axis axis) override { return wish(axis).preferred; }
-  float flexibleSize(Axis axis) override { return wish(axis).flexible; }
+  float minSize(Axis axis) override { return cachedRequest(axis).min; }
+  float preferredSize(Axis axis) override { return cachedRequest(axis).preferred; }
+  float flexibleSize(Axis axis) override { return cachedRequest(axis).flexible; }
 
  protected:
-  virtual Wish sum(Axis axis) const = 0;  // combined sizes of the children, without padding
+  virtual SizeRequest sum(Axis axis) const = 0;  // combined sizes of the children, without padding
   std::vector<Rect*> items() const;
   // Returns the distance of the first child from the left or upper edge. `used` is the length of all children.
   float start(Axis axis, float used) const;
@@ -105,10 +105,10 @@ class LayoutGroup : public LayoutControl, public LayoutElement {
   Vector2 align_{0, 1};
 
  private:
-  Wish wish(Axis axis);
-  Wish known_;  // cached, since nested groups request it repeatedly
-  Axis knownAxis_{};
-  int64_t knownAt_ = -1;
+  SizeRequest cachedRequest(Axis axis);
+  SizeRequest cached_;  // since nested groups request it repeatedly
+  Axis cachedAxis_{};
+  int64_t cachedKey_ = -1;
 };
 
 // Arranges the children in a row, or in a column from top to bottom.
@@ -128,8 +128,8 @@ class LineLayout : public LayoutGroup {
          named("resizes", resizes_), named("stretches", stretches_))
 
  private:
-  Wish sum(Axis axis) const override;
-  Wish wishOf(const Rect& item, Axis axis) const;
+  SizeRequest sum(Axis axis) const override;
+  SizeRequest requestedSize(const Rect& item, Axis axis) const;
   Axis axis_ = Axis::Vertical;
   float spacing_ = 0;
   bool resizes_ = true, stretches_ = true;
@@ -160,7 +160,7 @@ class GridLayout : public LayoutGroup {
   struct Size {
     int columns, rows;
   };
-  Wish sum(Axis axis) const override;
+  SizeRequest sum(Axis axis) const override;
   Size size(int items) const;
   float used(Axis axis, int cells) const;
   int fitting(Axis axis) const;

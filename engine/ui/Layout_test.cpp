@@ -138,7 +138,7 @@ TEST_F(LayoutTest, FitContentFollowsNestedContent) {
   frame();
   size.setEnabled(false);
   frame();
-  EXPECT_EQ(area.size().y, 18) << "what is switched off says nothing";
+  EXPECT_EQ(area.size().y, 18) << "a disabled element must not request a size";
   size.setEnabled(true);
   word.priority = 2;
   EXPECT_EQ(preferredSize(area, Axis::Vertical), 18);
@@ -230,7 +230,7 @@ TEST_F(LayoutTest, ScrollingWithReusedRowsLaysOutOnlyVisibleRows) {
     scroll.setNormalized({0, 1 - first * height / (991 * height)});
     Counted::asked = 0;
     frame();
-    EXPECT_EQ(Counted::asked, 0) << "it only moves";
+    EXPECT_EQ(Counted::asked, 0) << "scrolling must not measure the items again";
     rows.setPadding({0, 0, first * height, 0});
     frame();
     EXPECT_LE(Counted::asked, whole);

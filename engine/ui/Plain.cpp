@@ -15,7 +15,7 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/view/Camera.h"
 #include "TovakCoreLib/math/Values.h"
-#include "TovakCoreLib/util/JsonForms.h"
+#include "TovakCoreLib/util/Json.h"
 
 namespace engine {
 
@@ -26,17 +26,17 @@ constexpr const char* numbers[] = {"amount", "cost",  "count", "exp",  "level", 
                                    "point",  "power", "price", "rank", "time",  "value"};
 
 // Names of buttons for the main action of a window. The first one in each group is highlighted.
-constexpr const char* deeds[] = {
+constexpr const char* mainActions[] = {
     "add",     "buy",  "combine", "confirm",    "enter",   "fight",  "fillall", "findplayers", "gamestart",  "identify",
     "improve", "make", "next",    "ok",         "openall", "passon", "propose", "receive",     "receiveall", "restore",
     "return",  "send", "start",   "strengthen", "summon",  "swap",   "takeall", "takeapart",   "try"};
 
-constexpr int levels = 3;  // maximum nesting depth of component classes
-constexpr int most = 1000;
-int made = 0;                                            // number of parts created for the current template
-std::set<std::pair<const Node*, std::string>> unwanted;  // fields excluded by leaveOutPlain()
+constexpr int maxLevels = 3;  // maximum nesting depth of component classes
+constexpr int maxParts = 1000;
+int partCount = 0;                                             // number of parts created for the current template
+std::set<std::pair<const Node*, std::string>> excludedFields;  // fields excluded by skipPlainFields()
 
-bool speaks(const Node& node) {
+bool hasTextOrControl(const Node& node) {
   return !node.getBelow<PlainLabel>(true).empty() || !node.getBelow<Control>(true).empty();
 }
 
@@ -57,7 +57,9 @@ class PlainFields : public JsonValues<PlainFields> {
   void value(Segment&) override {}
   void enumeration(int32_t&, NamesOf) override {}
   void enumerations(List<int32_t>&, NamesOf) override {}
-  Held presence(bool here) override { return making_ ? Held::Same : here ? Held::Here : Held::None; }
+  Presence presence(bool here) override {
+    return making_ ? Presence::Unchanged : here ? Presence::Present : Presence::Absent;
+  }
 
   void record(RefBase& record, const RecordType& type) override {
     if (depth_ > 3) return;
@@ -68,15 +70,15 @@ class PlainFields : public JsonValues<PlainFields> {
     endStruct();
     if (making_ && holds_.contains(path_ + std::string(name()))) record.set(one.get());
   }
-  Held beginMany(int& count, Many kind, int) override {
-    bool isMap = kind == Many::Map || kind == Many::ByteMap;
+  Presence beginCollection(int& count, CollectionKind kind, int) override {
+    bool isMap = kind == CollectionKind::Map || kind == CollectionKind::ByteMap;
     if (isMap || count > 0 || depth_ > 3 || (making_ && !holds_.contains(path_ + std::string(name()))))
-      return Held::Same;
+      return Presence::Unchanged;
     count = 1;
     beginStruct({});
-    return Held::Here;
+    return Presence::Present;
   }
-  void foreign(std::string_view type, void* member) override {
+  void customValue(std::string_view type, void* member) override {
     if (type != "Live") return;
     auto& field = *static_cast<LiveField*>(member);
     if (making_)
@@ -95,7 +97,7 @@ class PlainFields : public JsonValues<PlainFields> {
     path_.erase(path_.rfind('/', path_.size() - 2) + 1);
     --depth_;
   }
-  void endMany() override { endStruct(); }
+  void endCollection() override { endStruct(); }
 
  private:
   friend class JsonValues<PlainFields>;
@@ -105,12 +107,12 @@ class PlainFields : public JsonValues<PlainFields> {
   void make(LiveField& field) {
     if (field.get() || !isWanted(field)) return;
     std::string name(this->name());
-    if (unwanted.contains({&column_, name})) return;
+    if (excludedFields.contains({&column_, name})) return;
     if (auto* type = field.type()) {
       auto& added = addPlain(column_, name, *type);
       field.set(&added);
       // Hides list elements without texts or controls, since the code decides how many images to show.
-      if (!path_.empty() && !isEngineClass(*type) && !speaks(added.node())) added.node().setActive(false);
+      if (!path_.empty() && !isEngineClass(*type) && !hasTextOrControl(added.node())) added.node().setActive(false);
       return;
     }
     auto& node = create(name, &column_);
@@ -142,7 +144,7 @@ class PlainFields : public JsonValues<PlainFields> {
       }
       above += isOurs;
     }
-    return above < levels && made < most;
+    return above < maxLevels && partCount < maxParts;
   }
 
   Node& column_;
@@ -152,7 +154,7 @@ class PlainFields : public JsonValues<PlainFields> {
   bool making_ = false;
 };
 
-bool says(const Node& node, std::string_view word) { return lower(node.name).find(word) != std::string::npos; }
+bool nameContains(const Node& node, std::string_view word) { return lower(node.name).find(word) != std::string::npos; }
 
 // Moves a label such as "otherBtn" into its button "Btn_Other".
 void addCaptions(Node& panel) {
@@ -162,7 +164,7 @@ void addCaptions(Node& panel) {
     return std::string(trim(name));
   };
   for (auto* child : panel.children()) {
-    if (!child->get<PlainLabel>() || !says(*child, "btn")) continue;
+    if (!child->get<PlainLabel>() || !nameContains(*child, "btn")) continue;
     for (auto* button : panel.children()) {
       if (!button->get<Button>() || plainName(*button) != plainName(*child)) continue;
       auto text = button->findBelow("Text");
@@ -179,20 +181,20 @@ void addCaptions(Node& panel) {
 }
 
 // Highlights the main button of each group in a window. All others, including those in lists, get a neutral colour.
-void tellMainButton(PlainLayout& panel) {
+void highlightMainButton(PlainLayout& panel) {
   std::set<const Node*> groups;
   for (auto& button : panel.node().getBelow<Button>(true)) {
     auto& node = button->node();
     auto image = node.get<Image>();
-    if (!image || panel.close == *node.rect() || image->bare != look.press) continue;
+    if (!image || panel.close == *node.rect() || image->bare != look.button) continue;
     auto name = lower(node.name);
     std::erase(name, '_');
     if (name.starts_with("btn")) name.erase(0, 3);
     auto* group = node.parent().get();
-    bool isMain = std::ranges::find(deeds, name) != std::end(deeds) && !node.getAbove<ScrollView>() &&
+    bool isMain = std::ranges::find(mainActions, name) != std::end(mainActions) && !node.getAbove<ScrollView>() &&
                   groups.insert(group).second;
     if (isMain && group == &panel.node()) panel.main = node.rect();
-    image->bare = isMain ? look.main : look.other;
+    image->bare = isMain ? look.mainButton : look.otherButton;
   }
 }
 
@@ -201,10 +203,11 @@ void arrange(Node& node) {
   if (node.hasLayout()) return;
   for (auto* child : node.children()) {
     auto label = child->get<PlainLabel>();
-    if (label && std::any_of(std::begin(numbers), std::end(numbers), [&](auto* word) { return says(*child, word); }))
+    if (label &&
+        std::any_of(std::begin(numbers), std::end(numbers), [&](auto* word) { return nameContains(*child, word); }))
       label->side = TextSide::Right;
   }
-  if (!says(node, "window")) {
+  if (!nameContains(node, "window")) {
     node.add<PlainLayout>();
     if (!node.get<Graphic>()) node.add<Image>().bare = look.row;
     if (auto image = node.get<Image>()) image->round = look.round;
@@ -219,9 +222,9 @@ void arrange(Node& node) {
   auto& layout = panel.add<PlainLayout>();
   for (auto* child : children) {
     child->setParent(&panel, false);
-    if (!layout.close && child->get<Button>() && says(*child, "close")) layout.close = child->rect();
+    if (!layout.close && child->get<Button>() && nameContains(*child, "close")) layout.close = child->rect();
     auto label = child->get<PlainLabel>();
-    if (layout.title || !label || !says(*child, "title")) continue;
+    if (layout.title || !label || !nameContains(*child, "title")) continue;
     layout.title = child->rect();
   }
   if (layout.close)
@@ -236,7 +239,7 @@ void arrange(Node& node) {
   title->colour = look.title;
   title->node().add<PlainLine>();
   addCaptions(panel);
-  tellMainButton(layout);
+  highlightMainButton(layout);
   for (auto* child : panel.children()) {
     auto label = child->get<PlainLabel>();
     if (!label || label->side != TextSide::Right) continue;
@@ -275,7 +278,7 @@ Component& build(Node& column, std::string name, const ComponentClass& type) {
   int first = node.childCount();
   if (type.plain) type.plain(node);
   PlainFields(node).fill(component);
-  std::erase_if(unwanted, [&](auto& field) { return field.first == &node; });
+  std::erase_if(excludedFields, [&](auto& field) { return field.first == &node; });
   if (node.getBelow<Graphic>(true).empty()) return component;  // nothing visible
   if (node.childCount() > first)
     arrange(node);
@@ -289,9 +292,9 @@ Component& build(Node& column, std::string name, const ComponentClass& type) {
 }  // namespace
 
 Component& addPlain(Node& column, std::string name, const ComponentClass& type) {
-  static int within = 0;  // depth of nested calls; the outermost one resets `made`
+  static int within = 0;  // depth of nested calls; the outermost one resets `partCount`
   struct Call {
-    Call() { made = within++ == 0 ? 1 : made + 1; }
+    Call() { partCount = within++ == 0 ? 1 : partCount + 1; }
     ~Call() { --within; }
   } call;
   auto& component = build(column, std::move(name), type);
@@ -302,12 +305,12 @@ Component& addPlain(Node& column, std::string name, const ComponentClass& type) 
 void addPlainParts(Node& node) {
   for (auto* component : node.components())
     if (auto* plain = component->type().plain) plain(node);
-  std::erase_if(unwanted, [&](auto& field) { return field.first == &node; });
+  std::erase_if(excludedFields, [&](auto& field) { return field.first == &node; });
   makeCaptions(node);
 }
 
-void leaveOutPlain(Node& column, std::initializer_list<std::string_view> fields) {
-  for (auto& field : fields) unwanted.emplace(&column, std::string(field));
+void skipPlainFields(Node& column, std::initializer_list<std::string_view> fields) {
+  for (auto& field : fields) excludedFields.emplace(&column, std::string(field));
 }
 
 Rect& addPlainScroll(Node& column, std::string name) {
@@ -316,8 +319,8 @@ Rect& addPlainScroll(Node& column, std::string name) {
   return *scroll.content;
 }
 
-ScrollView& scrollPlain(Node& content) {
-  if (!content.parent()) throw Error(content.name + " stands nowhere");
+ScrollView& wrapInScrollView(Node& content) {
+  if (!content.parent()) throw Error(content.name + " needs a parent to be put into a scroll view");
   auto& scroll = addPlain<ScrollView>(*content.parent(), content.name);
   scroll.node().setIndex(content.index());
   destroyNow(scroll.content->node());
@@ -336,10 +339,10 @@ Ref<Node> plainTemplate(std::string_view path) {
   auto* type = findScreenClass(path);
   if (!type) return nullptr;
   if (auto known = templates.get(type)) return known;
-  int outer = std::exchange(made, 0);  // this template may be created for a part of another one
+  int outer = std::exchange(partCount, 0);  // this template may be created for a part of another one
   auto top = make<Node>("");
   Ref<Node> node = &addPlain(*top, std::string(type->name), *type).node();
-  made = outer;
+  partCount = outer;
   return templates.set(type, node);
 }
 

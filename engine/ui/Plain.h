@@ -22,12 +22,12 @@ T& addPlain(Node& column, std::string name) {
 }
 
 // For use in plain(): leaves these fields null, without controls.
-void leaveOutPlain(Node& column, std::initializer_list<std::string_view> fields);
+void skipPlainFields(Node& column, std::initializer_list<std::string_view> fields);
 
 // Adds a scroll view to the column and returns its content, which needs a layout.
 Rect& addPlainScroll(Node& column, std::string name);
 
 // Wraps a node in a scroll view at the same position in the column, for lists that are themselves the content.
-ScrollView& scrollPlain(Node& content);
+ScrollView& wrapInScrollView(Node& content);
 
 }  // namespace engine

@@ -49,7 +49,7 @@ PlainLabel& write(Node& node, const char* name, const Text& text, TextSide side 
 void addSlider(Node& node, Slider& slider) {
   paint(node, look.field);
   auto& fill = part(node, "Fill", {0, 0}, {0, 1});
-  paint(fill, look.press).hitTarget = false;
+  paint(fill, look.button).hitTarget = false;
   slider.fill = fill.rect();
   auto caption = captionOf(node.name);
   write(node, "Text", caption == "Slider" || caption == "Gauge" ? "" : caption);
@@ -88,7 +88,7 @@ void addDropdown(Node& node, Dropdown& dropdown) {
   paint(item, look.row, 0);
   auto& chosen = part(item, "Chosen", {0, 0}, {1, 1});
   chosen.rect()->fill();
-  paint(chosen, look.press, 0).hitTarget = false;
+  paint(chosen, look.button, 0).hitTarget = false;
   write(item, "Text", "");
   list.setActive(false);
   dropdown.list = list;
@@ -103,7 +103,7 @@ void addToggle(Node& node, Toggle& toggle) {
   paint(box, look.field, 6).hitTarget = false;
   auto& mark = part(box, "Mark", {0, 0}, {1, 1});
   mark.rect()->fill({5, 5});
-  paint(mark, look.press, 4).hitTarget = false;
+  paint(mark, look.button, 4).hitTarget = false;
   toggle.mark = mark;
   write(node, "Text", captionOf(node.name));
 }
@@ -117,7 +117,7 @@ void addScrollView(Node& node, ScrollView& scroll) {
 }
 
 void addButton(Node& node) {
-  paint(node, look.press);
+  paint(node, look.button);
   auto caption = captionOf(node.name);
   bool closes = caption == "Close";
   auto& label = write(node, "Text", closes ? "×" : caption, TextSide::Centre);

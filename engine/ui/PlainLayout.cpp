@@ -26,14 +26,14 @@ float widthOf(const PlainLabel& label) {
 }
 
 // Returns the width of the longest text in the node, plus margins.
-float wordsIn(const Node& node) {
+float textWidth(const Node& node) {
   float width = 0;
   for (auto& label : node.getBelow<PlainLabel>(false)) width = std::max(width, widthOf(*label));
   return width + 2 * look.margin;
 }
 
 // Returns the minimum width of a button: its caption in the centre, and room for its other texts at one side.
-float tightWords(const Node& node) {
+float minButtonWidth(const Node& node) {
   float caption = 0, others = 0;
   for (auto& label : node.getBelow<PlainLabel>(false)) {
     float width = widthOf(*label);
@@ -54,21 +54,21 @@ Vector2 iconSize(const Rect& rect) {
 
 }  // namespace
 
-float PlainLayout::wanted(const Rect& rect, Axis axis) const {
-  auto wish = wishOf(rect, axis);
-  if (wish.said) return wish.preferred;
-  return along(axis, made_.try_emplace(rect.node().instanceId(), rect.size()).first->second);
+float PlainLayout::preferredSizeOf(const Rect& rect, Axis axis) const {
+  auto request = requestedSize(rect, axis);
+  if (request.isRequested) return request.preferred;
+  return along(axis, initialSizes_.try_emplace(rect.node().instanceId(), rect.size()).first->second);
 }
 
 // Returns whether the node requests a share of the remaining height, as lists do.
-static bool isGreedy(const Node& node) {
+static bool wantsRemainingHeight(const Node& node) {
   auto size = node.get<LayoutSize>();
   return size && size->flexibleSize(Axis::Vertical) > 0;
 }
 
 PlainLayout::Kind PlainLayout::kindOf(const Rect& rect) {
   auto& node = rect.node();
-  if (node.get<ScrollView>() || isGreedy(node)) return List;
+  if (node.get<ScrollView>() || wantsRemainingHeight(node)) return List;
   if (auto group = node.get<PlainLayout>()) return group->hasList() ? List : Control;
   if (auto label = node.get<PlainLabel>()) return label->side == TextSide::Right ? Number : Words;
   if (node.get<Button>()) return lower(node.name).starts_with("tab") ? Tab : Press;
@@ -93,7 +93,7 @@ bool PlainLayout::isCard() const {
   });
 }
 
-static constexpr float widestTab = 200;
+static constexpr float maxTabWidth = 200;
 
 std::vector<PlainLayout::Item> PlainLayout::items() const {
   std::vector<Item> items;
@@ -106,11 +106,11 @@ std::vector<PlainLayout::Item> PlainLayout::items() const {
         std::none_of(below.begin(), below.end(), [](auto* node) { return node->active(); }))
       continue;  // empty until code adds children
     auto kind = kindOf(*rect);
-    float width = kind == Icon ? iconSize(*rect).x : wanted(*rect, Axis::Horizontal);
+    float width = kind == Icon ? iconSize(*rect).x : preferredSizeOf(*rect, Axis::Horizontal);
     switch (kind) {
       case Tab:
-        items.push_back(
-            {rect, kind, std::max(wordsIn(*child), 100.f), isWindow() ? widestTab : INFINITY, tightWords(*child)});
+        items.push_back({rect, kind, std::max(textWidth(*child), 100.f), isWindow() ? maxTabWidth : INFINITY,
+                         minButtonWidth(*child)});
         break;
       case Icon:
         items.push_back({rect, kind, width, width});
@@ -126,8 +126,8 @@ std::vector<PlainLayout::Item> PlainLayout::items() const {
         break;
       case Press: {
         auto size = child->get<LayoutSize>();
-        float least = std::max({wordsIn(*child), 120.f, size ? size->minSize(Axis::Horizontal) : 0});
-        items.push_back({rect, kind, least, isWindow() ? std::max(least, 220.f) : least, tightWords(*child)});
+        float least = std::max({textWidth(*child), 120.f, size ? size->minSize(Axis::Horizontal) : 0});
+        items.push_back({rect, kind, least, isWindow() ? std::max(least, 220.f) : least, minButtonWidth(*child)});
         break;
       }
       case Mark:  // invisible
@@ -164,14 +164,14 @@ float PlainLayout::breakAt(std::span<Item> items, float width) {
     }
     return lines;
   };
-  int count = lines(width, &Item::least);
-  if (int tight = lines(width, &Item::tight); tight < count) {
-    for (auto& item : run) item.least = item.tight;
+  int count = lines(width, &Item::minWidth);
+  if (int tight = lines(width, &Item::tightWidth); tight < count) {
+    for (auto& item : run) item.minWidth = item.tightWidth;
     count = tight;
   }
   constexpr float step = 10;
   float end = width;
-  while (end > step && lines(end - step, &Item::least) == count) end -= step;
+  while (end > step && lines(end - step, &Item::minWidth) == count) end -= step;
   return end;
 }
 
@@ -190,22 +190,22 @@ float PlainLayout::flow(std::span<Item> items, float left, float top, float widt
     float gap = columns && items[first].kind < Control && items[first].kind != Tab ? 3 * look.gap : look.gap;
     float used = -gap, lineEnd = breakAt(items.subspan(first), width);
     for (end = first; end < items.size(); ++end) {
-      float least = std::min(items[end].least, width);
+      float least = std::min(items[end].minWidth, width);
       if (end > first && (areApart(items[first], items[end]) || used + gap + least > lineEnd)) break;
       used += gap + least;
     }
     auto line = items.subspan(first, end - first);
     // Distributes the remaining width among the items that can grow.
     float spare = width - used;
-    for (auto& item : line) item.width = std::min(item.least, width);
+    for (auto& item : line) item.width = std::min(item.minWidth, width);
     for (bool more = true; more && spare > 0.5f;) {
-      auto takes = [](auto& item) { return item.width < item.most; };
+      auto takes = [](auto& item) { return item.width < item.maxWidth; };
       auto count = std::count_if(line.begin(), line.end(), takes);
       more = false;
       float share = spare / float(count);
       for (auto& item : line) {
         if (!takes(item)) continue;
-        float gets = std::min(share, item.most - item.width);
+        float gets = std::min(share, item.maxWidth - item.width);
         item.width += gets;
         spare -= gets;
         more = true;
@@ -218,7 +218,7 @@ float PlainLayout::flow(std::span<Item> items, float left, float top, float widt
       x += item.width + gap;
       item.rect->put(Axis::Horizontal, item.x, item.width);  // the height of a text depends on its width
       item.height =
-          item.kind == Icon ? iconSize(*item.rect).y : std::max(wanted(*item.rect, Axis::Vertical), look.line);
+          item.kind == Icon ? iconSize(*item.rect).y : std::max(preferredSizeOf(*item.rect, Axis::Vertical), look.line);
       height = std::max(height, item.height);
     }
     for (auto& item : line) {
@@ -274,63 +274,64 @@ void PlainLayout::spread(std::span<Item> footer, float left, float width) const 
 }
 
 // Returns the minimum height of a list, whose width must already be set.
-float PlainLayout::leastHeight(const Item& list) const {
+float PlainLayout::minListHeight(const Item& list) const {
   float least = isTight_ ? 96 : 160;
   auto& node = list.rect->node();
   auto size = node.get<LayoutSize>();
-  float said = size ? size->minSize(Axis::Vertical) : 0;
-  return std::max({least, said, node.get<PlainLayout>() ? wanted(*list.rect, Axis::Vertical) : 0});
+  float requested = size ? size->minSize(Axis::Vertical) : 0;
+  return std::max({least, requested, node.get<PlainLayout>() ? preferredSizeOf(*list.rect, Axis::Vertical) : 0});
 }
 
-static constexpr float narrow = 0.85f * look.column;  // minimum width of a list
+static constexpr float minListWidth = 0.85f * look.column;  // minimum width of a list
 
 // Arrangement of the lists of a group: in columns, below the other items or beside them.
-struct PlainLayout::Shelves {
+struct PlainLayout::ListArrangement {
   float beside = 0;  // fraction of the width for the other items, if they are beside the lists
   int columns = 1;
   float width = 0, others = 0;  // width of a list; height of the other items, if they are above the lists
   std::vector<float> rows;      // minimum height of each row
-  float least = 0, need = INFINITY, seen = 0;
+  float minHeight = 0, needed = INFINITY, score = 0;  // minimum height of the lists, and of all items
 };
 
-PlainLayout::Shelves PlainLayout::shelvesFor(std::span<Item> body, std::span<Item> lists, const Vector2& room) const {
-  auto isBetter = [&](const Shelves& one, const Shelves& other) {
-    bool fits = one.need <= room.y, otherFits = other.need <= room.y;
-    return fits != otherFits ? fits : fits ? one.seen > other.seen : one.need < other.need;
+PlainLayout::ListArrangement PlainLayout::arrangementFor(std::span<Item> body, std::span<Item> lists,
+                                                         const Vector2& room) const {
+  auto isBetter = [&](const ListArrangement& one, const ListArrangement& other) {
+    bool fits = one.needed <= room.y, otherFits = other.needed <= room.y;
+    return fits != otherFits ? fits : fits ? one.score > other.score : one.needed < other.needed;
   };
-  float more = 0;
-  for (auto& list : lists) more = std::max(more, list.more);
+  float extra = 0;
+  for (auto& list : lists) extra = std::max(extra, list.extraHeight);
   float widest = look.column;
-  for (auto& item : body) widest = std::max(widest, item.least);
+  for (auto& item : body) widest = std::max(widest, item.minWidth);
   float tight = std::min(1 / 2.f, (widest + look.gap) / (room.x + look.gap));
   bool staysAbove = body.empty() || (body.size() == 1 && body[0].kind == Words);  // a heading stays above the lists
-  Shelves best;
+  ListArrangement best;
   for (float beside : {0.f, 1 / 2.f, tight, 2 / 3.f}) {
     // Tries the minimum width of the others only if half of the width was better than none.
     if (beside == tight && best.beside != 1 / 2.f) continue;
     float otherWidth = beside > 0 ? (room.x + look.gap) * beside - look.gap : room.x;
     float width = room.x - (beside > 0 ? otherWidth + look.gap : 0);
-    if (beside > 0 && (staysAbove || width < narrow || room.x < 2 * look.column + look.gap)) break;
+    if (beside > 0 && (staysAbove || width < minListWidth || room.x < 2 * look.column + look.gap)) break;
     float height = body.empty() ? 0 : flow(body, 0, 0, otherWidth);
-    Shelves here;
+    ListArrangement here;
     for (int columns = 1; columns <= int(lists.size()); ++columns) {
-      Shelves next{beside, columns, (width + look.gap) / float(columns) - look.gap};
-      if (columns > 1 && next.width < narrow) break;
+      ListArrangement next{beside, columns, (width + look.gap) / float(columns) - look.gap};
+      if (columns > 1 && next.width < minListWidth) break;
       if (beside == 0 && !body.empty()) next.others = height + look.gap;
       for (size_t i = 0; i < lists.size(); ++i) {
         lists[i].rect->put(Axis::Horizontal, 0, next.width);
         if (i % columns == 0) next.rows.push_back(0);
-        next.rows.back() = std::max(next.rows.back(), leastHeight(lists[i]));
+        next.rows.back() = std::max(next.rows.back(), minListHeight(lists[i]));
       }
-      next.least = -look.gap;
-      for (float& row : next.rows) next.least += (row += more / float(next.rows.size())) + look.gap;
-      next.need = std::max(next.others + next.least, beside > 0 ? height : 0);
+      next.minHeight = -look.gap;
+      for (float& row : next.rows) next.minHeight += (row += extra / float(next.rows.size())) + look.gap;
+      next.needed = std::max(next.others + next.minHeight, beside > 0 ? height : 0);
       // Nearly square lists show the most.
-      next.seen = std::min(next.width, (room.y - next.others) / float(next.rows.size()));
+      next.score = std::min(next.width, (room.y - next.others) / float(next.rows.size()));
       if (isBetter(next, here)) here = std::move(next);
     }
     // Height counts more than width, since lists scroll vertically.
-    here.seen = width * std::pow(std::max(0.f, room.y - here.others), 1.5f);
+    here.score = width * std::pow(std::max(0.f, room.y - here.others), 1.5f);
     if (beside == 0 || isBetter(here, best)) best = std::move(here);
   }
   return best;
@@ -339,45 +340,45 @@ PlainLayout::Shelves PlainLayout::shelvesFor(std::span<Item> body, std::span<Ite
 // Gives the lists all the remaining space, in columns if it is wide. The other items are placed above them, or beside
 // them if that shows more of the lists. Returns the position of the lower edge.
 float PlainLayout::arrangeLists(std::span<Item> body, std::span<Item> lists, const Box& room) const {
-  auto shelves = shelvesFor(body, lists, room.size());
-  float height = std::max(shelves.least, room.height - shelves.others);
-  float spare = (height - shelves.least) / float(shelves.rows.size());
+  auto arrangement = arrangementFor(body, lists, room.size());
+  float height = std::max(arrangement.minHeight, room.height - arrangement.others);
+  float spare = (height - arrangement.minHeight) / float(arrangement.rows.size());
   auto& first = lists.front().rect->node();
   // Groups keep their order among the other items, and so do lists within a group.
   bool isGroup = bool(first.get<PlainLayout>());
   bool comesFirst = body.empty() || (!isGroup && isWindow()) || first.index() < body.front().rect->node().index();
   Vector2 list(room.x, room.y), other = list;
-  float others = (room.width + look.gap) * shelves.beside;
-  if (shelves.beside > 0 && comesFirst)
+  float others = (room.width + look.gap) * arrangement.beside;
+  if (arrangement.beside > 0 && comesFirst)
     other.x += room.width + look.gap - others;
-  else if (shelves.beside > 0)
+  else if (arrangement.beside > 0)
     list.x += others;
   else if (comesFirst && isGroup)
     other.y += height + look.gap;
   else
-    list.y += shelves.others;
-  float end = flow(body, other.x, other.y, shelves.beside > 0 ? others - look.gap : room.width);
+    list.y += arrangement.others;
+  float end = flow(body, other.x, other.y, arrangement.beside > 0 ? others - look.gap : room.width);
   // Lists in a single row may request different shares of its width.
   auto shareOf = [](const Item& item) {
     auto size = item.rect->node().get<LayoutSize>();
     float share = size ? size->flexibleSize(Axis::Horizontal) : 0;
     return share > 0 ? share : 1;
   };
-  float shares = 0, whole = (shelves.width + look.gap) * float(shelves.columns), x = 0;
+  float shares = 0, whole = (arrangement.width + look.gap) * float(arrangement.columns), x = 0;
   for (auto& item : lists) shares += shareOf(item);
   auto widthOf = [&](const Item& item) { return whole * shareOf(item) / shares - look.gap; };
-  bool isUneven = shelves.columns == int(lists.size()) &&
-                  std::ranges::all_of(lists, [&](auto& item) { return widthOf(item) >= narrow; });
+  bool isUneven = arrangement.columns == int(lists.size()) &&
+                  std::ranges::all_of(lists, [&](auto& item) { return widthOf(item) >= minListWidth; });
   for (size_t i = 0; i < lists.size(); ++i) {
     auto& item = lists[i];
-    size_t row = i / shelves.columns, column = i % shelves.columns;
-    if (i > 0 && column == 0) list.y += shelves.rows[row - 1] + spare + look.gap;
+    size_t row = i / arrangement.columns, column = i % arrangement.columns;
+    if (i > 0 && column == 0) list.y += arrangement.rows[row - 1] + spare + look.gap;
     if (column == 0) x = list.x;
     item.x = x;
-    item.width = isUneven ? widthOf(item) : shelves.width;
+    item.width = isUneven ? widthOf(item) : arrangement.width;
     x += item.width + look.gap;
     item.y = list.y;
-    item.height = shelves.rows[row] + spare;
+    item.height = arrangement.rows[row] + spare;
     item.rect->put(Axis::Horizontal, item.x, item.width);
   }
   return std::max(body.empty() ? 0 : end, lists.back().y + lists.back().height);
@@ -399,7 +400,7 @@ float PlainLayout::arrangeRow(std::vector<Item>& items, float width, float heigh
   float tallest = pitch * look.normal;
   int words = 0, figures = 0;
   for (auto& item : items) {
-    item.width = std::min(item.least, inner);
+    item.width = std::min(item.minWidth, inner);
     if (item.kind == Icon) icons += item.width + look.gap, tallest = std::max(tallest, look.icon);
     if (item.kind == Number) {
       numbers = std::max(numbers, item.width + look.gap);
@@ -407,7 +408,7 @@ float PlainLayout::arrangeRow(std::vector<Item>& items, float width, float heigh
       ++figures;
     }
     if (item.kind == Press) {
-      presses += (item.width = std::min(item.width, wordsIn(item.rect->node()))) + look.gap;
+      presses += (item.width = std::min(item.width, textWidth(item.rect->node()))) + look.gap;
       tallest = std::max(tallest, look.line);
     }
     words += item.kind == Words;
@@ -452,30 +453,30 @@ float PlainLayout::preferredSize(Axis axis) {
     return height;
   }
   float sum = 2 * look.gap;
-  for (auto& item : items) sum += std::min(item.least, look.column) + look.gap;
+  for (auto& item : items) sum += std::min(item.minWidth, look.column) + look.gap;
   return std::clamp(sum - look.gap, look.line, look.column);
 }
 
 // Returns the height that a list should get in addition to its minimum, by default.
-static float wishOfList(const Node& node) {
-  constexpr float more = 100;
+static float extraHeightOf(const Node& node) {
+  constexpr float extra = 100;
   if (!node.active()) return 0;
   if (auto scroll = node.get<ScrollView>()) {
     auto page = scroll->content ? scroll->content->node().get<PlainLayout>() : nullptr;
     // A page should be entirely visible.
-    return page && page->isPage ? std::max(more, scroll->content->size().y) : more;
+    return page && page->isPage ? std::max(extra, scroll->content->size().y) : extra;
   }
-  float wish = 0;
+  float request = 0;
   if (node.get<PlainLayout>())
-    for (auto* child : node.children()) wish = std::max(wish, wishOfList(*child));
-  return wish;
+    for (auto* child : node.children()) request = std::max(request, extraHeightOf(*child));
+  return request;
 }
 
 Vector2 PlainLayout::sizeIn(const Vector2& room, bool isGenerous) {
   auto items = this->items();
   if (!isCard()) {
     if (isGenerous)
-      for (auto& item : items) item.more = wishOfList(item.rect->node());
+      for (auto& item : items) item.extraHeight = extraHeightOf(item.rect->node());
     return {room.x, std::max(room.y, arrange(items, room.x, 0))};
   }
   float one = look.column + 2 * look.margin, width = std::min(room.x, one * 1.3f);
@@ -513,7 +514,7 @@ bool PlainLayout::scrollBody() {
   }
   auto& page = content.add<PlainLayout>();
   page.isPage = true;
-  page.made_ = made_;
+  page.initialSizes_ = initialSizes_;
   content.add<FitContent>().setFit(Axis::Vertical, Fit::Preferred);
   return true;
 }
@@ -527,7 +528,7 @@ void PlainLayout::fit(Axis axis) {
     auto parts = parent->components();
     bool places = std::any_of(parts.begin(), parts.end(),
                               [](auto* part) { return part->type().isLayout && !dynamic_cast<FitContent*>(part); });
-    auto made = made_.try_emplace(node().instanceId(), rect.size()).first->second;
+    auto made = initialSizes_.try_emplace(node().instanceId(), rect.size()).first->second;
     if (places || !made.Equals({look.column, look.line})) return;
   }
   auto scroll = parent ? parent->getAbove<ScrollView>() : nullptr;
@@ -627,7 +628,7 @@ void PlainLine::place(Axis axis) {
 
 // Scales a panel whose children are placed by hand, so that its size fits into the room. If it has a LayoutSize, it
 // also gets all of the room.
-static void fitByHand(Node& panel, const Vector2& room) {
+static void fitFixedLayout(Node& panel, const Vector2& room) {
   auto& rect = Rect::of(panel);
   auto size = panel.get<LayoutSize>();
   auto least = size ? Vector2(size->minSize(Axis::Horizontal), size->minSize(Axis::Vertical)) : rect.size();
@@ -669,7 +670,7 @@ void PlainWindow::place(Axis axis) {
   rect.setAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
   rect.setPivot({0.5f, 0.5f});
   rect.setAnchoredPos({0, -look.strip / 2});
-  if (!layout) return fitByHand(panel, room);
+  if (!layout) return fitFixedLayout(panel, room);
   panel.setScale(Vector3::one * look.window);
   room /= look.window;
   auto show = [&](const Form& form) {

@@ -32,14 +32,14 @@ class PlainLayout : public LayoutControl, public LayoutElement {
   struct Item {
     Rect* rect;
     Kind kind;
-    float least, most, tight = least;           // widths
-    float more = 0;                             // additional height that a list should get
-    float x = 0, y = 0, width = 0, height = 0;  // relative to the upper left corner of the node
-    float scale = 0;                            // 0 keeps the current scale
+    float minWidth, maxWidth, tightWidth = minWidth;  // tightWidth is used if that saves a line
+    float extraHeight = 0;                            // height that a list should get above its minimum
+    float x = 0, y = 0, width = 0, height = 0;        // relative to the upper left corner of the node
+    float scale = 0;                                  // 0 keeps the current scale
 
     void show(Axis axis) const;
   };
-  float wanted(const Rect& rect, Axis axis) const;
+  float preferredSizeOf(const Rect& rect, Axis axis) const;
   bool isWindow() const { return title || close || isPage; }
   bool isCard() const;
   std::vector<Item> items() const;
@@ -49,9 +49,9 @@ class PlainLayout : public LayoutControl, public LayoutElement {
   float flow(std::span<Item> items, float left, float top, float width) const;
   float arrange(std::vector<Item>& items, float width, float height);
   void spread(std::span<Item> footer, float left, float width) const;
-  float leastHeight(const Item& list) const;
-  struct Shelves;
-  Shelves shelvesFor(std::span<Item> body, std::span<Item> lists, const Vector2& room) const;
+  float minListHeight(const Item& list) const;
+  struct ListArrangement;
+  ListArrangement arrangementFor(std::span<Item> body, std::span<Item> lists, const Vector2& room) const;
   float arrangeLists(std::span<Item> body, std::span<Item> lists, const Box& room) const;
   bool isRow(std::span<const Item> items) const;
   float arrangeRow(std::vector<Item>& items, float width, float height) const;
@@ -60,7 +60,7 @@ class PlainLayout : public LayoutControl, public LayoutElement {
   bool isTight_ = false;
   float body_ = 1;  // scale of the content between tabs and buttons
   // Initial sizes of nodes that don't request one, since this layout changes their current size.
-  mutable std::unordered_map<int, Vector2> made_;  // by instanceId() of the node
+  mutable std::unordered_map<int, Vector2> initialSizes_;  // by instanceId() of the node
 };
 
 // Reduces the text size of the label on the same node while its text is too long, so that no word is broken and a text

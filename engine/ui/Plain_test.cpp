@@ -152,17 +152,17 @@ TEST_F(PlainTest, CreatesControlsForAllKindsOfFields) {
   auto node = loadTemplate("ui/large");
   auto& large = *node->get<Large>();
   ASSERT_TRUE(large.panel && large.offer && large.offer->buy && large.offer->price && large.kind);
-  EXPECT_EQ(large.offer->price->text(), "") << "nobody has said a price";
+  EXPECT_EQ(large.offer->price->text(), "") << "a label must be empty until code sets its text";
   ASSERT_EQ(large.offers.size(), 1);
   EXPECT_TRUE(large.offers[0]->buy);
   ASSERT_EQ(large.choices.size(), 1);
   EXPECT_TRUE(large.choices[0].box);
   EXPECT_EQ(large.choices[0].key, "k");
-  EXPECT_TRUE(large.numbers.isEmpty() && large.names.isNone());
+  EXPECT_TRUE(large.numbers.isEmpty() && large.names.isAbsent());
   EXPECT_FALSE(large.self || large.camera);
-  ASSERT_EQ(large.rows.size(), 2) << "the class has made them itself";
+  ASSERT_EQ(large.rows.size(), 2) << "the entries created by plain() must remain";
   EXPECT_TRUE(large.rows[1]->buy);
-  EXPECT_TRUE(large.sizes.isEmpty()) << "nobody knows what stands behind an interface";
+  EXPECT_TRUE(large.sizes.isEmpty()) << "lists of interfaces must stay empty";
   EXPECT_FALSE(loadTemplate("ui/nobody"));
 
   // No control covers another, and all of them are on the screen.
@@ -213,14 +213,14 @@ TEST_F(PlainTest, ListsFillTheRemainingSpaceAndButtonsShareALine) {
     };
     auto mine = boxOf(*deal.mine->list), yours = boxOf(*deal.yours->list);
     bool isLying = size.x > size.y;
-    EXPECT_EQ(mine.y == yours.y, isLying) << "beside each other where it is wide";
+    EXPECT_EQ(mine.y == yours.y, isLying) << "the lists must be side by side only in landscape";
     EXPECT_NEAR(mine.height, yours.height, 1);
     EXPECT_GT(mine.height + (isLying ? 0 : yours.height), 0.4f * size.y);
     for (auto& button : {deal.take, deal.askAgain, deal.leave}) EXPECT_EQ(boxOf(*button).y, boxOf(*deal.give).y);
     deal.take->node().add<LayoutSize>().setPreferred({-1, 60});
     frame();
     EXPECT_GT(boxOf(*deal.take).x, boxOf(*deal.give).x + boxOf(*deal.give).width)
-        << "a higher one stands beside it, too";
+        << "a higher button must stay on the same line";
     for (auto& value : {deal.price, deal.timeLeft}) {
       auto name = value->node().findBelow("Caption")->get<PlainLabel>();
       EXPECT_LT(name->preferredWidth() + value->preferredWidth(), value->rect().size().x) << value->node().name;
@@ -234,7 +234,7 @@ TEST_F(PlainTest, ListsShrinkBeforeTheWindowScrolls) {
   auto& deal = openOn<DealWindow>({500, 740}, "ui/deal");
   frame();
   EXPECT_FALSE(deal.mine->node().getAbove<ScrollView>());
-  EXPECT_GE(Rect::of(deal.yours->list->node()).size().y, 100) << "a row of things";
+  EXPECT_GE(Rect::of(deal.yours->list->node()).size().y, 100) << "the list must have room for a row of entries";
 }
 
 struct HuntWindow : Component {
@@ -268,15 +268,15 @@ TEST_F(PlainTest, WindowFrameDoesNotDependOnTheContent) {
     };
     auto& hunt = openOn<HuntWindow>(size, "ui/hunt");
     auto few = frameOf(hunt, *hunt.start);
-    EXPECT_EQ(hunt.start->node().get<Image>()->bare, engine::look.main);
-    EXPECT_EQ(hunt.back->node().get<Image>()->bare, engine::look.other);
+    EXPECT_EQ(hunt.start->node().get<Image>()->bare, engine::look.mainButton);
+    EXPECT_EQ(hunt.back->node().get<Image>()->bare, engine::look.otherButton);
     destroyNow(*hunt.node().parent());
     auto& feast = openOn<FeastWindow>(size, "ui/feast");
     EXPECT_EQ(frameOf(feast, *feast.start), few);
     destroyNow(*feast.node().parent());
     auto& ask = openOn<AskWindow>(size, "ui/ask");
     frame();
-    EXPECT_LT(Rect::of(*ask.node().findBelow("Panel")).size().y, 300) << "a card in the middle";
+    EXPECT_LT(Rect::of(*ask.node().findBelow("Panel")).size().y, 300) << "a question must be a small card";
     destroyNow(*ask.node().parent());
   }
 }
@@ -294,8 +294,8 @@ TEST_F(PlainTest, ContentThatIsTooLongScrollsWithoutShrinking) {
   frame();
   auto scroll = rules.a->node().getAbove<ScrollView>();
   ASSERT_TRUE(scroll && scroll == rules.t->node().getAbove<ScrollView>());
-  EXPECT_FALSE(rules.agree->node().getAbove<ScrollView>()) << "always at hand";
-  EXPECT_FLOAT_EQ(rules.a->node().parent()->worldScale().x, 1) << "larger ones would show less";
+  EXPECT_FALSE(rules.agree->node().getAbove<ScrollView>()) << "the button must not scroll with the content";
+  EXPECT_FLOAT_EQ(rules.a->node().parent()->worldScale().x, 1) << "scrolling content must not be enlarged";
   scroll->setNormalized({});
   frame();
   tap(rules.t->node());
@@ -351,7 +351,7 @@ TEST_F(PlainTest, NestsThreeLevelsDeep) {
   window.get<First>()->a->node().get<Image>()->hitTarget = false;
   window.get<First>()->a->a->node().setActive(false);
   window.get<First>()->a->b->node().setActive(false);
-  EXPECT_NONFATAL_FAILURE(tap(window.get<First>()->a->node()), "finds First");
+  EXPECT_NONFATAL_FAILURE(tap(window.get<First>()->a->node()), "hits First");
 }
 
 }  // namespace

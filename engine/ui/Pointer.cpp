@@ -18,7 +18,7 @@ template <class... Handlers>
 Live<Node> nearest(Live<Node> from) {
   for (; from; from = from->parent())
     for (auto* component : from->components())
-      if (component->takesPart() && (dynamic_cast<Handlers*>(component) || ...)) return from;
+      if (component->isActiveAndEnabled() && (dynamic_cast<Handlers*>(component) || ...)) return from;
   return nullptr;
 }
 
@@ -28,7 +28,7 @@ void guarded(const Component& component, const F& call) {
   try {
     call();
   } catch (...) {
-    Logger::exception("in a handler of " + component.hostName());
+    Logger::exception("In a handler of " + component.hostName());
   }
 }
 
@@ -41,7 +41,7 @@ Live<Node> send(Live<Node> from, void (Handler::*call)(PointerEvent&), PointerEv
     bool used = false;
     for (auto* component : node->components()) {
       auto* handler = dynamic_cast<Handler*>(component);
-      if (!handler || !component->takesPart()) continue;
+      if (!handler || !component->isActiveAndEnabled()) continue;
       event.used = true;
       guarded(*component, [&] { (handler->*call)(event); });
       used |= event.used;
@@ -64,7 +64,7 @@ Live<Node> sendBack(Live<Node> to, void (Handler::*call)(PointerEvent&), Pointer
 void CanvasRaycaster::raycast(const PointerEvent& event, std::vector<Hit>& hits) {
   auto canvas = node().get<Canvas>();
   if (!canvas) return;
-  auto camera = canvas->eye();
+  auto camera = canvas->viewCamera();
   if (!(camera ? camera->viewport : Box{0, 0, 1, 1}).contains(event.pos / screen.size())) return;
   DrawList list(canvas->root());
   for (auto part = list.parts().rbegin(); part != list.parts().rend(); ++part)
@@ -107,7 +107,7 @@ std::vector<int> placeOf(const Node& node) {
 Hit findHit(const PointerEvent& event) {
   std::vector<Found> found;
   for (auto* raycaster : Raycaster::all()) {
-    if (!raycaster->takesPart()) continue;
+    if (!raycaster->isActiveAndEnabled()) continue;
     std::vector<Hit> hits;
     guarded(*raycaster, [&] { raycaster->raycast(event, hits); });
     std::erase_if(hits, [](auto& hit) { return !hit.node; });
@@ -137,7 +137,7 @@ struct EventSystem::Press : Object {
   Live<Node> clicked;               // node that may receive the click
   std::vector<Live<Node>> entered;  // innermost node first
 
-  void look() {
+  void updateTarget() {
     auto hit = findHit(event);
     event.target = hit.node;
     event.camera = hit.camera;
@@ -150,18 +150,18 @@ struct EventSystem::Press : Object {
       node = node->parent();
     }
     auto before = std::exchange(entered, now);
-    auto tell = [&](auto& nodes, auto& others, auto call) {
+    auto notify = [&](auto& nodes, auto& others, auto call) {
       for (auto& one : nodes)
         if (std::find(others.begin(), others.end(), one) == others.end()) sendBack(one, call, event);
     };
-    tell(before, now, &ExitHandler::onPointerExit);
-    tell(now, before, &EnterHandler::onPointerEnter);
+    notify(before, now, &ExitHandler::onPointerExit);
+    notify(now, before, &EnterHandler::onPointerEnter);
   }
 };
 
 Live<EventSystem> EventSystem::current() {
   for (auto* system : all())
-    if (system->takesPart()) return system;
+    if (system->isActiveAndEnabled()) return system;
   return nullptr;
 }
 
@@ -171,14 +171,14 @@ void EventSystem::onDisable() { select(nullptr); }
 
 void EventSystem::select(Node* node) {
   if (selected_ == node) return;
-  auto tell = [](Live<Node> node, bool selected) {
+  auto notify = [](Live<Node> node, bool selected) {
     if (!node) return;
     for (auto* component : node->components())
       if (auto* handler = dynamic_cast<SelectHandler*>(component))
         guarded(*component, [&] { handler->onSelected(selected); });
   };
-  tell(std::exchange(selected_, node), false);
-  if (selected_ == node) tell(node, true);
+  notify(std::exchange(selected_, node), false);
+  if (selected_ == node) notify(node, true);
 }
 
 void EventSystem::run() {
@@ -201,7 +201,7 @@ void EventSystem::run() {
     std::erase(presses_, press);
     release(*press, touch.cancelled);
   }
-  takeKeys();
+  processKeys();
 }
 
 void EventSystem::press(const Touch& touch) {
@@ -211,7 +211,7 @@ void EventSystem::press(const Touch& touch) {
   event.finger = touch.finger;
   event.pos = event.pressPos = touch.pos;
   event.click = true;
-  press->look();
+  press->updateTarget();
   event.pressCamera = event.camera;
   event.dragged = nearest<DragBeginHandler, DragMoveHandler, DragEndHandler>(event.target);
   press->clicked = nearest<ClickHandler>(event.target);
@@ -223,7 +223,7 @@ void EventSystem::follow(Press& press, const Touch& touch) {
   auto& event = press.event;
   event.moved = touch.pos - event.pos;
   event.pos = touch.pos;
-  press.look();
+  press.updateTarget();
 
   if (Vector2::Distance(event.pos, event.pressPos) > dragThreshold) {
     event.click = false;
@@ -251,18 +251,18 @@ void EventSystem::release(Press& press, bool cancelled) {
 
 bool EventSystem::isTyping() const { return selected_ && nearest<KeyHandler>(selected_) == selected_; }
 
-void EventSystem::takeKeys() {
+void EventSystem::processKeys() {
   for (auto& stroke : std::vector(input().strokes())) {
     if (!isTyping()) return;
     for (auto* component : selected_->components()) {
       auto* handler = dynamic_cast<KeyHandler*>(component);
-      if (!handler || !component->takesPart()) continue;
+      if (!handler || !component->isActiveAndEnabled()) continue;
       guarded(*component, [&] { stroke.key == Key::None ? handler->onText(stroke.text) : handler->onKey(stroke.key); });
     }
   }
 }
 
-void takeInput() {
+void processInput() {
   auto system = EventSystem::current();
   input().nextFrame(system && system->isTyping());
   if (system) system->run();

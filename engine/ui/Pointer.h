@@ -96,14 +96,14 @@ class EventSystem : public Component, public Listed<EventSystem> {
   void onDisable() override;
 
  private:
-  friend void takeInput();
+  friend void processInput();
   struct Press;
   bool isTyping() const;
   void run();
   void press(const Touch& touch);
   void follow(Press& press, const Touch& touch);
   void release(Press& press, bool cancelled);
-  void takeKeys();
+  void processKeys();
 
   static std::vector<Ref<Press>> presses_;  // shared, so that touches continue when another EventSystem takes over
   Live<Node> selected_;
@@ -111,6 +111,6 @@ class EventSystem : public Component, public Listed<EventSystem> {
 
 Live<Node> nodeAt(const Vector2& screen);  // node that a touch at this position would hit
 
-void takeInput();  // called at the start of each frame
+void processInput();  // called at the start of each frame
 
 }  // namespace engine

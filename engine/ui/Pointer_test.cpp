@@ -5,19 +5,19 @@
 namespace engine {
 namespace {
 
-struct Teller : Component {
+struct Recorder : Component {
   static inline std::string story;
   static inline std::map<std::string, std::function<void(PointerEvent&)>> acts;
-  void tell(const char* what, PointerEvent& event) {
+  void record(const char* what, PointerEvent& event) {
     auto line = node().name + "." + what;
     story += line + " ";
     if (auto act = acts.find(line); act != acts.end()) act->second(event);
   }
 };
 
-#define TELLS(Name, Handler, hook, what)                   \
-  struct Name : Teller, Handler {                          \
-    void hook(PointerEvent& e) override { tell(what, e); } \
+#define TELLS(Name, Handler, hook, what)                     \
+  struct Name : Recorder, Handler {                          \
+    void hook(PointerEvent& e) override { record(what, e); } \
   }
 TELLS(Downs, DownHandler, onPointerDown, "down");
 TELLS(Ups, UpHandler, onPointerUp, "up");
@@ -38,38 +38,39 @@ struct Keys : Component, SelectHandler, KeyHandler {
 // A panel of 400 x 400 in the middle of the screen, with a button of 100 x 100 in its middle.
 struct PointerTest : FingerTest {
   PointerTest() {
-    Teller::story.clear();
-    Teller::acts.clear();
+    Recorder::story.clear();
+    Recorder::acts.clear();
   }
   template <class... T>
   static void listen(Node& node) {
     (node.add<T>(), ...);
   }
-  static std::string told() { return std::exchange(Teller::story, {}); }
+  static std::string takeStory() { return std::exchange(Recorder::story, {}); }
   void frames(int count) {
     for (int i = 0; i < count; ++i) engine.step(0.1f);
   }
 
-  Node& panel = plate("panel", canvas.node(), {400, 400});
-  Node& button = plate("button", panel, {100, 100});
+  Node& panel = addGraphic("panel", canvas.node(), {400, 400});
+  Node& button = addGraphic("button", panel, {100, 100});
 };
 
 TEST_F(PointerTest, TapClicksTheNearestHandler) {
   listen<Downs, Ups, Clicks, Enters, Exits>(button);
   listen<Clicks, Downs>(panel);
   tap(button);
-  EXPECT_EQ(told(), "button.enter button.down button.up button.click button.exit ");
+  EXPECT_EQ(takeStory(), "button.enter button.down button.up button.click button.exit ");
   tap(centre + Vector2(100, 0));
-  EXPECT_EQ(told(), "panel.down panel.click ");
+  EXPECT_EQ(takeStory(), "panel.down panel.click ");
   tap({5, 5});
-  EXPECT_EQ(told(), "");
+  EXPECT_EQ(takeStory(), "");
 
   button.get<Clicks>()->setEnabled(false);
   tap(button);
-  EXPECT_EQ(told(), "button.enter button.down button.up button.exit ") << "the button kept the release to itself";
-  Teller::acts["button.up"] = [](auto& event) { event.used = false; };
+  EXPECT_EQ(takeStory(), "button.enter button.down button.up button.exit ")
+      << "a release handled by the button must not click the panel";
+  Recorder::acts["button.up"] = [](auto& event) { event.used = false; };
   tap(button);
-  EXPECT_EQ(told(), "button.enter button.down button.up panel.click button.exit ");
+  EXPECT_EQ(takeStory(), "button.enter button.down button.up panel.click button.exit ");
 }
 
 TEST_F(PointerTest, MovedTouchIsNoClick) {
@@ -80,34 +81,34 @@ TEST_F(PointerTest, MovedTouchIsNoClick) {
   input().fingerMove(0, centre + Vector2(9, 0));
   input().fingerUp(0, centre + Vector2(9, 0));
   frames(1);
-  EXPECT_EQ(told(), "button.down button.up button.click ");
+  EXPECT_EQ(takeStory(), "button.down button.up button.click ");
 
   drag(centre, centre + Vector2(20, 0));
-  EXPECT_EQ(told(), "button.down button.up ");
+  EXPECT_EQ(takeStory(), "button.down button.up ");
 
   events.dragThreshold = 50;
   drag(centre + Vector2(30, 0), centre + Vector2(70, 0));
-  EXPECT_EQ(told(), "button.down button.up ") << "the finger came up on the panel";
+  EXPECT_EQ(takeStory(), "button.down button.up ") << "a release outside of the button must not click it";
 }
 
 TEST_F(PointerTest, DragTakesTheTouchFromTheButton) {
   listen<Downs, Ups, Clicks, Exits>(button);
   listen<Begins, Drags, Ends, Clicks>(panel);
   Vector2 moved;
-  Teller::acts["panel.drag"] = [&](auto& event) { moved += event.moved; };
+  Recorder::acts["panel.drag"] = [&](auto& event) { moved += event.moved; };
   input().fingerDown(0, centre);
   frames(1);
   input().fingerMove(0, centre + Vector2(0, 8));
   frames(1);
-  EXPECT_EQ(told(), "button.down ");
+  EXPECT_EQ(takeStory(), "button.down ");
   input().fingerMove(0, centre + Vector2(0, 15));
   frames(2);
-  EXPECT_EQ(told(), "button.up panel.begin panel.drag ");
+  EXPECT_EQ(takeStory(), "button.up panel.begin panel.drag ");
   input().fingerMove(0, centre + Vector2(0, 320));
   frames(1);
   input().fingerUp(0, centre + Vector2(0, 330));
   frames(1);
-  EXPECT_EQ(told(), "button.exit panel.drag panel.drag panel.end ");
+  EXPECT_EQ(takeStory(), "button.exit panel.drag panel.drag panel.end ");
   EXPECT_EQ(moved, Vector2(0, 322));
 }
 
@@ -119,10 +120,10 @@ TEST_F(PointerTest, EnteringAButtonAlsoEntersItsPanel) {
   for (auto [x, story] : {std::pair(0, "panel.enter button.enter "), {100, "button.exit "}, {300, "panel.exit "}}) {
     input().fingerMove(0, centre + Vector2(float(x), 0));
     frames(1);
-    EXPECT_EQ(told(), story);
+    EXPECT_EQ(takeStory(), story);
   }
   tap(button);
-  EXPECT_EQ(told(), "button.enter panel.enter button.exit panel.exit ");
+  EXPECT_EQ(takeStory(), "button.enter panel.enter button.exit panel.exit ");
 }
 
 TEST_F(PointerTest, HandlesFingersIndependently) {
@@ -135,8 +136,8 @@ TEST_F(PointerTest, HandlesFingersIndependently) {
   input().fingerMove(5, centre + Vector2(150, 0));
   input().fingerUp(3, centre);
   frames(1);
-  EXPECT_EQ(told(), "button.click panel.drag ");
-  EXPECT_EQ(input().touches().size(), 2u) << "one that went up is there for one more frame";
+  EXPECT_EQ(takeStory(), "button.click panel.drag ");
+  EXPECT_EQ(input().touches().size(), 2u) << "a released touch must remain for one more frame";
   frames(1);
   EXPECT_EQ(input().touches().size(), 1u);
 }
@@ -149,26 +150,26 @@ TEST_F(PointerTest, FrontmostCanvasReceivesTheTouch) {
   auto& over = create("over").add<Canvas>();
   over.node().add<CanvasRaycaster>();
   frames(1);
-  auto& cover = plate("cover", over.node(), {100, 100});
+  auto& cover = addGraphic("cover", over.node(), {100, 100});
   listen<Clicks>(cover);
   listen<Clicks>(button);
   tap(centre);
-  EXPECT_EQ(told(), "cover.click ") << "the later one is drawn over the earlier";
+  EXPECT_EQ(takeStory(), "cover.click ") << "the later canvas must receive the touch, since it is drawn in front";
   canvas.order = 1;
   tap(centre);
-  EXPECT_EQ(told(), "button.click ");
+  EXPECT_EQ(takeStory(), "button.click ");
   button.add<CanvasGroup>().input = false;
   tap(centre);
-  EXPECT_EQ(told(), "") << "the panel below the button covers the rest";
+  EXPECT_EQ(takeStory(), "") << "the panel must block the touch";
   panel.get<Graphic>()->hitTarget = false;
   tap(centre);
-  EXPECT_EQ(told(), "cover.click ");
+  EXPECT_EQ(takeStory(), "cover.click ");
 
   auto& picked = create("picked");
   listen<Clicks>(picked);
   canvas.node().add<Picker>().found = picked;
   tap(centre);
-  EXPECT_EQ(told(), "picked.click ");
+  EXPECT_EQ(takeStory(), "picked.click ");
 }
 
 TEST_F(PointerTest, FindsNodesThroughTheirCameras) {
@@ -187,33 +188,33 @@ TEST_F(PointerTest, FindsNodesThroughTheirCameras) {
   sign.order = 9;
   sign.node().add<CanvasRaycaster>();
   sign.node().setPos({3, 4, 0});
-  auto& picture = plate("picture", sign.node(), {30, 10});
+  auto& picture = addGraphic("picture", sign.node(), {30, 10});
   listen<Clicks>(picture);
   listen<Clicks>(button);
   frames(1);
 
   Live<Camera> seenBy;
-  Teller::acts["button.click"] = Teller::acts["picture.click"] = [&](auto& event) { seenBy = event.pressCamera; };
+  Recorder::acts["button.click"] = Recorder::acts["picture.click"] = [&](auto& event) { seenBy = event.pressCamera; };
   tap(button);
-  EXPECT_EQ(told(), "button.click ") << "its camera draws over the other";
+  EXPECT_EQ(takeStory(), "button.click ") << "the touch must go to the camera that draws last";
   EXPECT_EQ(seenBy, &screenCamera);
   panel.setActive(false);
   tap(picture);
-  EXPECT_EQ(told(), "picture.click ");
+  EXPECT_EQ(takeStory(), "picture.click ");
   EXPECT_EQ(seenBy, &world);
 }
 
 TEST_F(PointerTest, FailingHandlerDoesNotInterruptTheTouch) {
   listen<Downs, Clicks>(button);
-  Teller::acts["button.down"] = [](auto&) { throw Error("broken"); };
+  Recorder::acts["button.down"] = [](auto&) { throw Error("broken"); };
   tap(button);
-  EXPECT_EQ(told(), "button.down button.click ");
+  EXPECT_EQ(takeStory(), "button.down button.click ");
   auto lines = log.take();
   ASSERT_EQ(lines.size(), 1u);
   EXPECT_NE(lines[0].find("broken"), std::string::npos);
-  Teller::acts["button.down"] = [&](auto&) { destroyNow(panel); };
+  Recorder::acts["button.down"] = [&](auto&) { destroyNow(panel); };
   tap(button);
-  EXPECT_EQ(told(), "button.down ");
+  EXPECT_EQ(takeStory(), "button.down ");
 }
 
 TEST_F(PointerTest, PausingDuringATouchIsNoClick) {
@@ -223,14 +224,14 @@ TEST_F(PointerTest, PausingDuringATouchIsNoClick) {
   frames(1);
   engine.pause(true);
   frames(1);
-  EXPECT_EQ(told(), "button.down button.up ");
+  EXPECT_EQ(takeStory(), "button.down button.up ");
   EXPECT_FALSE(input().key(Key::W).held);
 
   input().fingerDown(1, centre);  // no frame runs before the next pause
   input().keyDown(Key::W);
   engine.pause(true);
   frames(2);
-  EXPECT_EQ(told(), "");
+  EXPECT_EQ(takeStory(), "");
   EXPECT_FALSE(input().key(Key::W).held);
 }
 
@@ -244,21 +245,21 @@ TEST_F(PointerTest, TouchContinuesWithAnotherEventSystem) {
   auto& next = create("next").add<EventSystem>();
   input().fingerUp(0, centre);
   frames(1);
-  EXPECT_EQ(told(), "button.down button.up button.click ");
+  EXPECT_EQ(takeStory(), "button.down button.up button.click ");
 
   input().fingerDown(0, centre);
   frames(1);
   next.setEnabled(false);
   input().fingerUp(0, centre);
   frames(2);
-  EXPECT_EQ(told(), "button.down ");
+  EXPECT_EQ(takeStory(), "button.down ");
   next.setEnabled(true);
   frames(1);
-  EXPECT_EQ(told(), "button.up ") << "what nobody saw is no click";
+  EXPECT_EQ(takeStory(), "button.up ") << "a press without an active EventSystem must not become a click";
 }
 
 TEST_F(PointerTest, PressAndReleaseEachLastAWholeFrame) {
-  auto now = [](const Switch& s) {
+  auto now = [](const ButtonState& s) {
     return std::string(s.held ? "held " : "") + (s.wentDown ? "down " : "") + (s.wentUp ? "up " : "");
   };
   for (int i = 0; i < 2; ++i) {  // all within one frame
@@ -297,7 +298,7 @@ TEST_F(PointerTest, SelectedFieldReceivesTheKeys) {
 
   tap({5, 5});
   EXPECT_EQ(events.selected(), nullptr);
-  EXPECT_FALSE(input().key(Key::Backspace).held) << "the field had its beginning";
+  EXPECT_FALSE(input().key(Key::Backspace).held) << "a key that was typed into a field must not count as held";
   input().keyUp(Key::Backspace);
   type("d");
   type(Key::W);

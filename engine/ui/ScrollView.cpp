@@ -68,19 +68,19 @@ Vector2 ScrollView::excess() const {
           vertical ? back(inner.y, inner.max().y, outer.y, outer.max().y, true) : 0};
 }
 
-bool ScrollView::finds(const PointerEvent& event, Vector2& place) const {
+bool ScrollView::toViewport(const PointerEvent& event, Vector2& place) const {
   return screenToLocal(view(), event.pos, event.pressCamera.get(), place);
 }
 
 void ScrollView::onDragBegin(PointerEvent& event) {
-  if (finger_ >= 0 || !content || !finds(event, from_)) return;
+  if (finger_ >= 0 || !content || !toViewport(event, from_)) return;
   finger_ = event.finger;
   start_ = content->node().pos();
 }
 
 void ScrollView::onDrag(PointerEvent& event) {
   Vector2 place;
-  if (event.finger != finger_ || !content || !finds(event, place)) return;
+  if (event.finger != finger_ || !content || !toViewport(event, place)) return;
   auto way = start_ + place - from_ - Vector2(content->node().pos());
   move({horizontal ? way.x : 0, vertical ? way.y : 0});
   auto back = excess();
@@ -102,7 +102,7 @@ void ScrollView::onDisable() {
 // Returns whether a new touch is on the view, which stops moving content.
 bool ScrollView::isTouched() const {
   auto canvas = node().getAbove<Canvas>();
-  auto camera = canvas ? canvas->eye() : nullptr;
+  auto camera = canvas ? canvas->viewCamera() : nullptr;
   auto& touches = input().touches();
   return std::any_of(touches.begin(), touches.end(),
                      [&](auto& touch) { return touch.wentDown && contains(view(), touch.pos, camera.get()); });

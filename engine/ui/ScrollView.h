@@ -36,7 +36,7 @@ class ScrollView : public Component, public DragBeginHandler, public DragMoveHan
   Box contentBox() const;  // relative to the viewport's pivot
   Vector2 excess() const;  // movement that brings the content back between its ends
   void move(const Vector2& by);
-  bool finds(const PointerEvent& event, Vector2& place) const;
+  bool toViewport(const PointerEvent& event, Vector2& place) const;
   bool isTouched() const;
 
   int finger_ = -1;          // finger that drags the content; -1 if there is none

@@ -15,7 +15,7 @@ struct ScrollViewTest : FingerTest {
   }
   float y() const { return content.node().pos().y; }
 
-  Node& view = plate("view", canvas.node(), {200, 100});
+  Node& view = addGraphic("view", canvas.node(), {200, 100});
   Rect& content = create("content", &view).add<Rect>();
   ScrollView& scroll = view.add<ScrollView>();
   std::vector<Vector2> changes;
@@ -32,8 +32,8 @@ TEST_F(ScrollViewTest, NormalizedIsZeroAtTheLowerEnd) {
   content.setSize({100, 50});
   for (float place : {1.0f, 0.0f}) {
     scroll.setNormalized({0, place});
-    EXPECT_EQ(y(), 25) << "what fits whole stays above";
-    EXPECT_EQ(content.node().pos().x, 0) << "it goes up and down only";
+    EXPECT_EQ(y(), 25) << "content that fits must stay at the top";
+    EXPECT_EQ(content.node().pos().x, 0) << "the content must only move vertically";
     EXPECT_EQ(scroll.normalized(), Vector2(0, 1));
   }
 }

@@ -13,7 +13,7 @@ constexpr float fingerFrame = 0.02f;
 inline Vector2 screenPlace(const Node& node) {
   layoutMarked();  // the position must include pending layout updates
   auto canvas = node.getAbove<Canvas>();
-  auto camera = canvas ? canvas->eye() : Camera::main();
+  auto camera = canvas ? canvas->viewCamera() : Camera::main();
   auto place = node.worldPos();
   if (auto* rect = node.rect()) place = node.toWorld(rect->box().centre());
   return camera ? camera->worldToScreen(place) : place;
@@ -30,7 +30,7 @@ inline void tap(const Node& node) {
   auto place = screenPlace(node);
   auto found = nodeAt(place);
   EXPECT_TRUE(found && found->isBelow(node))
-      << "a finger on " << node.name << " finds " << (found ? found->name : "nothing");
+      << "a touch on " << node.name << " hits " << (found ? found->name : "nothing");
   tap(place);
 }
 
@@ -65,7 +65,7 @@ struct FingerTest : SceneTest {
     engine.step(fingerFrame);
   }
   // Creates a visible node in the centre of its parent that receives touches.
-  static Node& plate(const char* name, Node& parent, const Vector2& size) {
+  static Node& addGraphic(const char* name, Node& parent, const Vector2& size) {
     auto& node = create(name, &parent);
     node.add<Graphic>().rect().setSize(size);
     return node;

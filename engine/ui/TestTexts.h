@@ -23,7 +23,7 @@ inline Box common(const Box& a, const Box& b) {
   return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-inline std::vector<std::string> faultsOfTexts(const Node& top) {
+inline std::vector<std::string> unreadableTexts(const Node& top) {
   struct Seen {
     PlainLabel* label;
     Box box;
@@ -60,7 +60,7 @@ inline std::vector<std::string> faultsOfTexts(const Node& top) {
         if (other.label == label.get()) continue;
         auto both = common(box, other.box);
         if (both.width > 1 && both.height > 1)
-          faults.insert(name + " lies over " + other.label->node().name + " \"" + other.label->shown().str() + "\"");
+          faults.insert(name + " overlaps " + other.label->node().name + " \"" + other.label->shown().str() + "\"");
       }
       seen.push_back({label.get(), box});
     }

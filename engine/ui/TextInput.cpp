@@ -27,11 +27,11 @@ void TextInput::setText(Text text) {
 void TextInput::setTextQuietly(Text text) { change(std::move(text)); }
 
 bool TextInput::change(Text text) {
-  if (text.isNone()) text = "";
+  if (text.isAbsent()) text = "";
   if (limit > 0) text = cut(text, limit);
   if (text == text_) return false;
   text_ = std::move(text);
-  caretAt_ = text_.bytes();
+  caretAt_ = text_.byteCount();
   show();
   return true;
 }
@@ -42,7 +42,7 @@ void TextInput::onSelected(bool selected) {
   editing_ = selected;
   if (selected) {
     before_ = text_;
-    caretAt_ = text_.bytes();
+    caretAt_ = text_.byteCount();
     isUntouched_ = isOpening_ = true;
   }
   show();
@@ -53,13 +53,13 @@ void TextInput::onPointerDown(PointerEvent& event) {
   if (!editing_ || !label) return;
   if (!std::exchange(isOpening_, false)) isUntouched_ = false;
   int cell = label->cellAt(event.pos);
-  caretAt_ = cell < 0 ? text_.bytes() : label->layout().cells()[cell].start;
+  caretAt_ = cell < 0 ? text_.byteCount() : label->layout().cells()[cell].start;
   show();
 }
 
 void TextInput::onText(const Text& text) {
   bool isNumber = text.view().find_first_of("-0123456789") != text.view().npos;
-  if (isNumber && std::exchange(isUntouched_, false) && wholeNumber) replace(0, text_.bytes(), "");
+  if (isNumber && std::exchange(isUntouched_, false) && wholeNumber) replace(0, text_.byteCount(), "");
   std::string taken;
   for (char letter : text.view()) {
     bool minus = letter == '-' && caretAt_ == 0 && taken.empty() && !text_.view().starts_with('-');
@@ -72,7 +72,7 @@ void TextInput::onText(const Text& text) {
 
 void TextInput::onKey(Key key) {
   if (key != Key::Paste) isUntouched_ = false;
-  int end = text_.bytes();
+  int end = text_.byteCount();
   switch (key) {
     case Key::Left:
       caretAt_ = step(caretAt_, -1);
@@ -109,10 +109,10 @@ void TextInput::submit() {
 }
 
 int TextInput::step(int from, int by) const {
-  auto insideLetter = [&](int at) { return at > 0 && at < text_.bytes() && (text_.view()[at] & 0xC0) == 0x80; };
+  auto insideLetter = [&](int at) { return at > 0 && at < text_.byteCount() && (text_.view()[at] & 0xC0) == 0x80; };
   int at = from + by;
   while (insideLetter(at)) at += by;
-  return std::clamp(at, 0, text_.bytes());
+  return std::clamp(at, 0, text_.byteCount());
 }
 
 void TextInput::replace(int start, int end, std::string_view by) {

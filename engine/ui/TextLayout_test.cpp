@@ -51,7 +51,7 @@ TEST(TextLayout, HasGlyphsForAllLanguages) {
     EXPECT_GT(whole.x, 20) << text;
     EXPECT_EQ(layout.lines(whole.x).size(), 1u) << text << " has the width that it asked for";
   }
-  EXPECT_EQ(layOut("ก้").cells().size(), 1u) << "a mark stays with its letter";
+  EXPECT_EQ(layOut("ก้").cells().size(), 1u) << "a mark must be in the same cell as its letter";
 }
 
 TEST(TextLayout, ReadsTags) {
@@ -63,16 +63,16 @@ TEST(TextLayout, ReadsTags) {
       "<color=yellow>Few</color></link><sprite=1>",
       20, &sheet);
   EXPECT_EQ(text.text, "abcd The Few\uFFFC");
-  std::string told;
+  std::string takeStory;
   for (auto& [end, style] : text.runs) {
-    told += std::to_string(end) + ":" + std::to_string(int(style.size));
-    if (style.colour) told += style.colour->b == 0 && style.colour->g == 1 ? "y" : "r";
-    if (style.underlined) told += "u";
-    if (style.link >= 0) told += "l";
-    if (style.sprite >= 0) told += "s" + std::to_string(style.sprite);
-    told += " ";
+    takeStory += std::to_string(end) + ":" + std::to_string(int(style.size));
+    if (style.colour) takeStory += style.colour->b == 0 && style.colour->g == 1 ? "y" : "r";
+    if (style.underlined) takeStory += "u";
+    if (style.link >= 0) takeStory += "l";
+    if (style.sprite >= 0) takeStory += "s" + std::to_string(style.sprite);
+    takeStory += " ";
   }
-  EXPECT_EQ(told, "1:20 2:20r 3:10ru 4:10u 5:20 9:20l 12:20yl 15:20s1 ");
+  EXPECT_EQ(takeStory, "1:20 2:20r 3:10ru 4:10u 5:20 9:20l 12:20yl 15:20s1 ");
   EXPECT_NEAR(readTags("<color=#ff000080>b", 20, nullptr).runs[0].style.colour->a, 0.5f, 0.01f);
   ASSERT_EQ(text.links.size(), 1u);
   EXPECT_EQ(text.links[0].id, "guild");

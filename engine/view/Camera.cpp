@@ -38,11 +38,11 @@ Vector2 Camera::pixels() const {
 
 float Camera::aspect() const {
   if (fixedAspect > 0) return fixedAspect;
-  auto size = cuts ? pixels() : pixels() * viewport.size();
+  auto size = cropsFullScreen ? pixels() : pixels() * viewport.size();
   return size.x > 0 && size.y > 0 ? size.x / size.y : 1;
 }
 
-Box Camera::shown() const { return cuts ? viewport : Box{0, 0, 1, 1}; }
+Box Camera::shown() const { return cropsFullScreen ? viewport : Box{0, 0, 1, 1}; }
 
 Vector2 Camera::halfSize(float distance) const {
   float height = orthographic ? halfHeight : distance * MathHelper::Tan(fieldOfView / 2 * MathHelper::Deg2Rad);
@@ -101,7 +101,7 @@ Ray Camera::screenRay(const Vector2& point) const {
 
 Matrix Camera::matrix() const {
   auto back = Quaternion::Inverse(node().worldRot());
-  auto view = matrixOf(Place::of(back * -node().worldPos(), back, Vector3::one));
+  auto view = matrixOf(Transform::of(back * -node().worldPos(), back, Vector3::one));
   auto half = halfSize(1);
   auto part = shown();
   float x = 1 / half.x / part.width, y = 1 / half.y / part.height;

@@ -21,15 +21,16 @@ class Camera : public Component {
   float fieldOfView = 60;  // vertical angle of a perspective camera, in degrees
   float halfHeight = 5;    // half of the height that an orthographic camera sees
   float nearPlane = 0.3f, farPlane = 1000;
-  Box viewport{0, 0, 1, 1};  // part of the screen that it fills
-  bool cuts = false;         // shows the viewport's part of a full-screen image, instead of a complete image
-  int32_t layers = -1;       // bit mask of the layers that it renders
-  float order = 0;           // cameras with a higher order draw over those with a lower one
+  Box viewport{0, 0, 1, 1};      // part of the screen that it fills
+  bool cropsFullScreen = false;  // shows the viewport's part of a full-screen image, instead of a complete image
+  int32_t layers = -1;           // bit mask of the layers that it renders
+  float order = 0;               // cameras with a higher order draw over those with a lower one
   Clear clear = Clear::Sky;
   Colour background{0, 0, 0, 1};
   Ref<Texture> target;    // texture to draw into instead of the screen
   float fixedAspect = 0;  // width / height of the image; 0 uses that of the area it fills
-  FIELDS(orthographic, fieldOfView, halfHeight, nearPlane, farPlane, viewport, cuts, layers, order, clear, background)
+  FIELDS(orthographic, fieldOfView, halfHeight, nearPlane, farPlane, viewport, cropsFullScreen, layers, order, clear,
+         background)
 
   static Live<Camera> main();             // first active camera on a node named "Main Camera"
   static std::vector<Camera*> drawing();  // active cameras in drawing order

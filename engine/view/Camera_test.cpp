@@ -34,11 +34,11 @@ TEST_F(CameraTest, ConvertsBetweenWorldAndScreen) {
     EXPECT_NEAR(ray.origin().x, 10 + camera.nearPlane, 1e-5f);
   }
 
-  camera.cuts = true;  // objects stay where a full-screen image would show them
+  camera.cropsFullScreen = true;  // objects stay where a full-screen image would show them
   EXPECT_EQ(camera.worldToScreen({20, 0, -10}), (Vector3{150, 50, 10}));
   EXPECT_EQ(camera.worldToViewport({20, 0, -10}), (Vector3{0.5f, 0.5f, 10}));
   EXPECT_EQ(camera.screenToWorld({150, 50, 10}), (Vector3{20, 0, -10}));
-  camera.cuts = false;
+  camera.cropsFullScreen = false;
 
   Bytes pixels;
   pixels.resize(4 * 50 * 100);

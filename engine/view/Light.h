@@ -21,12 +21,12 @@ class Light : public Component, public Listed<Light> {
 };
 
 // Ambient light and fog of the whole scene.
-struct Air {
+struct Environment {
   Colour ambient{0.2f, 0.2f, 0.2f, 1};  // light from everywhere
   bool fog = false;
   Colour fogColour{0.5f, 0.5f, 0.5f, 1};
   float fogStart = 0, fogEnd = 300;  // distances where fog begins, and where it hides everything
 };
-inline Air air;
+inline Environment environment;
 
 }  // namespace engine

@@ -3,7 +3,7 @@
 #include "engine/assets/Archive.h"
 #include "TovakCoreLib/base/ByteView.h"
 #include "TovakCoreLib/base/Format.h"
-#include "TovakCoreLib/util/JsonForms.h"
+#include "TovakCoreLib/util/Json.h"
 
 namespace engine {
 namespace {
@@ -47,12 +47,12 @@ void Material::setKeyword(std::string_view keyword, bool on) {
     keywords.remove(keyword);
 }
 
-Material& Material::everywhere() {
+Material& Material::globalValues() {
   static Material values;
   return values;
 }
 
-Dict<Text, Material::Value> Material::plainValues() {
+Dict<Text, Material::Value> Material::defaultValues() {
   return {{mainColour, Colour()}, {"_TintColor", Colour()}, {"_Alpha", 1.f}, {"_FadeOut", 1.f}, {"_Dissolved", 0.f}};
 }
 

@@ -52,9 +52,9 @@ class Material : public Object {
   void setKeyword(std::string_view keyword, bool on);
 
   // Global values, which shaders use if a material doesn't set its own.
-  static Material& everywhere();
+  static Material& globalValues();
   // Default values for everything that all shaders read.
-  static Dict<Text, Value> plainValues();
+  static Dict<Text, Value> defaultValues();
 };
 
 void loadMaterialFile(AssetFile& file);  // loads ".mat" and ".material" files

@@ -2,7 +2,7 @@
 
 namespace engine {
 
-Place Place::of(const Vector3& pos, const Quaternion& rot, const Vector3& scale) {
+Transform Transform::of(const Vector3& pos, const Quaternion& rot, const Vector3& scale) {
   float x = rot.x * 2, y = rot.y * 2, z = rot.z * 2;
   float xx = rot.x * x, yy = rot.y * y, zz = rot.z * z, xy = rot.x * y, xz = rot.x * z, yz = rot.y * z;
   float wx = rot.w * x, wy = rot.w * y, wz = rot.w * z;
@@ -10,16 +10,16 @@ Place Place::of(const Vector3& pos, const Quaternion& rot, const Vector3& scale)
           Vector3(xz + wy, yz - wx, 1 - xx - yy) * scale.z, pos};
 }
 
-Place Place::inverse() const {
+Transform Transform::inverse() const {
   float size = Vector3::Dot(x, Vector3::Cross(y, z));
   if (size == 0) return {};
   auto a = Vector3::Cross(y, z) / size, b = Vector3::Cross(z, x) / size, c = Vector3::Cross(x, y) / size;
-  Place back{{a.x, b.x, c.x}, {a.y, b.y, c.y}, {a.z, b.z, c.z}, {}};
-  back.origin = -back.turn(origin);
+  Transform back{{a.x, b.x, c.x}, {a.y, b.y, c.y}, {a.z, b.z, c.z}, {}};
+  back.origin = -back.rotate(origin);
   return back;
 }
 
-Matrix matrixOf(const Place& p) {
+Matrix matrixOf(const Transform& p) {
   return {p.x.x, p.x.y, p.x.z, 0, p.y.x,      p.y.y,      p.y.z,      0,
           p.z.x, p.z.y, p.z.z, 0, p.origin.x, p.origin.y, p.origin.z, 1};
 }

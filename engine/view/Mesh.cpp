@@ -6,7 +6,7 @@
 
 #include "engine/assets/Archive.h"
 #include "TovakCoreLib/base/ByteView.h"
-#include "TovakCoreLib/util/JsonForms.h"
+#include "TovakCoreLib/util/Json.h"
 
 namespace engine {
 
@@ -74,17 +74,17 @@ struct MeshBytes {
       in.remove_prefix(size);
     }
   }
-  // Reads or writes the size of a list, and returns whether elements follow. `least` is their minimum size in bytes: a
-  // count that exceeds the file is refused before any memory is allocated.
+  // Reads or writes the size of a list, and returns whether elements follow. `minSize` is their minimum size in bytes:
+  // a count that exceeds the file is refused before any memory is allocated.
   template <class T>
-  bool count(List<T>& list, size_t least) {
-    int32_t count = list.isNone() ? -1 : list.size();
+  bool count(List<T>& list, size_t minSize) {
+    int32_t count = list.isAbsent() ? -1 : list.size();
     bytes(&count, sizeof count);
     if (out) return count > 0;
     if (count < -1) throw Error("A list of the mesh has a negative size");
     list = nullptr;
     if (count < 0) return false;
-    if (in.size() / least < size_t(count)) throw Error("The mesh ends too early");
+    if (in.size() / minSize < size_t(count)) throw Error("The mesh ends too early");
     list.resize(count);
     return count > 0;
   }
@@ -109,7 +109,7 @@ void loadMeshFile(AssetFile& file) {
   if (content.starts_with(binaryMark)) {
     MeshBytes reader{.in = content.substr(binaryMark.size())};
     reader.mesh(*mesh);
-    if (!reader.in.empty()) throw Error("The mesh is followed by something else");
+    if (!reader.in.empty()) throw Error("Unexpected data after the end of the mesh");
   } else {
     fromJson(content, *mesh);
   }

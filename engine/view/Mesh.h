@@ -51,8 +51,8 @@ class Mesh : public Record {
   void measure();  // updates the bounds; call this after each change
 
   int changes = 0;
-  bool isOnlyDrawn = false;              // clears the lists as soon as they are on the graphics card
-  mutable std::shared_ptr<void> onCard;  // its copy on the graphics card, managed by the painter
+  bool isOnlyDrawn = false;               // clears the lists as soon as they are on the graphics card
+  mutable std::shared_ptr<void> gpuCopy;  // managed by the painter
 };
 
 void loadMeshFile(AssetFile& file);         // loads ".mesh" files, in JSON or the format of bytesOfMesh()

@@ -22,9 +22,9 @@ Bounds around(const Points& points, float width, const Node& node, PosOf posOf) 
 }  // namespace
 
 const List<Asset<Material>>& Renderer::ownMaterials() {
-  Live<Living> nobody, self(*this);
+  Live<Living> noOwner, self(*this);
   for (auto& material : materials) {
-    if (!material || (!material->fromFile && (material->owner == nobody || material->owner == self))) continue;
+    if (!material || (!material->fromFile && (material->owner == noOwner || material->owner == self))) continue;
     material = material->copy();
     material->owner = self;
   }
@@ -38,7 +38,7 @@ Bounds SkinnedMeshRenderer::bounds() const {
   auto bone = follows ? root->findBelow(mesh->bones.first().name) : nullptr;
   if (!bone) return MeshRenderer::bounds();
   auto& first = mesh->bones.first();
-  auto start = Place::of(first.pos, Quaternion::Euler(first.rot), first.scale).inverse();
+  auto start = Transform::of(first.pos, Quaternion::Euler(first.rot), first.scale).inverse();
   return localBounds().moved([&](const Vector3& point) { return bone->toWorld(start * point); });
 }
 

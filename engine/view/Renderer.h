@@ -28,8 +28,10 @@ class Renderer : public Component, public Listed<Renderer> {
 
   // Materials that an effect shows temporarily instead of `materials`; absent if there are none. Other code may
   // continue to change `materials` meanwhile.
-  List<Asset<Material>> disguise;
-  const List<Asset<Material>>& shownMaterials() const { return disguise.isNone() ? materials : disguise; }
+  List<Asset<Material>> temporaryMaterials;
+  const List<Asset<Material>>& shownMaterials() const {
+    return temporaryMaterials.isAbsent() ? materials : temporaryMaterials;
+  }
 
   virtual Bounds localBounds() const { return {}; }
   virtual Bounds bounds() const { return localBounds().inWorld(node()); }

@@ -14,7 +14,7 @@ inline Screen screen;
 // Graphics quality, chosen by the player.
 struct Quality {
   bool shadows = true;
-  int smoothEdges = 0;     // antialiasing samples per pixel; 0 for none
+  int antialiasing = 0;    // samples per pixel; 0 for none
   int shaderDetail = 400;  // shaders skip features with a higher level than this
 };
 inline Quality quality;

@@ -3,7 +3,7 @@
 #include "engine/scene/SceneTest.h"
 #include "engine/scene/Template.h"
 #include "engine/view/Renderer.h"
-#include "TovakCoreLib/util/JsonForms.h"
+#include "TovakCoreLib/util/Json.h"
 
 namespace engine {
 namespace {

@@ -67,8 +67,8 @@ void followTyping(SDL_Window* window) {
   if (typing) {
     auto corners = field->node().rect()->worldCorners();  // clockwise from the lower left corner
     auto canvas = field->node().getAbove<Canvas>();
-    auto eye = canvas ? canvas->eye() : nullptr;
-    auto seen = [&](const Vector3& corner) { return Vector2(eye ? eye->worldToScreen(corner) : corner); };
+    auto camera = canvas ? canvas->viewCamera() : nullptr;
+    auto seen = [&](const Vector3& corner) { return Vector2(camera ? camera->worldToScreen(corner) : corner); };
     auto low = seen(corners[0]), high = seen(corners[2]);
     int width, height;
     SDL_GetWindowSize(window, &width, &height);
@@ -99,14 +99,15 @@ WindowOptions WindowOptions::read(int count, char** args) {
       options.shot = value();
     } else if (option == "--after") {
       auto text = value();
-      if (!tryParse(text, options.after) || !(options.after >= 0)) throw Error(format("{0} are no seconds", text));
+      if (!tryParse(text, options.after) || !(options.after >= 0))
+        throw Error(format("--after takes a number of seconds, not \"{0}\"", text));
     } else if (option == "--size") {
       auto text = value();
       auto cross = text.find('x');
       if (cross == text.npos || !tryParse(text.substr(0, cross), options.width) ||
           !tryParse(text.substr(cross + 1), options.height) || options.width < 1 || options.height < 1 ||
           options.width > 16384 || options.height > 16384)
-        throw Error(format("{0} is no size like 1280x720", text));
+        throw Error(format("--size takes a size such as 1280x720, not \"{0}\"", text));
     }
   }
   return options;
@@ -115,10 +116,10 @@ WindowOptions WindowOptions::read(int count, char** args) {
 struct Window::Parts {
   explicit Parts(const WindowOptions& options) {
     if (options.headless) SDL_SetHint("SDL_VIDEODRIVER", "offscreen");
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO)) fail("There is no screen");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO)) fail("No display is available");
     if (!options.headless && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
       SDL_QuitSubSystem(SDL_INIT_VIDEO);
-      throw Error("There is no screen; --headless draws without one");
+      throw Error("No display is available; use --headless to run without one");
     }
     // The driver stays loaded until the program ends, since loading it is slow and unloading leaks memory.
     static const bool loaded = SDL_GL_LoadLibrary(nullptr) == 0;
@@ -179,7 +180,7 @@ void Window::draw() {
   SDL_GL_SwapWindow(parts_->window);
 }
 
-void Window::takeEvents() {
+void Window::processEvents() {
   int windowWidth, windowHeight;
   SDL_GetWindowSize(parts_->window, &windowWidth, &windowHeight);
   auto place = [&](float x, float y) { return Vector2(x, 1 - y) * screen.size(); };
@@ -258,12 +259,12 @@ void Window::takeEvents() {
 void Window::run() {
   using Clock = std::chrono::steady_clock;
   auto seconds = [](auto time) { return std::chrono::duration<double>(time).count(); };
-  auto start = Clock::now(), told = start;
+  auto start = Clock::now(), lastReport = start;
   double work = 0, longest = 0;
   int frames = 0;
   while (!application().quitting) {
     auto begin = Clock::now();
-    takeEvents();
+    processEvents();
     if (paused_) {  // as on a phone, where the game doesn't run in the background
       std::this_thread::sleep_for(std::chrono::milliseconds(50));
       continue;
@@ -276,12 +277,12 @@ void Window::run() {
     work += took;
     longest = std::max(longest, took);
     ++frames;
-    if (options_.times && seconds(end - told) >= 1) {
+    if (options_.times && seconds(end - lastReport) >= 1) {
       auto line =
           format("{0} frames, {1:0.0} ms each, the longest {2:0.0} ms\n", frames, work / frames * 1000, longest * 1000);
       fputs(line.c_str(), stdout);
       fflush(stdout);
-      told = end;
+      lastReport = end;
       work = longest = 0;
       frames = 0;
     }

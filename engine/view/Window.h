@@ -33,7 +33,7 @@ class Window {
 
  private:
   struct Parts;
-  void takeEvents();
+  void processEvents();
   void draw();
   Engine& engine_;
   WindowOptions options_;

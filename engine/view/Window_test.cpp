@@ -14,7 +14,7 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/TestFinger.h"
 #include "engine/ui/TextInput.h"
-#include "engine/view/Shoot.h"
+#include "engine/view/Screenshot.h"
 #include "engine/view/StandIn.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -76,7 +76,7 @@ struct WindowTest : FingerTest {
     addStandIn(node, StandIn::Unit, colour);
     return node;
   }
-  static void addGround() {
+  static void addBackground() {
     auto& ground = create("ground");
     ground.setPos({0, -0.1f, 10});
     ground.setScale({40, 0.1f, 40});
@@ -85,37 +85,37 @@ struct WindowTest : FingerTest {
 };
 
 TEST_F(WindowTest, ShowsCanvasesWithTheirMasksAndTexts) {
-  auto& box = plate("box", canvas.node(), {300, 200});
+  auto& box = addGraphic("box", canvas.node(), {300, 200});
   box.get<Graphic>()->colour = blue;
   box.add<Mask>();
-  auto& wide = plate("wide", box, {1000, 40});
+  auto& wide = addGraphic("wide", box, {1000, 40});
   wide.get<Graphic>()->colour = yellow;
   auto& text = create("text", &box).add<Label>();
   text.rect().fill();
   text.height = TextHeight::Top;
   text.setText("Mail");
 
-  auto shown = picture();
+  auto shown = screenshot();
   EXPECT_EQ(at(*shown, {640, 360}), yellow);
   EXPECT_EQ(at(*shown, {640, 300}), blue);
   EXPECT_EQ(at(*shown, {485, 360}), black);
   int bright = 0;
   for (float x = 490; x < 540; ++x)
     for (float y = 430; y < 460; ++y) bright += at(*shown, {x, y}).r > 0.9f;
-  EXPECT_GT(bright, 50) << "the text";
-  EXPECT_EQ(at(*picture(720, 1280), {360, 640}), yellow);
+  EXPECT_GT(bright, 50) << "the text must be drawn";
+  EXPECT_EQ(at(*screenshot(720, 1280), {360, 640}), yellow);
 }
 
 TEST_F(WindowTest, ShowsAWindowOverThreeUnitsOnTheGround) {
   auto& camera = addCamera();
-  addGround();
+  addBackground();
   auto& left = unit({-2, 0, 0}, red);
   auto& middle = unit({0, 0, 2}, blue);
   unit({0, 0, 6}, yellow);  // behind the blue one
   left.get<MeshRenderer>()->ownMaterial()->setKeyword("_HIGHLIGHT_MODE", true);
   auto chest = [&](const Node& node) { return Vector2(camera.worldToScreen(node.toWorld({0, 0.5f, 0}))); };
 
-  auto world = picture();
+  auto world = screenshot();
   auto body = at(*world, chest(middle)), meadow = at(*world, {640, 100});
   EXPECT_GT(body.b, body.r + 0.3f);
   EXPECT_GT(meadow.g, meadow.b + 0.1f);
@@ -124,7 +124,7 @@ TEST_F(WindowTest, ShowsAWindowOverThreeUnitsOnTheGround) {
   auto sky = at(*world, {640, 715});
   EXPECT_GT(sky.b, sky.r);
   auto feet = Vector2(camera.worldToScreen({0.45f, 0, 2}));
-  EXPECT_LT(at(*world, feet).g, meadow.g - 0.03f) << "the shadow";
+  EXPECT_LT(at(*world, feet).g, meadow.g - 0.03f) << "the unit must cast a shadow";
 
   auto& window = *copy(*loadTemplate("ui/mail"), &canvas.node()).get<MailWindow>();
   window.text->setText("Rewards wait for you.");
@@ -136,14 +136,15 @@ TEST_F(WindowTest, ShowsAWindowOverThreeUnitsOnTheGround) {
   for (auto [width, height] : {std::pair(1280, 720), {720, 1280}}) {
     screen = {width, height};
     for (int i = 0; i < 3; ++i) engine.step(fingerFrame);
-    auto shown = picture(width, height);
+    auto shown = screenshot(width, height);
     auto beside = [](const Node& node) { return screenPlace(node) + Vector2(0, 15); };  // avoids the text in the centre
-    EXPECT_TRUE(alike(at(*shown, beside(window.Btn_Receive->node())), look.main));
-    EXPECT_TRUE(alike(at(*shown, beside(window.Btn_Delete->node())), look.refused));
+    EXPECT_TRUE(alike(at(*shown, beside(window.Btn_Receive->node())), look.mainButton));
+    EXPECT_TRUE(alike(at(*shown, beside(window.Btn_Delete->node())), look.disabled));
     EXPECT_TRUE(alike(at(*shown, screenPlace(window.cells[0]->icon->node())), look.field));
     auto first = screenPlace(window.cells[0]->node()), second = screenPlace(window.cells[1]->node());
-    EXPECT_EQ(first.y == second.y, width > height) << "two columns where it is wide";
-    EXPECT_TRUE(alike(at(*shown, {2, 2}), meadow * Colour{0.4f, 0.4f, 0.4f}, 0.15f)) << "dimmed";
+    EXPECT_EQ(first.y == second.y, width > height) << "only a wide list must have two columns";
+    EXPECT_TRUE(alike(at(*shown, {2, 2}), meadow * Colour{0.4f, 0.4f, 0.4f}, 0.15f))
+        << "the world behind the window must be dimmed";
   }
 }
 
@@ -153,7 +154,7 @@ TEST_F(WindowTest, AppliesMaterials) {
   auto& node = unit({0, 0, 0}, red);
   auto material = node.get<MeshRenderer>()->ownMaterial();
   auto place = Vector2(camera.worldToScreen(node.toWorld({0, 0.5f, 0})));
-  auto seen = [&] { return at(*picture(), place); };
+  auto seen = [&] { return at(*screenshot(), place); };
   auto solid = seen();
   EXPECT_GT(solid.r, 0.5f);
   material->set("_Alpha", 0.5f);
@@ -172,10 +173,10 @@ TEST_F(WindowTest, AppliesMaterials) {
   node.get<MeshRenderer>()->materials.add(flash);
   EXPECT_GT(seen().b, 0.9f);
 
-  auto& icon = plate("icon", canvas.node(), {100, 100});
+  auto& icon = addGraphic("icon", canvas.node(), {100, 100});
   icon.get<Graphic>()->colour = yellow;
   icon.get<Graphic>()->material = loadAsset<Material>("Shaders/Material/Grayscale.mat");
-  auto grey = at(*picture(), {640, 360});
+  auto grey = at(*screenshot(), {640, 360});
   EXPECT_GT(grey.r, 0.5f);
   EXPECT_TRUE(grey.r == grey.g && grey.g == grey.b);
 }
@@ -185,8 +186,8 @@ TEST_F(WindowTest, EffectsAreDrawnBetweenIconsAndPopUps) {
   camera.clear = Clear::Colour;
   canvas.mode = CanvasMode::Camera;
   canvas.camera = camera;
-  plate("icon", canvas.node(), {400, 400}).get<Graphic>()->colour = blue;
-  auto& popUp = plate("pop-up", canvas.node(), {200, 400});
+  addGraphic("icon", canvas.node(), {400, 400}).get<Graphic>()->colour = blue;
+  auto& popUp = addGraphic("pop-up", canvas.node(), {200, 400});
   popUp.get<Graphic>()->colour = yellow;
   popUp.add<Canvas>().order = 2;
   auto& effect = create("effect", &canvas.node()).add<LineRenderer>();
@@ -195,7 +196,7 @@ TEST_F(WindowTest, EffectsAreDrawnBetweenIconsAndPopUps) {
   effect.points = {{-300, 0, 0}, {300, 0, 0}};
   effect.startWidth = effect.endWidth = 20;
   effect.colours.colours = {{0, red}};
-  auto shown = picture();
+  auto shown = screenshot();
   EXPECT_EQ(at(*shown, {640, 360}), yellow);
   EXPECT_EQ(at(*shown, {500, 360}), red);
   EXPECT_EQ(at(*shown, {500, 450}), blue);
@@ -210,19 +211,19 @@ TEST_F(WindowTest, CameraDrawsIntoATexture) {
   auto& view = create("view", &canvas.node()).add<RawImage>();
   view.rect().setSize({400, 200});
   view.texture = camera.target;
-  auto shown = picture();
+  auto shown = screenshot();
   EXPECT_EQ(at(*shown, {450, 270}), blue);
   auto head = camera.worldToScreen({0, 1.6f, 0}), above = camera.worldToScreen({0, 2.5f, 0});
   auto onScreen = [](const Vector3& p) { return Vector2(440, 260) + Vector2(p) * 2; };
   EXPECT_GT(at(*shown, onScreen(head)).r, 0.5f);
-  EXPECT_EQ(at(*shown, onScreen(above)), blue) << "it stands upright";
+  EXPECT_EQ(at(*shown, onScreen(above)), blue) << "the image must not be upside down";
 
   auto& corner = create("corner", &canvas.node()).add<Image>();
   corner.rect().setSize({400, 300});
   corner.rect().setAnchoredPos({-440, -210});
   corner.bare = red;
   view.texture = make<Texture>(200, 100);
-  EXPECT_NE(at(*picture(), {450, 270}), red) << "what comes after it isn't drawn into it";
+  EXPECT_NE(at(*screenshot(), {450, 270}), red) << "graphics in front of the image must not be drawn into it";
 }
 
 TEST_F(WindowTest, SkinnedMeshFollowsItsBones) {
@@ -241,9 +242,9 @@ TEST_F(WindowTest, SkinnedMeshFollowsItsBones) {
   mesh->measure();
   skin.mesh = mesh;
   auto before = Vector2(camera.worldToScreen({0, 1, 0})), after = Vector2(camera.worldToScreen({0, 2, 0}));
-  EXPECT_GT(at(*picture(), before).r, 0.3f);
+  EXPECT_GT(at(*screenshot(), before).r, 0.3f);
   hand.setPos({0, 2, 0});
-  auto moved = picture();
+  auto moved = screenshot();
   EXPECT_EQ(at(*moved, before), black);
   EXPECT_GT(at(*moved, after).r, 0.3f);
 
@@ -262,7 +263,7 @@ TEST_F(WindowTest, OnlyDrawnMeshReleasesItsLists) {
   mesh->isOnlyDrawn = true;
   create("grass").add<MeshRenderer>().mesh = mesh;
   for (int i = 0; i < 2; ++i) {
-    EXPECT_GT(at(*picture(), Vector2(camera.worldToScreen({0, 1, 0}))).r, 0.3f);
+    EXPECT_GT(at(*screenshot(), Vector2(camera.worldToScreen({0, 1, 0}))).r, 0.3f);
     EXPECT_TRUE(mesh->vertices.isEmpty() && mesh->parts[0].triangles.isEmpty());
   }
 }
@@ -281,7 +282,7 @@ TEST_F(WindowTest, DrawsEachCopyOfAMesh) {
   EXPECT_NEAR(mesh->bounds.max().y, 2, 1e-5f);
   EXPECT_LT(mesh->bounds.min().x, -1);
   create("grass").add<MeshRenderer>().mesh = mesh;
-  auto shown = picture();
+  auto shown = screenshot();
   auto isThere = [&](float x, float y) { return at(*shown, Vector2(camera.worldToScreen({x, y, 0}))).r > 0.3f; };
   EXPECT_TRUE(isThere(-1, 0.5f));
   EXPECT_FALSE(isThere(-1, 1.5f));

@@ -10,13 +10,13 @@ namespace host {
 // The leader's client removes the ticket from its own bag when it finds itself in `masterId`.
 void ChaosDungeon::gather(Host& host, uint64_t battleId) {
   auto ticket = dynamic_cast<const ChaosDungeonData&>(field_.data()).ticketType;
-  for (auto* visitor : host.visitors) {
-    if (!visitor->team || !visitor->isMaster || visitor->battleId != battleId) continue;
-    auto& bag = *visitor->team->inventory;
+  for (auto* session : host.sessions) {
+    if (!session->team || !session->isMaster || session->battleId != battleId) continue;
+    auto& bag = *session->team->inventory;
     if (!bag.hasMaterial(ticket, 1)) continue;
     bag.payMaterial(ticket, 1);
-    field_.param().as<ChaosDungeonBattleParam>()->masterId = visitor->team->Id();
-    host.save(*visitor->account);
+    field_.param().as<ChaosDungeonBattleParam>()->masterId = session->team->Id();
+    host.save(*session->account);
   }
 }
 

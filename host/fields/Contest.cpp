@@ -26,31 +26,31 @@ namespace host {
 
 // --- gathering
 
-static Ref<TeamInfo> fighterLike(const Person& person, int level) {
-  auto team = newCharacter(Account(), person.name(), person.team->raceType, {}, person.id());
+static Ref<TeamInfo> fighterLike(const Bot& bot, int level) {
+  auto team = newCharacter(Account(), bot.name(), bot.team->raceType, {}, bot.id());
   team->team->level = level;
   return team;
 }
 
 void Contest::gather(Host& host, uint64_t battleId) {
   host_ = &host;
-  for (auto* visitor : host.visitors) {
-    if (!visitor->team || visitor->battleId != battleId || visitor->destination.get() != &field_.data()) continue;
-    visitor->team->team->savedHp = visitor->team->team->savedMp = 0;  // everybody starts with full health
-    fighters_.push_back({.team = visitor->team});
+  for (auto* session : host.sessions) {
+    if (!session->team || session->battleId != battleId || session->destination.get() != &field_.data()) continue;
+    session->team->team->savedHp = session->team->team->savedMp = 0;  // everybody starts with full health
+    fighters_.push_back({.team = session->team});
   }
   if (fighters_.empty()) return;
   int level = fighters_[0].team->level();
-  for (auto& person : host.people.all)
-    if (fighters_.size() < size()) fighters_.push_back({.team = fighterLike(person, level), .isPerson = true});
-  constexpr float longest = 20;  // seconds that a client may take to load the field
-  awaitedUntil_ = GameTime::getGameTick() + GameTime::secToTicks(longest);
-  describe();
+  for (auto& bot : host.bots.all)
+    if (fighters_.size() < size()) fighters_.push_back({.team = fighterLike(bot, level), .isBot = true});
+  constexpr float maxLoadingTime = 20;  // seconds that a client may take to load the field
+  awaitedUntil_ = GameTime::getGameTick() + GameTime::secToTicks(maxLoadingTime);
+  fillParam();
   for (auto& fighter : fighters_)
-    if (fighter.isPerson) field_.enter(fighter.team, [](auto&) {});
+    if (fighter.isBot) field_.enter(fighter.team, [](auto&) {});
 }
 
-bool Contest::isAwaited() {
+bool Contest::mustWait() {
   isComplete_ =
       std::ranges::all_of(fighters_, [&](auto& fighter) { return fighter.isOut || field_.hero(fighter.team->Id()); });
   return !isComplete_ && GameTime::getGameTick() < awaitedUntil_;
@@ -77,9 +77,9 @@ std::optional<PosRot> Contest::placeFor(Monster& hero) const {
 
 // --- the fight
 
-void Contest::wake() {
+void Contest::activateBots() {
   for (auto& fighter : fighters_) {
-    auto* unit = fighter.isPerson ? field_.hero(fighter.team->Id()) : nullptr;
+    auto* unit = fighter.isBot ? field_.hero(fighter.team->Id()) : nullptr;
     if (!unit) continue;
     unit->setBrain(std::make_unique<FighterBrain>(
         *unit, [this](Monster& dead, Monster* killer) { field_.onDied(dead, killer); },
@@ -89,10 +89,10 @@ void Contest::wake() {
 
 int Contest::remaining() const { return int(std::ranges::count(fighters_, false, &Fighter::isOut)); }
 bool Contest::hasPlayers() const {
-  return std::ranges::any_of(fighters_, [](auto& fighter) { return !fighter.isPerson && !fighter.isOut; });
+  return std::ranges::any_of(fighters_, [](auto& fighter) { return !fighter.isBot && !fighter.isOut; });
 }
 
-void Contest::putOut(Fighter& fighter) {
+void Contest::eliminate(Fighter& fighter) {
   int place = remaining();
   fighter.isOut = true;
   onOut(fighter, place);
@@ -104,52 +104,52 @@ void Contest::onDied(const Monster& unit, const Monster* killer) {
 }
 
 // A player who leaves before the fight begins gets no place.
-void Contest::onGoing(uint64_t teamId) {
+void Contest::onLeaving(uint64_t teamId) {
   for (auto& fighter : fighters_)
     if (fighter.team->Id() == teamId && !fighter.isOut && !isOver())
-      hasBegun_ ? putOut(fighter) : void(fighter.isOut = true);
+      hasBegun_ ? eliminate(fighter) : void(fighter.isOut = true);
 }
 
 std::optional<bool> Contest::outcome() {
   int64_t now = GameTime::getGameTick();
   if (now < startedAt_) return {};
-  if (!std::exchange(hasBegun_, true)) wake();
+  if (!std::exchange(hasBegun_, true)) activateBots();
   onFighting();
   for (auto& fighter : fighters_) {
     auto* hero = field_.hero(fighter.team->Id());
-    if (!fighter.isOut && (!hero || hero->IsDead())) putOut(fighter);
+    if (!fighter.isOut && (!hero || hero->IsDead())) eliminate(fighter);
   }
   if (remaining() > 1 && hasPlayers() && (endsAt_ == 0 || now < endsAt_)) return {};
-  return decide();
+  return finishContest();
 }
 
 // --- Duel
 
-void Duel::describe() {
+void Duel::fillParam() {
   auto param = field_.param().as<ArenaBattleParam>();
   for (auto [info, unit, fighter] : {std::tuple(&param->redInfo, &param->redMonster, &fighters_[0]),
                                      {&param->blueInfo, &param->blueMonster, &fighters_[1]}}) {
     *info = make<ArenaOpponentInfo>(fighter->team->Id(), fighter->team->arena->rating);
-    *unit = heroOf(*fighter->team, host_->guilds.tieOf(fighter->team->Id()));
+    *unit = heroOf(*fighter->team, host_->guilds.membershipOf(fighter->team->Id()));
   }
 }
 
 static void countDuel(TeamInfo& team, bool won) {
   using enum AchievementTaskType;
   Goals::count(team, ArenaCount);
-  Goals::reach(team, ArenaMaxRating, team.arena->rating);
+  Goals::setProgress(team, ArenaMaxRating, team.arena->rating);
   if (!won) return;
   Goals::count(team, ArenaWin);
-  Goals::reach(team, ArenaWinInRow, team.arena->wininrow);
+  Goals::setProgress(team, ArenaWinInRow, team.arena->wininrow);
 }
 
-bool Duel::decide() {
+bool Duel::finishContest() {
   constexpr int cancelled = -1;
   auto &red = *fighters_[0].team, &blue = *fighters_[1].team;
   bool redWins = !fighters_[0].isOut;
   if (result_) return redWins;
   for (auto* team : {&red, &blue})  // stores the character's own level, not the one set for this fight
-    if (auto* person = host_->people.find(team->Id())) team->team->level = person->team->level();
+    if (auto* bot = host_->bots.find(team->Id())) team->team->level = bot->team->level();
   auto news = make<Arena_EndBattle::Result>();
   if (!isComplete_) {
     news->winTeamFlag = cancelled;
@@ -164,24 +164,24 @@ bool Duel::decide() {
     news->loserArenaTeam = loser.arena;
   }
   for (auto& fighter : fighters_)
-    if (isComplete_ && !fighter.isPerson) countDuel(*fighter.team, remaining() == 1 && !fighter.isOut);
+    if (isComplete_ && !fighter.isBot) countDuel(*fighter.team, remaining() == 1 && !fighter.isOut);
   host_->books.save();
   result_ = news;
   return redWins;
 }
 
 // Sends the result before the player leaves the field.
-void Duel::onGoing(uint64_t teamId) {
+void Duel::onLeaving(uint64_t teamId) {
   if (isOver() || result_) return;
-  Contest::onGoing(teamId);
+  Contest::onLeaving(teamId);
   if (!isComplete_) return;
-  decide();
-  field_.tellChanged(teamId, result_);
+  finishContest();
+  field_.saveAndSend(teamId, result_);
 }
 
 // --- Showdown
 
-void Showdown::describe() {
+void Showdown::fillParam() {
   constexpr float gathering = 10;  // approximate seconds until the fight starts
   auto param = field_.param().as<ShowDownSingleBattleParam>();
   param->startTick = TimeUtil::GetCurrentTick() + TimeUtil::SecondsToTicks(gathering);
@@ -211,17 +211,17 @@ void Showdown::onOut(Fighter& fighter, int place) {
   news->reward = rewardOf(place, int(fighters_.size()));
   if (place > 1) param->AddKillCount(fighter.killer);
   param->SetResult(news);
-  if (!fighter.isPerson) {
+  if (!fighter.isBot) {
     takeReward(team, news->reward);
     Goals::count(team, AchievementTaskType::ShowDownSingleCount);
     if (place == 1) Goals::count(team, AchievementTaskType::ShowDownSingleWin);
   }
-  field_.tellAll(news, team.Id());
-  if (field_.team(team.Id())) field_.tellChanged(team.Id(), news);
+  field_.sendToAll(news, team.Id());
+  if (field_.team(team.Id())) field_.saveAndSend(team.Id(), news);
 }
 
 // When the time is up, the fighter with the highest health ratio wins.
-bool Showdown::decide() {
+bool Showdown::finishContest() {
   auto health = [&](const Fighter* fighter) {
     auto* hero = field_.hero(fighter->team->Id());
     return hero ? hero->getCurHpRatio() : 0;
@@ -230,7 +230,7 @@ bool Showdown::decide() {
   for (auto& fighter : fighters_)
     if (!fighter.isOut) left.push_back(&fighter);
   std::ranges::sort(left, {}, health);
-  for (auto* fighter : left) putOut(*fighter);
+  for (auto* fighter : left) eliminate(*fighter);
   return true;
 }
 
@@ -240,17 +240,17 @@ void Showdown::onFighting() {
   if (age < 0) return;
   auto& world = field_.simulation().world();
   auto centre = middleOf(field_.data());
-  if (blows_ < 0) {
+  if (damageIntervals_ < 0) {
     auto storm = make<Storm>(nullptr, world, TimeUtil::GetCurrentTick(), rules->StormRadius, rules->StormReduceSpeed);
     storm->setPos(centre);
     world.addEntity(storm, {.spawned = true});
     auto news = make<ShowDownSingle_StateNotify>();
     news->evt = ShowDownSingle_StateNotify::EventType::Storm;
-    field_.tellAll(news);
-    blows_ = 0;
+    field_.sendToAll(news);
+    damageIntervals_ = 0;
   }
   int blows = toInt(age / rules->StormDamageInterval);
-  if (std::exchange(blows_, blows) == blows) return;
+  if (std::exchange(damageIntervals_, blows) == blows) return;
   float radius = rules->StormRadius - age * rules->StormReduceSpeed;
   float strength = std::min(age / rules->stormDamageIncMaxTime, 1.f);
   for (auto& fighter : fighters_) {
@@ -260,7 +260,7 @@ void Showdown::onFighting() {
     news->teamId = fighter.team->Id();
     news->damage = std::lerp(rules->stormDamageFixed_Min, rules->stormDamageFixed_Max, strength) +
                    std::lerp(rules->stormDamageRate_Min, rules->stormDamageRate_Max, strength) * hero->getMaxHp();
-    field_.tellAll(news);
+    field_.sendToAll(news);
     DamageInfo blow(AttributeType::System, news->damage, false, false);
     hero->takeDamage(nullptr, blow, {.byServer = true});
   }

@@ -11,38 +11,39 @@ class Host;
 // places, at the level of the first player.
 class Contest : public Dungeon {
  public:
-  static inline double patience = 20;  // seconds to wait for other players
+  static inline double timeout = 20;  // seconds to wait for other players
 
   using Dungeon::Dungeon;
   void gather(Host& host, uint64_t battleId) override;  // adds all players on their way to this battle
   int flagOf(uint64_t teamId) const override;
   void onDied(const Monster& unit, const Monster* killer) override;
-  void onGoing(uint64_t teamId) override;
+  void onLeaving(uint64_t teamId) override;
 
  protected:
   struct Fighter {
     Ref<TeamInfo> team;
-    bool isPerson = false;  // controlled by the server
+    bool isBot = false;  // controlled by the server
     bool isOut = false;
     uint64_t killer = 0;
   };
   virtual size_t size() const = 0;
-  virtual void describe() = 0;                          // fills the battle parameters for the clients
+  virtual void fillParam() = 0;                         // fills the battle parameters for the clients
   virtual void onOut(Fighter& fighter, int place) = 0;  // place 1 is for the last one left
-  virtual bool decide() = 0;                            // ends the contest; returns whether the first fighter has won
+  virtual bool finishContest() = 0;                     // ends the contest; returns whether the first fighter has won
+  virtual void onFighting() {}                          // called in each frame of the fight
   int remaining() const;
-  void putOut(Fighter& fighter);
+  void eliminate(Fighter& fighter);
 
   Host* host_ = nullptr;
   std::vector<Fighter> fighters_;
   bool isComplete_ = false;  // all fighters have arrived
 
  private:
-  bool isAwaited() override;
+  bool mustWait() override;
   std::optional<PosRot> placeFor(Monster& hero) const override;
   std::optional<bool> outcome() override;
   bool hasPlayers() const;
-  void wake();
+  void activateBots();
 
   int64_t awaitedUntil_ = 0;
   bool hasBegun_ = false;
@@ -52,14 +53,14 @@ class Contest : public Dungeon {
 class Duel final : public Contest {
  public:
   using Contest::Contest;
-  void onGoing(uint64_t teamId) override;
+  void onLeaving(uint64_t teamId) override;
 
  private:
   size_t size() const override { return 2; }
-  void describe() override;
+  void fillParam() override;
   void onOut(Fighter&, int) override {}
-  bool decide() override;
-  Ref<NetMsgResult> settle(TeamInfo&) override { return result_; }
+  bool finishContest() override;
+  Ref<NetMsgResult> giveReward(TeamInfo&) override { return result_; }
 
   Ref<NetMsgResult> result_;
 };
@@ -71,13 +72,13 @@ class Showdown final : public Contest {
 
  private:
   size_t size() const override { return 5; }
-  void describe() override;
+  void fillParam() override;
   void onOut(Fighter& fighter, int place) override;
-  bool decide() override;
+  bool finishContest() override;
   void onFighting() override;
-  Ref<NetMsgResult> settle(TeamInfo&) override { return nullptr; }  // each player has received a result in onOut()
+  Ref<NetMsgResult> giveReward(TeamInfo&) override { return nullptr; }  // each player has received a result in onOut()
 
-  int blows_ = -1;  // damage intervals of the storm so far; -1 before it starts
+  int damageIntervals_ = -1;  // damage intervals of the storm so far; -1 before it starts
 };
 
 }  // namespace host

@@ -21,12 +21,12 @@ void Dice::offer(const Ref<RewardInfo>& loot) {
   news->reward = loot;
   news->endTime = TimeUtil::GetCurrentUSec() + rollingTime;
   die.news = news;
-  field_.tellAll(news);
+  field_.sendToAll(news);
 }
 
-void Dice::greet(uint64_t teamId) {
+void Dice::sendOpenRolls(uint64_t teamId) {
   for (auto& die : open_)
-    if (!die.rolled.contains(teamId)) field_.tellChanged(teamId, die.news);
+    if (!die.rolled.contains(teamId)) field_.saveAndSend(teamId, die.news);
 }
 
 void Dice::roll(uint64_t teamId, uint64_t diceId) {
@@ -37,7 +37,7 @@ void Dice::roll(uint64_t teamId, uint64_t diceId) {
   news->diceId = diceId;
   news->teamName = team->Name();
   news->diceVal = MersenneTwister::Range(1, 101);
-  field_.tellAll(news);
+  field_.sendToAll(news);
   if (news->diceVal > die->best) std::tie(die->leader, die->best) = std::pair(teamId, news->diceVal);
   constexpr float look = 1;  // seconds to show the last roll
   if (die->rolled.size() >= field_.players().size())
@@ -59,8 +59,8 @@ void Dice::give(Die& die) {
   news->diceId = die.id;
   news->teamId = die.leader;
   news->reward = die.loot;
-  if (winner) field_.tellChanged(die.leader, news);
-  field_.tellAll(news, winner ? die.leader : 0);
+  if (winner) field_.saveAndSend(die.leader, news);
+  field_.sendToAll(news, winner ? die.leader : 0);
 }
 
 }  // namespace host

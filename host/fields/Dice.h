@@ -16,7 +16,7 @@ class Dice {
  public:
   explicit Dice(Field& field) : field_(field) {}
   void offer(const Ref<RewardInfo>& loot);
-  void greet(uint64_t teamId);  // sends the open rolls to a player who enters or returns
+  void sendOpenRolls(uint64_t teamId);  // sends the open rolls to a player who enters or returns
   void roll(uint64_t teamId, uint64_t diceId);
   void advance();
   bool areOpen() const { return !open_.empty(); }

@@ -7,9 +7,9 @@
 #include "host/fields/Contest.h"
 #include "host/fields/Field.h"
 #include "host/fields/GuildDungeons.h"
+#include "host/fields/MonsterSpawner.h"
 #include "host/fields/QuestDungeon.h"
 #include "host/fields/Tower.h"
-#include "host/fields/Wildlife.h"
 #include "host/Goals.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/arena/RankMessages.h"
@@ -102,12 +102,12 @@ bool Dungeon::isPlayable(const FieldData& field) {
   return Field::isKept(field) || !newParam(field).as<FieldBattleParam>();
 }
 
-bool Dungeon::isOne(const FieldData& field) {
+bool Dungeon::isDungeon(const FieldData& field) {
   return !Field::isKept(field) && field.type != BattleType::ResourceDungeon && field.type != BattleType::GlobalField;
 }
 
 std::unique_ptr<Dungeon> Dungeon::of(Field& field) {
-  if (!isOne(field.data())) return nullptr;
+  if (!isDungeon(field.data())) return nullptr;
   switch (field.data().type) {
     case BattleType::InfTowerDungeon:
       return std::make_unique<Tower>(field);
@@ -133,12 +133,12 @@ bool Dungeon::hasAreas() const {
   return field_.param().as<DungeonBattleParam>() || field_.data().type == BattleType::ShowDown_Single;
 }
 
-static bool isForMany(BattleType type) {
+static bool isMultiplayer(BattleType type) {
   using enum BattleType;
   return type == BossDungeon || type == ChaosDungeon || type == WorldBoss || type == Arena || type == ShowDown_Single;
 }
 
-bool Dungeon::mayStand(const SpawnPointData& point) const {
+bool Dungeon::maySpawn(const SpawnPointData& point) const {
   return !hasAreas() || (step_ == Step::Fighting && point.area == area_);
 }
 
@@ -152,17 +152,17 @@ void Dungeon::later(float seconds, void (Dungeon::*next)()) {
 void Dungeon::advance() {
   int64_t now = GameTime::getGameTick();
   dice_.advance();
-  if (rankingAt_ && now >= rankingAt_) tellRanking();
-  greetLatecomers();
+  if (rankingAt_ && now >= rankingAt_) sendRanking();
+  updateLatecomers();
   if (next_ && now >= nextAt_) return (this->*std::exchange(next_, nullptr))();
-  if (step_ == Step::Waiting && hasAreas() && !next_ && !field_.players().empty() && !isAwaited())
-    return later(isForMany(field_.data().type) ? gatheringTime : 0.5f, &Dungeon::prepare);
+  if (step_ == Step::Waiting && hasAreas() && !next_ && !field_.players().empty() && !mustWait())
+    return later(isMultiplayer(field_.data().type) ? gatheringTime : 0.5f, &Dungeon::prepare);
   if (step_ != Step::Fighting || next_) return;
   if (auto won = outcome()) endArea(*won);
 }
 
 std::optional<bool> Dungeon::outcome() {
-  if (field_.wildlife().isCleared(area_) && !sendMore()) return true;
+  if (field_.spawner().isCleared(area_) && !spawnNextWave()) return true;
   if ((endsAt_ != 0 && GameTime::getGameTick() >= endsAt_) || isLost()) return false;
   return {};
 }
@@ -180,15 +180,15 @@ static Ref<AreaStartedNotify> startedNews(int area, int64_t startTick) {
   return news;
 }
 
-void Dungeon::greetLatecomers() {
+void Dungeon::updateLatecomers() {
   auto here = field_.players();
   for (auto id : here) {
-    if (!known_.contains(id)) dice_.greet(id);
-    if (!hasAreas() || known_.contains(id) || step_ == Step::Waiting || step_ == Step::Over) continue;
-    field_.tellChanged(id, preparedNews(area_));
-    if (step_ == Step::Fighting) field_.tellChanged(id, startedNews(area_, startedAt_));
+    if (!informed_.contains(id)) dice_.sendOpenRolls(id);
+    if (!hasAreas() || informed_.contains(id) || step_ == Step::Waiting || step_ == Step::Over) continue;
+    field_.saveAndSend(id, preparedNews(area_));
+    if (step_ == Step::Fighting) field_.saveAndSend(id, startedNews(area_, startedAt_));
   }
-  known_ = {here.begin(), here.end()};
+  informed_ = {here.begin(), here.end()};
 }
 
 // A battle against a world boss isn't lost when all heroes are dead, since they can revive.
@@ -220,7 +220,7 @@ void Dungeon::prepare() {
     hero->stopMove(where->pos);
     hero->setPos(where->pos);
   }
-  field_.tellAll(news);
+  field_.sendToAll(news);
 }
 
 int64_t Dungeon::endOf(int64_t startTick) const {
@@ -234,7 +234,7 @@ void Dungeon::onReady() {
   startedAt_ = GameTime::getGameTick() + GameTime::secToTicks(area_ == 0 ? countdown : breath);
   endsAt_ = endOf(startedAt_);
   step_ = Step::Fighting;
-  field_.tellAll(startedNews(area_, startedAt_));
+  field_.sendToAll(startedNews(area_, startedAt_));
 }
 
 int Dungeon::nextArea() const { return field_.data().isLastArea(area_) ? none : field_.data().getNextArea(area_); }
@@ -243,7 +243,7 @@ void Dungeon::endArea(bool won) {
   auto news = make<AreaEndedNotify>();
   news->area = area_;
   news->winTeamFlag = won ? 0 : 1;
-  field_.tellAll(news);
+  field_.sendToAll(news);
   won_ = won;
   if (won) onCleared();
   constexpr float pause = 2;
@@ -262,17 +262,17 @@ void Dungeon::onHit(uint64_t teamId, const Monster&, float damage) {
   if (!rankingAt_) rankingAt_ = GameTime::getGameTick() + GameTime::secToTicks(interval);
 }
 
-void Dungeon::tellRanking() {
+void Dungeon::sendRanking() {
   rankingAt_ = 0;
   auto news = make<DamageRanking>();
   news->elems = clone(ranking_.GetListToBroadcast(false));
   std::ranges::stable_sort(news->elems, std::greater(), [](auto& elem) { return elem->dmg; });
   for (int i = 0; i < news->elems.size(); ++i) news->elems[i]->rank = uint32_t(i) + 1;
-  field_.tellAll(news);
+  field_.sendToAll(news);
 }
 
 void Dungeon::onDied(const Monster& unit, const Monster*) {
-  if (hasAreas() || !field_.wildlife().isBoss(unit) || step_ == Step::Over) return;
+  if (hasAreas() || !field_.spawner().isBoss(unit) || step_ == Step::Over) return;
   won_ = true;
   later(2, &Dungeon::finish);
 }
@@ -280,7 +280,7 @@ void Dungeon::onDied(const Monster& unit, const Monster*) {
 void Dungeon::offerLoot(const ISpawnInfoData& dead) {
   auto preset = Data::row<RewardTable>(dead.rewardIdByDice);
   auto loot = Reward::createRewardInfoNoTeam(Reward::randomStatic(), {}, preset);
-  greetLatecomers();  // they hear of this one with all others
+  updateLatecomers();  // first, so that no player receives this roll twice
   if (!RewardInfoUtil::IsEmpty(loot)) dice_.offer(loot);
 }
 
@@ -317,7 +317,7 @@ static Ref<NetMsgResult> resultOf(BattleType type, int area, bool won, const Ref
   }
 }
 
-Ref<NetMsgResult> Dungeon::settle(TeamInfo& team) {
+Ref<NetMsgResult> Dungeon::giveReward(TeamInfo& team) {
   auto& data = field_.data();
   auto rewards = Data::table<FieldRewardTable>()->GetFieldRewards(data.id);
   auto reward = won_ && !rewards.isEmpty()
@@ -333,7 +333,7 @@ void Dungeon::finish() {
   if (dice_.areOpen()) return later(0.5f, &Dungeon::finish);
   step_ = Step::Over;
   for (auto id : field_.players())
-    if (auto news = settle(*field_.team(id))) field_.tellChanged(id, news);
+    if (auto news = giveReward(*field_.team(id))) field_.saveAndSend(id, news);
 }
 
 void Dungeon::giveUp() {

@@ -21,11 +21,11 @@ namespace host {
 
 class Field;
 class Host;
-class Visitor;
+class ClientSession;
 
 // Returns the dungeon's field. Refuses the request if the field has another type, or if the player may not enter it
 // now.
-const FieldData& openDungeon(Visitor& visitor, const Text& id, BattleType type);
+const FieldData& openDungeon(ClientSession& session, const Text& id, BattleType type);
 
 // The course of a battle in a dungeon. Most dungeons consist of areas. Each area is prepared, starts when the clients
 // are ready, and ends when all monsters are dead, when its time is up, or when all heroes are dead. Other dungeons end
@@ -34,7 +34,7 @@ class Dungeon {
  public:
   static Ref<BattleParam> paramOf(const FieldData& field);  // for any field, also an open one
   static bool isPlayable(const FieldData& field);           // whether the server supports battles of this type
-  static bool isOne(const FieldData& field);
+  static bool isDungeon(const FieldData& field);
   static std::unique_ptr<Dungeon> of(Field& field);  // null for an open field
 
   explicit Dungeon(Field& field);
@@ -42,33 +42,33 @@ class Dungeon {
   // Called once, before the players of this battle arrive.
   virtual void gather(Host& /*host*/, uint64_t /*battleId*/) {}
   virtual void begin(TeamInfo& /*first*/) {}         // called when the first player enters
-  bool mayStand(const SpawnPointData& point) const;  // whether the monster may spawn, since its area has started
+  bool maySpawn(const SpawnPointData& point) const;  // whether the monster may spawn, since its area has started
   void onReady();                                    // called when a client is ready for the area
   virtual void onHit(uint64_t teamId, const Monster& target, float damage);  // called when a player hits a monster
   virtual void onDied(const Monster& unit, const Monster* killer);
-  virtual void onGoing(uint64_t /*teamId*/) {}                 // called when a player leaves before the end
+  virtual void onLeaving(uint64_t /*teamId*/) {}               // called when a player leaves before the end
   virtual int flagOf(uint64_t /*teamId*/) const { return 0; }  // the side on which the player fights
   void offerLoot(const ISpawnInfoData& dead);                  // lets all players roll for the monster's rare loot
   Dice& dice() { return dice_; }
   void giveUp();
   // Called after a reconnect; sends the current state again.
-  virtual void onReturn(uint64_t teamId) { known_.erase(teamId); }
+  virtual void onReturn(uint64_t teamId) { informed_.erase(teamId); }
   bool isOver() const { return step_ == Step::Over; }
   int area() const { return area_; }
   void advance();
 
  protected:
   static constexpr int none = -1;
-  virtual bool isAwaited() { return false; }  // whether to delay the start for missing players
-  virtual void onFighting() {}                // called in each frame of a contest
-  virtual std::optional<bool> outcome();      // whether the area is won, or no value while it is undecided
+  virtual bool mustWait() { return false; }  // whether to delay the start for missing players
+  virtual std::optional<bool> outcome();     // whether the area is won, or no value while it is undecided
   virtual int nextArea() const;
   // Where the hero starts the area; no value keeps the position.
   virtual std::optional<PosRot> placeFor(Monster& hero) const;
-  virtual int64_t endOf(int64_t startTick) const;    // end of the area in game ticks; 0 for no time limit
-  virtual bool sendMore() { return false; }          // spawns the next wave; false if there is none
-  virtual void onCleared() {}                        // called when the area is won
-  virtual Ref<NetMsgResult> settle(TeamInfo& team);  // gives the reward and returns the result for the client, or null
+  virtual int64_t endOf(int64_t startTick) const;  // end of the area in game ticks; 0 for no time limit
+  virtual bool spawnNextWave() { return false; }   // spawns the next wave; false if there is none
+  virtual void onCleared() {}                      // called when the area is won
+  virtual Ref<NetMsgResult> giveReward(
+      TeamInfo& team);  // gives the reward and returns the result for the client, or null
 
   Field& field_;
   int area_ = 0;
@@ -77,9 +77,9 @@ class Dungeon {
  private:
   enum class Step { Waiting, Preparing, Fighting, Over };
   bool hasAreas() const;
-  void tellRanking();
+  void sendRanking();
   void later(float seconds, void (Dungeon::*next)());
-  void greetLatecomers();
+  void updateLatecomers();
   void prepare();
   void endArea(bool won);
   void finish();
@@ -89,7 +89,7 @@ class Dungeon {
   DamageRank ranking_;
   int64_t rankingAt_ = 0;  // when to send the ranking, in game ticks; 0 if it hasn't changed
   Step step_ = Step::Waiting;
-  std::set<uint64_t> known_;  // players who have received the current state
+  std::set<uint64_t> informed_;  // players who have received the current state
   bool won_ = false;
   int64_t nextAt_ = 0;  // when to call `next_`, in game ticks
   void (Dungeon::*next_)() = nullptr;

@@ -2,9 +2,9 @@
 
 #include "host/Characters.h"
 #include "host/fields/Dungeon.h"
-#include "host/fields/FieldNews.h"
+#include "host/fields/FieldBroadcaster.h"
 #include "host/fields/Gathering.h"
-#include "host/fields/Wildlife.h"
+#include "host/fields/MonsterSpawner.h"
 #include "host/Goals.h"
 #include "KelvoBattleLib/battle/ClientMonsterList.h"
 #include "KelvoBattleLib/battle/server/FighterBrain.h"
@@ -48,49 +48,49 @@ Field::Field(Ptr<const FieldData> data)
   begin->starttick = lastTick_ = GameTime::getGameTick();
   begin->timeScale = 1;
   simulation_->SetSnapshot(*begin);
-  news_ = std::make_unique<FieldNews>(*this);
+  broadcaster_ = std::make_unique<FieldBroadcaster>(*this);
   gathering_ = std::make_unique<Gathering>(*this);
   dungeon_ = Dungeon::of(*this);
-  wildlife_ = std::make_unique<Wildlife>(*this);
-  wildlife_->advance();
+  spawner_ = std::make_unique<MonsterSpawner>(*this);
+  spawner_->advance();
 }
 
 Field::~Field() {
-  news_.reset();
+  broadcaster_.reset();
   gathering_.reset();
   referee_.reset();
   simulation_->destroy();
 }
 
-void Field::tellAll(const Ref<NetMsgResult>& message, uint64_t except) {
+void Field::sendToAll(const Ref<NetMsgResult>& message, uint64_t except) {
   for (auto& [id, player] : players_)
-    if (id != except) player.tell(message);
+    if (id != except) player.send(message);
 }
 
-void Field::tellChanged(uint64_t teamId, const Ref<NetMsgResult>& message) {
+void Field::saveAndSend(uint64_t teamId, const Ref<NetMsgResult>& message) {
   auto& player = players_.at(teamId);
   player.changed();
-  player.awaitedUntil ? player.missed.push_back(message) : player.tell(message);
+  player.awaitedUntil ? player.missed.push_back(message) : player.send(message);
 }
 
 void Field::advance() {
   simulation_->update(timeScale);
   auto& world = simulation_->world();
-  for (auto [unitId, killerId] : std::exchange(doomed_, {}))
+  for (auto [unitId, killerId] : std::exchange(onePunched_, {}))
     if (auto *unit = world.findMonster(unitId), *killer = world.findMonster(killerId); unit && killer)
-      strike(*unit, *killer);
+      kill(*unit, *killer);
   int64_t now = GameTime::getGameTick();
   float passed = GameTime::ticksToSec(now - std::exchange(lastTick_, now)) * timeScale;
   if (dungeon_) dungeon_->advance();
-  wildlife_->advance();
+  spawner_->advance();
   for (auto& [id, player] : players_) {
     if (!player.awaitedUntil)
-      for (auto& message : std::exchange(player.missed, {})) player.tell(message);
+      for (auto& message : std::exchange(player.missed, {})) player.send(message);
     auto* unit = hero(id);
     if (!unit) continue;
     if (player.reviving) finishRevival(player, *unit);
-    rest(player, *unit, passed);
-    if (unit->Level() != player.team->level()) tellLevel(*player.team);
+    regenerate(player, *unit, passed);
+    if (unit->Level() != player.team->level()) onLevelUp(*player.team);
   }
   for (auto id : players())
     if (auto until = players_.at(id).awaitedUntil; until && until < now) leave(id);
@@ -110,7 +110,7 @@ void Field::command(Ref<Cmd> cmd) {
   auto news = make<NetMsg_CmdReq::Notify>();
   news->type = cmd->type();
   news->buf = CmdSerializer::serialize(*cmd);
-  tellAll(news);
+  sendToAll(news);
   cmd->remainTick = 0;
   simulation_->addCmd(std::move(cmd));
 }
@@ -132,12 +132,12 @@ Ref<MonsterInfo> Field::heroInfo(const Player& player) {
   return info;
 }
 
-void Field::enter(const Ref<TeamInfo>& team, Tell tell, std::function<void()> changed, uint64_t partyId,
+void Field::enter(const Ref<TeamInfo>& team, Sender send, std::function<void()> changed, uint64_t partyId,
                   const Ref<GuildJoinStateSchema>& guild) {
   auto& world = simulation_->world();
   auto& row = *team->team;
   if (auto awaited = players_.find(row.Id); awaited != players_.end()) {
-    awaited->second.tell = std::move(tell);
+    awaited->second.send = std::move(send);
     awaited->second.changed = std::move(changed);
     awaited->second.awaitedUntil = 0;
     if (dungeon_) dungeon_->onReturn(row.Id);
@@ -145,15 +145,15 @@ void Field::enter(const Ref<TeamInfo>& team, Tell tell, std::function<void()> ch
   }
   auto place = placeBeside(placeOf(row, *data_), row.Id);
   Player player{
-      .team = team, .tell = std::move(tell), .changed = std::move(changed), .partyId = partyId, .guild = guild};
+      .team = team, .send = std::move(send), .changed = std::move(changed), .partyId = partyId, .guild = guild};
   if (dungeon_ && players_.empty()) dungeon_->begin(*team);
   int flag = dungeon_ ? dungeon_->flagOf(row.Id) : 0;
   auto hero = world.createMonster(heroInfo(player), flag, place.pos, place.rot, nullptr);
   if (row.savedHp > 0) hero->setCurHp(std::min(row.savedHp, hero->getMaxHp()));
   if (row.savedMp > 0) hero->setCurMp(std::min(row.savedMp, hero->getMaxMp()));
-  hero->setBrain(std::make_unique<QuietBrain>(*hero, [this](Monster& dead, Monster* killer) { onDied(dead, killer); }));
+  hero->setBrain(std::make_unique<IdleBrain>(*hero, [this](Monster& dead, Monster* killer) { onDied(dead, killer); }));
   world.addEntity(hero, {.spawned = true});
-  callPet(*team, *hero);
+  spawnPet(*team, *hero);
   players_[row.Id] = std::move(player);
 }
 
@@ -167,7 +167,7 @@ PosRot Field::placeBeside(const PosRot& place, uint64_t teamId) const {
   };
   if (isFree(place.pos)) return place;
   auto& world = simulation_->world();
-  for (float side : {90, 270, 30, 330, 180, 0}) {  // nobody hides behind another one
+  for (float side : {90, 270, 30, 330, 180, 0}) {  // beside the place first, so that no hero hides another
     auto step = MathHelper::RotateVector(Vector3::forward * (room / 2), place.rot + side);
     auto pos = place.pos;
     for (int i = 1; i <= 6 && world.isMovable(pos += step); ++i)  // stops at walls
@@ -176,31 +176,31 @@ PosRot Field::placeBeside(const PosRot& place, uint64_t teamId) const {
   return place;
 }
 
-void Field::await(uint64_t teamId, std::function<void()> changed) {
-  constexpr float patience = 60;
+void Field::holdForReconnect(uint64_t teamId, std::function<void()> changed) {
+  constexpr float timeout = 60;
   auto& player = players_.at(teamId);
-  player.tell = [](auto&) {};
+  player.send = [](auto&) {};
   player.changed = std::move(changed);
-  player.awaitedUntil = GameTime::getGameTick() + GameTime::secToTicks(patience);
-  keep(teamId);
+  player.awaitedUntil = GameTime::getGameTick() + GameTime::secToTicks(timeout);
+  storeHero(teamId);
 }
 
-void Field::expect(uint64_t teamId) { players_.at(teamId).missed.clear(); }
+void Field::dropMissedMessages(uint64_t teamId) { players_.at(teamId).missed.clear(); }
 
-bool Field::awaitsAnyone() const {
+bool Field::awaitsReconnect() const {
   return std::ranges::any_of(players_, [](auto& entry) { return entry.second.awaitedUntil != 0; });
 }
 
 void Field::leave(uint64_t teamId) {
   if (!players_.contains(teamId)) return;
-  keep(teamId);
+  storeHero(teamId);
   players_.erase(teamId);
-  sendPetHome(teamId);
+  removePet(teamId);
   simulation_->removeEntity(teamId);
 }
 
 // A hero who is dead in an open field is stored as revived, either where the revival has begun or at the center.
-void Field::keep(uint64_t teamId) {
+void Field::storeHero(uint64_t teamId) {
   auto* unit = hero(teamId);
   auto character = team(teamId);
   if (!unit || !character) return;
@@ -231,57 +231,57 @@ Ref<TeamInfo> Field::team(uint64_t teamId) const {
   return player == players_.end() ? nullptr : player->second.team;
 }
 
-void Field::recallPet(uint64_t teamId) {
-  sendPetHome(teamId);
-  if (auto* master = hero(teamId)) callPet(*players_.at(teamId).team, *master);
+void Field::replacePet(uint64_t teamId) {
+  removePet(teamId);
+  if (auto* master = hero(teamId)) spawnPet(*players_.at(teamId).team, *master);
 }
 
-void Field::callPet(TeamInfo& team, Monster& master) {
+void Field::spawnPet(TeamInfo& team, Monster& master) {
   auto pet = data_->petAvailable() ? team.getSelectedPet() : nullptr;
   auto info = pet ? MonsterGenerator::generatePet(team.Id(), team.Name(), pet) : nullptr;
   if (!info) return;
   auto& world = simulation_->world();
   auto unit = world.createMonster(info, master.teamFlag, master.getPos(), master.getRot(), &master);
-  unit->setBrain(std::make_unique<QuietBrain>(*unit, [this](Monster& dead, Monster* killer) { onDied(dead, killer); }));
+  unit->setBrain(std::make_unique<IdleBrain>(*unit, [this](Monster& dead, Monster* killer) { onDied(dead, killer); }));
   world.addEntity(unit, {.spawned = true});
 }
 
-void Field::sendPetHome(uint64_t teamId) {
+void Field::removePet(uint64_t teamId) {
   if (auto* pet = simulation_->world().findMyPet(teamId)) simulation_->removeEntity(pet->getUid());
 }
 
-void Field::renewHero(uint64_t teamId, bool heal) {
+void Field::refreshHero(uint64_t teamId, bool heal) {
   auto* unit = hero(teamId);
   unit->resetInfo(heroInfo(players_.at(teamId)));
   if (heal && !unit->IsDead()) {
     unit->setCurHp(unit->getMaxHp());
     unit->setCurMp(unit->getMaxMp());
   }
-  tellAnew(*unit);
+  sendSnapshot(*unit);
 }
 
-void Field::tellAnew(Monster& unit) {
+void Field::sendSnapshot(Monster& unit) {
   auto news = make<RefreshInfo>();
   news->uid = unit.getUid();
   news->snapshot = make<EntitySnapshot>(Entity::Write(unit));
-  tellAll(news);
+  sendToAll(news);
 }
 
 void Field::setParty(uint64_t teamId, uint64_t partyId) {
   auto player = players_.find(teamId);
   if (player == players_.end() || std::exchange(player->second.partyId, partyId) == partyId) return;
-  renewHero(teamId);
+  refreshHero(teamId);
 }
 
 void Field::setGuild(uint64_t teamId, const Ref<GuildJoinStateSchema>& guild) {
   auto player = players_.find(teamId);
   if (player == players_.end()) return;
   player->second.guild = guild;
-  renewHero(teamId);
+  refreshHero(teamId);
 }
 
 // A hero who hasn't fought for a while enters the Peace state and regenerates.
-void Field::rest(Player& player, Monster& hero, float seconds) {
+void Field::regenerate(Player& player, Monster& hero, float seconds) {
   auto rules = Data::table<GameParameters>();
   player.sinceFight += seconds;
   if (hero.IsDead() || player.sinceFight < rules->peaceStateStartTime) return;
@@ -295,15 +295,15 @@ void Field::rest(Player& player, Monster& hero, float seconds) {
   if (hero.getCurHpRatio() >= 1 && hero.getCurMpRatio() >= 1) return;
   hero.increaseHp(hero.getMaxHp() * share * rules->peaceBonusHp);
   hero.increaseMp(hero.getMaxMp() * share * rules->peaceBonusMp);
-  tellRecovered(hero);
+  sendRecovery(hero);
 }
 
-void Field::tellRecovered(const Monster& unit) {
+void Field::sendRecovery(const Monster& unit) {
   auto news = make<PeaceRecoverNotify>();
   news->monsterUid = unit.getUid();
   news->hp = unit.getCurHp();
   news->mp = unit.getCurMp();
-  tellAll(news);
+  sendToAll(news);
 }
 
 void Field::onHit(Monster& attacker, Monster& target, float damage) {
@@ -315,18 +315,18 @@ void Field::onHit(Monster& attacker, Monster& target, float damage) {
       fighter->states.removeLegacyStates(MonsterStateType::Peace);
   }
   if (players_.contains(attacker.teamId()) && !target.isPlayer() && !target.IsDead()) {
-    wounds_[target.getUid()][attacker.teamId()] += damage;
+    damageDealt_[target.getUid()][attacker.teamId()] += damage;
     if (dungeon_) dungeon_->onHit(attacker.teamId(), target, damage);
   }
   if (attacker.checkState(MonsterStateType::OnePunch) && target.isEnemy(&attacker))
-    doomed_[target.getUid()] = attacker.getUid();  // advance() kills the unit after this hit
+    onePunched_[target.getUid()] = attacker.getUid();  // advance() kills the unit after this hit
   if (!target.isPlayer() && !target.mainTarget() && target.isEnemy(&attacker))
     target.aggro().AddAggro(target, attacker, AggroType::DamageTaken);
 }
 
 // --- death and rewards
 
-void Field::strike(Monster& unit, Monster& killer) {
+void Field::kill(Monster& unit, Monster& killer) {
   if (unit.IsDead()) return;
   DamageInfo blow(AttributeType::System, unit.getCurHp() + 1, false, false);
   unit.takeDamage(&killer, blow, {.byServer = true});
@@ -334,30 +334,30 @@ void Field::strike(Monster& unit, Monster& killer) {
 
 void Field::onDied(Monster& unit, Monster* killer) {
   // A hit that kills at once is not counted by onHit().
-  if (killer && players_.contains(killer->teamId())) wounds_[unit.getUid()][killer->teamId()];
+  if (killer && players_.contains(killer->teamId())) damageDealt_[unit.getUid()][killer->teamId()];
   auto news = make<MonsterDieNotify>();
   news->deadMonsterUid = unit.getUid();
-  tellAll(news);
-  if (!unit.isPlayer()) reward(unit);
-  wounds_.erase(unit.getUid());
+  sendToAll(news);
+  if (!unit.isPlayer()) distributeRewards(unit);
+  damageDealt_.erase(unit.getUid());
   if (dungeon_) dungeon_->onDied(unit, killer);
-  wildlife_->onDied(unit);
+  spawner_->onDied(unit);
 }
 
 // Rewards each player who has dealt damage, or only the one with the most damage if the monster's data requires it.
-void Field::reward(Monster& dead) {
-  auto spawn = wildlife_->spawnOf(dead);
-  auto fought = wounds_.find(dead.getUid());
-  if (!spawn || fought == wounds_.end()) return;
-  auto most = std::ranges::max_element(fought->second, {}, [](auto& entry) { return entry.second; })->first;
+void Field::distributeRewards(Monster& dead) {
+  auto spawn = spawner_->spawnOf(dead);
+  auto fought = damageDealt_.find(dead.getUid());
+  if (!spawn || fought == damageDealt_.end()) return;
+  auto topPlayer = std::ranges::max_element(fought->second, {}, [](auto& entry) { return entry.second; })->first;
   for (auto& [teamId, damage] : fought->second) {
-    if (spawn->rewardDistributeType != KillRewardDistributeType::Normal && teamId != most) continue;
+    if (spawn->rewardDistributeType != KillRewardDistributeType::Normal && teamId != topPlayer) continue;
     auto player = players_.find(teamId);
     if (player == players_.end()) continue;
-    give(player->second, dead);
+    rewardPlayer(player->second, dead);
     auto& team = *player->second.team;
     Goals::count(team, AchievementTaskType::KillMonsterAny);
-    if (wildlife_->isBoss(dead) && !dungeon_) Goals::count(team, AchievementTaskType::KillFieldBoss);
+    if (spawner_->isBoss(dead) && !dungeon_) Goals::count(team, AchievementTaskType::KillFieldBoss);
     Goals::countTarget(team, FieldGuideType::Hunt, toText(dead.getInfo().raceType));
     advanceQuests(teamId, [&](const QuestInfo&, const QuestTask& task) {
       return QuestData::GetAction(task.type) == QuestActionType::HuntMonster &&
@@ -370,13 +370,13 @@ void Field::reward(Monster& dead) {
 bool Field::advanceQuests(uint64_t teamId, TaskTest fits) {
   auto news = host::advanceQuests(*players_.at(teamId).team, fits);
   if (!news) return false;
-  tellChanged(teamId, news);
+  saveAndSend(teamId, news);
   return true;
 }
 
-void Field::give(Player& player, Monster& dead) {
+void Field::rewardPlayer(Player& player, Monster& dead) {
   List<Ptr<const RewardData>> presets = empty;
-  for (auto& id : wildlife_->spawnOf(dead)->rewardIds)
+  for (auto& id : spawner_->spawnOf(dead)->rewardIds)
     if (auto preset = Data::row<RewardTable>(id)) presets.add(preset);
   auto& team = *player.team;
   auto reward = Reward::createRewardInfo(Reward::randomStatic(), team, dead.Level(), {}, presets);
@@ -391,16 +391,16 @@ void Field::give(Player& player, Monster& dead) {
   news->deadMonsterUid = dead.getUid();
   news->partyMemberUid = team.Id();
   news->reward = reward;
-  tellChanged(team.Id(), news);
+  saveAndSend(team.Id(), news);
 }
 
-void Field::tellLevel(const TeamInfo& team) {
-  Goals::reach(*players_.at(team.Id()).team, AchievementTaskType::MonsterLevel, team.level());
+void Field::onLevelUp(const TeamInfo& team) {
+  Goals::setProgress(*players_.at(team.Id()).team, AchievementTaskType::MonsterLevel, team.level());
   auto grown = make<MonsterLevelUpNotify>();
   grown->monsterUid = team.Id();
   grown->level = team.level();
-  tellAll(grown);
-  renewHero(team.Id(), true);
+  sendToAll(grown);
+  refreshHero(team.Id(), true);
 }
 
 void Field::revive(uint64_t teamId, const Vector3& pos) {
@@ -413,7 +413,7 @@ void Field::revive(uint64_t teamId, const Vector3& pos) {
   news->angle = unit->getRot();
   news->hpRate = rules->reviveHpRate;
   news->mpRate = rules->reviveMpRate;
-  tellAll(news);
+  sendToAll(news);
   unit->reviveStart(news->hpRate, news->mpRate, pos, news->angle);
   players_.at(teamId).reviving = true;
 }
@@ -424,7 +424,7 @@ void Field::finishRevival(Player& player, Monster& hero) {
   auto news = make<Revive::EndNotify>();
   news->monsterUid = hero.getUid();
   news->buf = Entity::Write(hero);
-  tellAll(news);
+  sendToAll(news);
 }
 
 }  // namespace host

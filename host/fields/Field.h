@@ -17,15 +17,15 @@ struct GuildJoinStateSchema;
 namespace host {
 
 class Dungeon;
-class FieldNews;
+class FieldBroadcaster;
 class Gathering;
-class Wildlife;
+class MonsterSpawner;
 
 // A running field with its players and monsters. It is independent of connections: each player has a callback that
 // receives the messages. Its time is game time. All players receive everything that happens in the field.
 class Field {
  public:
-  using Tell = std::function<void(const Ref<NetMsgResult>&)>;
+  using Sender = std::function<void(const Ref<NetMsgResult>&)>;
 
   // Whether players return to this field after signing out. Otherwise, such as in a dungeon, leaving is final.
   static bool isKept(const FieldData& field);
@@ -37,14 +37,15 @@ class Field {
   // aren't reported, since the client receives them in the snapshot. `changed` is called after the field itself has
   // changed the player's records.
   void enter(
-      const Ref<TeamInfo>& team, Tell tell, std::function<void()> changed = [] {}, uint64_t partyId = 0,
+      const Ref<TeamInfo>& team, Sender send, std::function<void()> changed = [] {}, uint64_t partyId = 0,
       const Ref<GuildJoinStateSchema>& guild = nullptr);
   void leave(uint64_t teamId);
-  void await(uint64_t teamId, std::function<void()> changed);  // keeps a disconnected player's hero for a minute
+  void holdForReconnect(uint64_t teamId,
+                        std::function<void()> changed);  // keeps a disconnected player's hero for a minute
   // Drops the missed messages before a reconnect, since the client receives the latest records.
-  void expect(uint64_t teamId);
-  bool awaitsAnyone() const;
-  void keep(uint64_t teamId);  // writes the hero's position and health into the records
+  void dropMissedMessages(uint64_t teamId);
+  bool awaitsReconnect() const;
+  void storeHero(uint64_t teamId);  // writes the hero's position and health into the records
   Monster* hero(uint64_t teamId) const;
   PosRot placeBeside(const PosRot& place, uint64_t teamId) const;  // the place itself if no other hero is there
   Ref<TeamInfo> team(uint64_t teamId) const;                       // null if the player isn't here
@@ -59,21 +60,21 @@ class Field {
   Ref<BattleSnapshot> snapshot() const;
   void advance();
 
-  void tellAll(const Ref<NetMsgResult>& message, uint64_t except = 0);
+  void sendToAll(const Ref<NetMsgResult>& message, uint64_t except = 0);
   // Saves the changed records, then notifies only this player.
-  void tellChanged(uint64_t teamId, const Ref<NetMsgResult>& message);
+  void saveAndSend(uint64_t teamId, const Ref<NetMsgResult>& message);
   void command(Ref<Cmd> cmd);  // executes the command and sends it to all players
   void revive(uint64_t teamId, const Vector3& pos);
-  void recallPet(uint64_t teamId);                     // replaces the present pet by the selected one
-  void tellAnew(Monster& unit);                        // sends the unit's complete state to all players
-  void tellRecovered(const Monster& unit);             // by regeneration, not by a skill
-  void renewHero(uint64_t teamId, bool heal = false);  // applies changed records, such as a new level or equipment
-  void strike(Monster& unit, Monster& killer);         // kills the unit
-  bool advanceQuests(uint64_t teamId, TaskTest fits);  // also notifies the player; returns false if no task fits
-  void setParty(uint64_t teamId, uint64_t partyId);    // 0 if the player is in no party
+  void replacePet(uint64_t teamId);                      // replaces the present pet by the selected one
+  void sendSnapshot(Monster& unit);                      // sends the unit's complete state to all players
+  void sendRecovery(const Monster& unit);                // by regeneration, not by a skill
+  void refreshHero(uint64_t teamId, bool heal = false);  // applies changed records, such as a new level or equipment
+  void kill(Monster& unit, Monster& killer);             // kills the unit
+  bool advanceQuests(uint64_t teamId, TaskTest fits);    // also notifies the player; returns false if no task fits
+  void setParty(uint64_t teamId, uint64_t partyId);      // 0 if the player is in no party
   void setGuild(uint64_t teamId, const Ref<GuildJoinStateSchema>& guild);
   Gathering& gathering() const { return *gathering_; }
-  Wildlife& wildlife() const { return *wildlife_; }
+  MonsterSpawner& spawner() const { return *spawner_; }
   Dungeon* dungeon() const { return dungeon_.get(); }  // null in an open field
 
   // Callbacks of the field's units.
@@ -83,7 +84,7 @@ class Field {
  private:
   struct Player {
     Ref<TeamInfo> team;
-    Tell tell;
+    Sender send;
     std::function<void()> changed;
     uint64_t partyId = 0;
     Ref<GuildJoinStateSchema> guild;
@@ -94,24 +95,24 @@ class Field {
     std::vector<Ref<NetMsgResult>> missed;  // messages about changed records, sent after a reconnect
   };
   static Ref<MonsterInfo> heroInfo(const Player& player);
-  void callPet(TeamInfo& team, Monster& master);
-  void sendPetHome(uint64_t teamId);
-  void rest(Player& player, Monster& hero, float seconds);
+  void spawnPet(TeamInfo& team, Monster& master);
+  void removePet(uint64_t teamId);
+  void regenerate(Player& player, Monster& hero, float seconds);
   void finishRevival(Player& player, Monster& hero);
-  void tellLevel(const TeamInfo& team);
-  void reward(Monster& dead);
-  void give(Player& player, Monster& dead);
+  void onLevelUp(const TeamInfo& team);
+  void distributeRewards(Monster& dead);
+  void rewardPlayer(Player& player, Monster& dead);
 
   const Ptr<const FieldData> data_;
   Ref<BattleSimulation> simulation_;
   std::unique_ptr<Referee> referee_;
-  std::unique_ptr<FieldNews> news_;
+  std::unique_ptr<FieldBroadcaster> broadcaster_;
   std::unique_ptr<Dungeon> dungeon_;
-  std::unique_ptr<Wildlife> wildlife_;
+  std::unique_ptr<MonsterSpawner> spawner_;
   std::unique_ptr<Gathering> gathering_;
   std::map<uint64_t, Player> players_;
-  std::map<uint64_t, std::map<uint64_t, float>> wounds_;  // damage to each monster, by player
-  std::map<uint64_t, uint64_t> doomed_;  // units that a one-punch hit kills in the next frame, with their attackers
+  std::map<uint64_t, std::map<uint64_t, float>> damageDealt_;  // damage to each monster, by player
+  std::map<uint64_t, uint64_t> onePunched_;  // units that a one-punch hit kills in the next frame, with their attackers
   int64_t lastTick_ = 0;
 };
 

@@ -5,7 +5,7 @@
 #include "host/Characters.h"
 #include "host/fields/Dungeon.h"
 #include "host/fields/Gathering.h"
-#include "host/fields/Wildlife.h"
+#include "host/fields/MonsterSpawner.h"
 #include "host/Goals.h"
 #include "host/World.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
@@ -46,7 +46,7 @@ struct HuntingField : testing::Test {
     Account account;
     auto team = newCharacter(account, name, RaceType(race), {});
     team->team->level = level;
-    field.enter(team, [this, name](auto& message) { heard[name].push_back(message); });
+    field.enter(team, [this, name](auto& message) { received[name].push_back(message); });
     return team;
   }
   void pass(float seconds) {
@@ -58,7 +58,7 @@ struct HuntingField : testing::Test {
   template <class M>
   std::vector<Ref<M>> of(const char* name) {
     std::vector<Ref<M>> found;
-    for (auto& message : heard[name])
+    for (auto& message : received[name])
       if (auto match = message.template as<M>()) found.push_back(match);
     return found;
   }
@@ -66,7 +66,7 @@ struct HuntingField : testing::Test {
 
   FixedClock clock;
   Field field{Data::row<FieldTable>("forest")};
-  std::map<std::string, std::vector<Ref<NetMsgResult>>> heard;
+  std::map<std::string, std::vector<Ref<NetMsgResult>>> received;
 };
 
 TEST_F(HuntingField, ReportsAndRewardsAKill) {
@@ -103,17 +103,17 @@ TEST_F(HuntingField, ReportsAndRewardsAKill) {
   EXPECT_GT(of<AddEntities>("Ben").size(), born);
 }
 
-TEST_F(HuntingField, ItsBossIsAGoalAndComesAgain) {
+TEST_F(HuntingField, BossCountsForGoalsAndRespawns) {
   constexpr int goal = 2;
   auto ann = join("Ann", 10);
   pass(0.1f);
   auto* boss = field.simulation().world().findBoss();
   ASSERT_TRUE(boss);
-  EXPECT_EQ(field.wildlife().bossComesAt(), 0);
+  EXPECT_EQ(field.spawner().nextBossAt(), 0);
   DamageInfo blow(AttributeType::System, 1e9f, false, false);
   boss->takeDamage(field.hero(ann->Id()), blow, {.byServer = true});
   EXPECT_EQ(ann->achievement->getProgress(goal), 1);
-  EXPECT_GT(field.wildlife().bossComesAt(), 0);
+  EXPECT_GT(field.spawner().nextBossAt(), 0);
 }
 
 TEST_F(HuntingField, LastKillCompletesTheQuestAndStartsTheNext) {
@@ -129,16 +129,16 @@ TEST_F(HuntingField, LastKillCompletesTheQuestAndStartsTheNext) {
   }
   auto news = of<UpdateQuestNotify>("Ann");
   ASSERT_EQ(news.size(), 1u);
-  std::string told;
-  for (auto& quest : news[0]->quests) told += format("{0}-{1}:{2} ", quest->questId, quest->taskIdx, quest->cur);
-  EXPECT_EQ(told, "2-0:5 3-0:0 ");
+  std::string progress;
+  for (auto& quest : news[0]->quests) progress += format("{0}-{1}:{2} ", quest->questId, quest->taskIdx, quest->cur);
+  EXPECT_EQ(progress, "2-0:5 3-0:0 ");
   EXPECT_EQ(news[0]->rewards.size(), 1);
   EXPECT_EQ(ann->quest->mainQuestId(), 3);
   EXPECT_EQ(ann->quest->quests.size(), 1);
 
   auto isVisit = [](const QuestInfo&, const QuestTask& task) { return task.type == QuestTaskType::VisitNpc; };
   EXPECT_TRUE(field.advanceQuests(ann->Id(), isVisit));
-  EXPECT_FALSE(field.advanceQuests(ann->Id(), isVisit)) << "the next task is another one";
+  EXPECT_FALSE(field.advanceQuests(ann->Id(), isVisit)) << "a visit must not advance the next task";
 }
 
 TEST_F(HuntingField, ReportsALevelUpToAllPlayers) {
@@ -180,7 +180,7 @@ TEST_F(HuntingField, DeadHeroReturnsRevivedAfterLeaving) {
   for (bool isRising : {false, true}) {
     auto& hero = *field.hero(ann->Id());
     hero.setPos(place);
-    field.strike(hero, *wolfNear(hero));
+    field.kill(hero, *wolfNear(hero));
     ASSERT_TRUE(hero.IsDead());
     if (isRising) field.revive(ann->Id(), place);
     field.leave(ann->Id());
@@ -218,8 +218,8 @@ TEST_F(HuntingField, ReturningPlayerMayStillRoll) {
   Field lair(Data::row<FieldTable>("lair_friday"));
   auto ann = join("Ann", 20);
   auto comeIn = [&] {
-    heard["Ann"].clear();
-    lair.enter(ann, [this](auto& message) { heard["Ann"].push_back(message); });
+    received["Ann"].clear();
+    lair.enter(ann, [this](auto& message) { received["Ann"].push_back(message); });
     lair.advance();
     return of<DiceStartNotify>("Ann");
   };
@@ -227,19 +227,19 @@ TEST_F(HuntingField, ReturningPlayerMayStillRoll) {
   auto& dice = lair.dungeon()->dice();
   dice.offer(make<RewardInfo>());
   auto id = of<DiceStartNotify>("Ann").at(0)->diceId;
-  lair.await(ann->Id(), [] {});
+  lair.holdForReconnect(ann->Id(), [] {});
   auto open = comeIn();
   ASSERT_EQ(open.size(), 1u);
   EXPECT_EQ(open[0]->diceId, id);
   dice.roll(ann->Id(), id);
-  lair.await(ann->Id(), [] {});
-  EXPECT_TRUE(comeIn().empty()) << "once";
+  lair.holdForReconnect(ann->Id(), [] {});
+  EXPECT_TRUE(comeIn().empty()) << "a player must not roll twice";
 
-  lair.await(ann->Id(), [] {});
-  lair.enter(ann, [this](auto& message) { heard["Ann"].push_back(message); });
+  lair.holdForReconnect(ann->Id(), [] {});
+  lair.enter(ann, [this](auto& message) { received["Ann"].push_back(message); });
   lair.dungeon()->offerLoot(*Data::row<SpawnInfoTable>("lair_monday.HollowKing"));
   lair.advance();
-  EXPECT_EQ(of<DiceStartNotify>("Ann").size(), 1u) << "he came as it was offered";
+  EXPECT_EQ(of<DiceStartNotify>("Ann").size(), 1u) << "the roll must be sent only once";
 }
 
 TEST_F(HuntingField, ReportsAMonsterThatRecoversAtHome) {
@@ -336,7 +336,7 @@ TEST_F(HuntingField, GathersHerbsAndFish) {
   };
   ASSERT_TRUE(gather("forest_leaf", OperateType::Harvest));
   EXPECT_FALSE(gather("forest_leaf", OperateType::Harvest));
-  auto waits = field.gathering().waits(ann->Id())->cooltimes;
+  auto waits = field.gathering().cooldownsOf(ann->Id())->cooltimes;
   ASSERT_EQ(waits.size(), 1);
   EXPECT_EQ(waits[0].npcUid, field.data().findNpc("forest_leaf")->uid());
   EXPECT_GT(waits[0].until, TimeUtil::GetCurrentUSec());
@@ -345,7 +345,7 @@ TEST_F(HuntingField, GathersHerbsAndFish) {
   EXPECT_TRUE(gather("forest_leaf", OperateType::Harvest));
   EXPECT_FALSE(gather("forest_camp", OperateType::Harvest));
   pass(5);
-  EXPECT_TRUE(field.gathering().waits(ann->Id())->cooltimes.isEmpty());
+  EXPECT_TRUE(field.gathering().cooldownsOf(ann->Id())->cooltimes.isEmpty());
   auto leaves = of<HarvestResult>("Ann");
   ASSERT_EQ(leaves.size(), 3u);
   int gained = 0;
@@ -370,7 +370,7 @@ TEST_F(HuntingField, PetAppearsWhenCalledAndLeavesWithItsMaster) {
   auto cub = Reward::createPet("wolfcub", false)->pets[0];
   ann->addPet(cub);
   ann->team->selectedPetId = cub->Id;
-  field.recallPet(ann->Id());
+  field.replacePet(ann->Id());
   ASSERT_TRUE(petOf(ann));
   EXPECT_EQ(of<AddEntities>("Ann").back()->monSnapshots.size(), 1);
   field.leave(ann->Id());

@@ -21,7 +21,7 @@
 namespace host {
 
 Gathering::Gathering(Field& field) : field_(field) {
-  heard_ = field.simulation().world().events.onOperateEnded.listen(
+  subscription_ = field.simulation().world().events.onOperateEnded.listen(
       [this](OperateType, Monster& unit, Entity* target, bool finished) {
         auto resource = finished && target ? resourceAt(target->getUid()) : nullptr;
         if (resource && field_.team(unit.getUid())) finish(unit.getUid(), target->getUid(), *resource);
@@ -36,17 +36,17 @@ Ptr<const ResourceData> Gathering::resourceAt(uint64_t npcUid) const {
 
 bool Gathering::begin(const Monster& gatherer, OperateCmd& cmd) const {
   auto resource = resourceAt(cmd.targetId);
-  auto ripe = ripeAt_.find({gatherer.getUid(), cmd.targetId});
-  if (!resource || (ripe != ripeAt_.end() && GameTime::getGameTick() < ripe->second)) return false;
+  auto ripe = cooldownEnds_.find({gatherer.getUid(), cmd.targetId});
+  if (!resource || (ripe != cooldownEnds_.end() && GameTime::getGameTick() < ripe->second)) return false;
   cmd.duration = resource->harvestTime;
   return true;
 }
 
-Ref<HarvestCooltimesNotify> Gathering::waits(uint64_t teamId) const {
+Ref<HarvestCooltimesNotify> Gathering::cooldownsOf(uint64_t teamId) const {
   auto news = make<HarvestCooltimesNotify>();
   news->cooltimes = empty;
   int64_t now = GameTime::getGameTick();
-  for (auto& [spot, ripeAt] : ripeAt_)
+  for (auto& [spot, ripeAt] : cooldownEnds_)
     if (spot.first == teamId && ripeAt > now)
       news->cooltimes.add(
           {spot.second, TimeUtil::GetCurrentUSec() + uint32_t(std::ceil(GameTime::ticksToSec(ripeAt - now)))});
@@ -73,7 +73,7 @@ void Gathering::finish(uint64_t teamId, uint64_t npcUid, const ResourceData& res
   int level = team.team->GetJobLevel(job);
   auto [cooltime, probability] =
       Data::table<HarvestTable>()->CalcCooltimeAndProbability({teamId, job, level}, resource.id, resource.level);
-  ripeAt_[{teamId, npcUid}] = GameTime::getGameTick() + GameTime::secToTicks(cooltime);
+  cooldownEnds_[{teamId, npcUid}] = GameTime::getGameTick() + GameTime::secToTicks(cooltime);
 
   bool success = random.NextFloat() < probability;
   Ref<RewardInfo> reward;
@@ -92,12 +92,12 @@ void Gathering::finish(uint64_t teamId, uint64_t npcUid, const ResourceData& res
     });
   }
   int exp = success ? team.team->AddJobExp(job, resource.exp) : team.team->GetJobExp(job);
-  Goals::reach(team, AchievementTaskType::MaxJobLevel, team.team->GetJobLevel(job));
+  Goals::setProgress(team, AchievementTaskType::MaxJobLevel, team.team->GetJobLevel(job));
   if (job == JobType::Fishing)
-    return field_.tellChanged(teamId, resultOf<FishingResult>(field_, npcUid, cooltime, reward, job, exp));
+    return field_.saveAndSend(teamId, resultOf<FishingResult>(field_, npcUid, cooltime, reward, job, exp));
   auto result = resultOf<HarvestResult>(field_, npcUid, cooltime, reward, job, exp);
   result->success = success;
-  field_.tellChanged(teamId, result);
+  field_.saveAndSend(teamId, result);
 }
 
 }  // namespace host

@@ -24,7 +24,7 @@ class Gathering {
 
   // Sets the duration of a gathering command from a client. Returns false if there is nothing to gather, or not yet.
   bool begin(const Monster& gatherer, OperateCmd& cmd) const;
-  Ref<HarvestCooltimesNotify> waits(uint64_t teamId) const;  // remaining cooldowns of the player
+  Ref<HarvestCooltimesNotify> cooldownsOf(uint64_t teamId) const;  // remaining cooldowns of the player
 
  private:
   using Spot = std::pair<uint64_t, uint64_t>;  // ids of the character and of the resource
@@ -33,8 +33,8 @@ class Gathering {
   void finish(uint64_t teamId, uint64_t npcUid, const ResourceData& resource);
 
   Field& field_;
-  std::map<Spot, int64_t> ripeAt_;  // end of the cooldown, in game ticks
-  Subscription heard_;
+  std::map<Spot, int64_t> cooldownEnds_;  // end of the cooldown, in game ticks
+  Subscription subscription_;
 };
 
 }  // namespace host

@@ -1,9 +1,9 @@
 #include "host/fields/GuildDungeons.h"
 
+#include "host/ClientSession.h"
 #include "host/fields/Field.h"
-#include "host/fields/Wildlife.h"
+#include "host/fields/MonsterSpawner.h"
 #include "host/Host.h"
-#include "host/Visitor.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/guild/GuildDungeonMessages.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
@@ -30,13 +30,13 @@ void GuildRaid::gather(Host& host, uint64_t raidId) {
 
 void GuildRaid::onHit(uint64_t teamId, const Monster& target, float damage) {
   Dungeon::onHit(teamId, target, damage);
-  if (raid_ && field_.wildlife().isBoss(target))
-    host_->guildBattles.strike(*guild_, *raid_, teamId, damage / target.getMaxHp());
+  if (raid_ && field_.spawner().isBoss(target))
+    host_->guildBattles.damageBoss(*guild_, *raid_, teamId, damage / target.getMaxHp());
 }
 
 void GuildRaid::onDied(const Monster& unit, const Monster* killer) {
-  if (raid_ && field_.wildlife().isBoss(unit) && killer)
-    host_->guildBattles.strike(*guild_, *raid_, killer->teamId(), raid_->remainHp);
+  if (raid_ && field_.spawner().isBoss(unit) && killer)
+    host_->guildBattles.damageBoss(*guild_, *raid_, killer->teamId(), raid_->remainHp);
 }
 
 std::optional<bool> GuildRaid::outcome() {
@@ -45,7 +45,7 @@ std::optional<bool> GuildRaid::outcome() {
   auto* boss = field_.simulation().world().findBoss();
   if (!boss || std::exchange(isWounded_, true) || raid_->remainHp >= 1) return {};
   boss->setCurHp(raid_->remainHp * boss->getMaxHp());
-  field_.tellAnew(*boss);
+  field_.sendSnapshot(*boss);
   return {};
 }
 
@@ -66,7 +66,7 @@ void GuildExpDungeon::gather(Host& host, uint64_t dungeonId) {
 }
 
 std::optional<bool> GuildExpDungeon::outcome() {
-  if (field_.wildlife().isCleared(area_)) return true;
+  if (field_.spawner().isCleared(area_)) return true;
   return !dungeon_ || dungeon_->isActive() ? std::nullopt : std::optional(false);
 }
 
@@ -78,14 +78,15 @@ void GuildExpDungeon::onCleared() {
   auto news = make<GuildExpDungeonResult>();
   news->dungeonId = dungeon_->Id;
   news->newexp = guild_->info->Exp();
-  host_->guilds.tell(*guild_, news);
+  host_->guilds.send(*guild_, news);
   host_->guilds.addNews(*guild_, GuildNewsType::ExpDungeonClose, dungeon_->fieldId);
   host_->books.save();
 }
 
-// All of the guild hear of a victory. Clients know no other end, so whoever is still there goes home.
-Ref<NetMsgResult> GuildExpDungeon::settle(TeamInfo& team) {
-  if (!field_.wildlife().isCleared(area_))
+// The whole guild is notified of a victory. Clients can't show a defeat, so the remaining players return to their
+// field.
+Ref<NetMsgResult> GuildExpDungeon::giveReward(TeamInfo& team) {
+  if (!field_.spawner().isCleared(area_))
     host_->loop.post([&host = *host_, id = team.Id()] {
       if (auto* player = host.findTeam(id)) player->enterField(player->team->team->savedFieldId);
     });

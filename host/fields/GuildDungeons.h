@@ -21,7 +21,7 @@ class GuildRaid : public Dungeon {
 
  protected:
   std::optional<bool> outcome() override;
-  Ref<NetMsgResult> settle(TeamInfo&) override { return nullptr; }  // the whole guild receives the result
+  Ref<NetMsgResult> giveReward(TeamInfo&) override { return nullptr; }  // the whole guild receives the result
 
  private:
   Host* host_ = nullptr;
@@ -38,7 +38,7 @@ class GuildExpDungeon : public Dungeon {
  protected:
   std::optional<bool> outcome() override;
   void onCleared() override;
-  Ref<NetMsgResult> settle(TeamInfo& team) override;
+  Ref<NetMsgResult> giveReward(TeamInfo& team) override;
 
  private:
   Host* host_ = nullptr;

@@ -25,7 +25,7 @@ void QuestDungeon::begin(TeamInfo& first) {
 }
 
 // The unit follows its path, but stops while an enemy is in sight.
-bool QuestDungeon::lead(Monster& vip, const SpawnPointData& from) {
+bool QuestDungeon::moveVip(Monster& vip, const SpawnPointData& from) {
   constexpr float near = 1, sight = 5;
   auto& way = from.pathPoints;
   auto placeOf = [&](int i) { return Vec3::ToVector3(from.pos) + way[i].ToVector3(); };
@@ -54,7 +54,7 @@ std::optional<bool> QuestDungeon::outcome() {
       if (!unit || !point->monsterUid) continue;
       if (field.isVip(unit->getUid())) {
         if (unit->IsDead()) return false;
-        if (field.type == QuestDungeon_Escort && lead(*unit, *point)) return true;
+        if (field.type == QuestDungeon_Escort && moveVip(*unit, *point)) return true;
       } else if (auto* boss = dynamic_cast<const QuestDungeonSingleBossData*>(&field);
                  boss && boss->bossId == unit->getUid() && unit->getCurHpRatio() <= boss->clearBossHpRate) {
         return true;
@@ -71,7 +71,7 @@ std::optional<bool> QuestDungeon::outcome() {
   return outcome;
 }
 
-Ref<NetMsgResult> QuestDungeon::settle(TeamInfo& team) {
+Ref<NetMsgResult> QuestDungeon::giveReward(TeamInfo& team) {
   auto& id = field_.data().id;
   auto news = make<QuestDungeon_Result::Result>();
   news->area = area_;

@@ -12,10 +12,10 @@ class QuestDungeon : public Dungeon {
 
  protected:
   std::optional<bool> outcome() override;
-  Ref<NetMsgResult> settle(TeamInfo& team) override;
+  Ref<NetMsgResult> giveReward(TeamInfo& team) override;
 
  private:
-  bool lead(Monster& vip, const SpawnPointData& from);  // returns whether the unit has arrived
+  bool moveVip(Monster& vip, const SpawnPointData& from);  // returns whether the unit has arrived
   bool won_ = false;
   int reached_ = 0;  // number of path points reached
 };

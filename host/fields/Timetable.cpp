@@ -1,6 +1,6 @@
 #include "host/fields/Timetable.h"
 
-#include "host/fields/Wildlife.h"
+#include "host/fields/MonsterSpawner.h"
 #include "host/Host.h"
 #include "KelvoBattleLib/messages/arena/ShowDownMessages.h"
 #include "TovakCoreLib/time/GameTime.h"
@@ -31,8 +31,8 @@ List<Ref<Timetable::Info>> Timetable::rows() const {
   List<Ref<Info>> rows = {row(ContentType::Battle_GuildPvP, int(season.phase), season.end),
                           row(ContentType::Battle_Castle, int(siege.phase), siege.end)};
   int64_t next = 0;
-  for (auto* one : host_.visitors)
-    if (int64_t at = one->field && !one->field->dungeon() ? one->field->wildlife().bossComesAt() : 0)
+  for (auto* one : host_.sessions)
+    if (int64_t at = one->field && !one->field->dungeon() ? one->field->spawner().nextBossAt() : 0)
       next = next ? std::min(next, at) : at;
   if (next) {
     float left = GameTime::ticksToSec(next - GameTime::getGameTick());
@@ -41,22 +41,22 @@ List<Ref<Timetable::Info>> Timetable::rows() const {
   return rows;
 }
 
-void Timetable::tellChanges() {
+void Timetable::sendChanges() {
   constexpr uint32_t rounding = 2;  // seconds; times converted from game ticks vary slightly
-  if (auto season = showdowns(); std::exchange(toldShowdowns_, season.end) != season.end) {
+  if (auto season = showdowns(); std::exchange(sentShowdownEnd_, season.end) != season.end) {
     auto news = make<ShowDownSingleSeasonStateNotify>();
     news->season = season.number;
     news->phase = season.phase;
     news->phaseEndSec = season.end;
-    host_.tellAll(news);
+    host_.sendToAll(news);
   }
   for (auto& info : rows()) {
-    auto& told = told_.getOrAdd(info->contentType);
-    if (info->endTime <= told + rounding && told <= info->endTime + rounding) continue;
-    told = info->endTime;
+    auto& sent = sentEndTimes_.getOrAdd(info->contentType);
+    if (info->endTime <= sent + rounding && sent <= info->endTime + rounding) continue;
+    sent = info->endTime;
     auto news = make<BattleStatusTimeNotify>();
     news->info = info;
-    host_.tellAll(news);
+    host_.sendToAll(news);
   }
 }
 

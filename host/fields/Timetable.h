@@ -15,7 +15,7 @@ class Timetable {
 
   explicit Timetable(Host& host) : host_(host) {}
   List<Ref<Info>> rows() const;
-  void tellChanges();  // notifies all players
+  void sendChanges();  // notifies all players
 
   struct Showdowns {
     int number = 0;
@@ -26,8 +26,8 @@ class Timetable {
 
  private:
   Host& host_;
-  Dict<ContentType, uint32_t> told_ = empty;  // end times that players have received
-  uint32_t toldShowdowns_ = 0;                // end time that players have received
+  Dict<ContentType, uint32_t> sentEndTimes_ = empty;  // end times that players have received
+  uint32_t sentShowdownEnd_ = 0;                      // end time that players have received
 };
 
 }  // namespace host

@@ -2,7 +2,7 @@
 
 #include "host/Characters.h"
 #include "host/fields/Field.h"
-#include "host/fields/Wildlife.h"
+#include "host/fields/MonsterSpawner.h"
 #include "host/Goals.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
@@ -27,8 +27,8 @@ int Tower::nextArea() const { return Data::row<InfTowerTable>(area_ + 1) ? area_
 
 // Heroes keep their position. Raises very low health, as the client does.
 std::optional<PosRot> Tower::placeFor(Monster& hero) const {
-  constexpr float least = 0.3f;
-  if (!hero.IsDead() && hero.getCurHpRatio() < least) hero.setCurHp(least * hero.getMaxHp());
+  constexpr float minRatio = 0.3f;
+  if (!hero.IsDead() && hero.getCurHpRatio() < minRatio) hero.setCurHp(minRatio * hero.getMaxHp());
   return PosRot{hero.getPos(), hero.getRot()};
 }
 
@@ -52,13 +52,13 @@ Vector3 Tower::placeForBeast() const {
   return centre;
 }
 
-bool Tower::sendMore() {
+bool Tower::spawnNextWave() {
   auto floor = Data::row<InfTowerTable>(area_);
   if (!floor || !floor->waves.has(wave_)) return false;
   if (wave_ == 0) {
     auto news = make<InfTower_StageNotify>();
     news->stage = floor->stage;
-    field_.tellAll(news);
+    field_.sendToAll(news);
   }
   for (auto& spawn : floor->waves[wave_++]->spawns) {
     auto group = Data::row<InfTowerSpawnInfoTable>(spawn->group);
@@ -68,7 +68,7 @@ bool Tower::sendMore() {
       auto point = make<SpawnPointData>();
       point->area = area_;
       point->pos = Vec3(placeForBeast());
-      field_.wildlife().send(*kind, spawn->level, point);
+      field_.spawner().spawnOnce(*kind, spawn->level, point);
     }
   }
   return true;
@@ -89,11 +89,11 @@ void Tower::onCleared() {
       if (!all) all = make<RewardInfo>();
       all->Merge(reward);
     }
-    Goals::reach(team, AchievementTaskType::InfTowerMaxLevel, area_);
+    Goals::setProgress(team, AchievementTaskType::InfTowerMaxLevel, area_);
   }
 }
 
-Ref<NetMsgResult> Tower::settle(TeamInfo& team) {
+Ref<NetMsgResult> Tower::giveReward(TeamInfo& team) {
   auto news = make<InfTower_Result::Result>();
   news->stageRecord = team.infTower->GetCleared();
   auto& reward = won_[team.Id()];

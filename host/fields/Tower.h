@@ -16,9 +16,9 @@ class Tower final : public Dungeon {
   int nextArea() const override;
   std::optional<PosRot> placeFor(Monster& hero) const override;
   int64_t endOf(int64_t startTick) const override;
-  bool sendMore() override;
+  bool spawnNextWave() override;
   void onCleared() override;
-  Ref<NetMsgResult> settle(TeamInfo& team) override;
+  Ref<NetMsgResult> giveReward(TeamInfo& team) override;
   Vector3 placeForBeast() const;
 
   int wave_ = 0;  // index of the next wave

@@ -4,8 +4,8 @@
 #include "host/Sales.h"
 #include "KelvoBattleLib/messages/quests/AchievementMessages.h"
 #include "KelvoBattleLib/messages/quests/FieldGuideMessages.h"
+#include "KelvoBattleLib/model/progress/AchievementLists.h"
 #include "KelvoBattleLib/model/progress/FieldGuideInfo.h"
-#include "KelvoBattleLib/model/progress/GoalLists.h"
 #include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
@@ -36,12 +36,13 @@ static Ref<RewardInfo> takeStep(TeamInfo& team, const AchievementData& goal, aut
   return clone(reward);  // a copy, since the next reward may change the records in the bag
 }
 
-static Ref<ReceiveAchievementReward::Result> receiveReward(Visitor& visitor, const ReceiveAchievementReward& request) {
-  auto& team = *visitor.team;
+static Ref<ReceiveAchievementReward::Result> receiveReward(ClientSession& session,
+                                                           const ReceiveAchievementReward& request) {
+  auto& team = *session.team;
   auto goal = Data::row<AchievementTable>(request.achievementId);
   if (!goal) throw Refusal("UnknownError");
   auto reply = make<ReceiveAchievementReward::Result>();
-  withGoals(team, goal->type, [&](auto& goals) {
+  withAchievements(team, goal->type, [&](auto& goals) {
     if (!isReached(team, *goal, goals)) throw Refusal("UnknownError");
     reply->reward = takeStep(team, *goal, goals);
     reply->newstep = goals.getStep(goal->id);
@@ -49,14 +50,14 @@ static Ref<ReceiveAchievementReward::Result> receiveReward(Visitor& visitor, con
   return reply;
 }
 
-static Ref<ReceiveAchievementRewardAll::Result> receiveAll(Visitor& visitor,
+static Ref<ReceiveAchievementRewardAll::Result> receiveAll(ClientSession& session,
                                                            const ReceiveAchievementRewardAll& request) {
-  auto& team = *visitor.team;
+  auto& team = *session.team;
   auto reply = make<ReceiveAchievementRewardAll::Result>();
   reply->newsteps = empty;
   reply->rewards = empty;
   AchievementType type = request.achievementType;
-  withGoals(team, type, [&](auto& goals) {
+  withAchievements(team, type, [&](auto& goals) {
     for (int id : goals.GetAllIds()) {
       auto goal = Data::row<AchievementTable>(id);
       if (!goal) continue;
@@ -79,8 +80,8 @@ static Ref<ReceiveAchievementRewardAll::Result> receiveAll(Visitor& visitor,
 
 // Adds the reward to the bag, or mails it if there is no room.
 template <class Reply>
-static Ref<Reply> give(Visitor& visitor, const FieldGuideData& entry) {
-  auto& team = *visitor.team;
+static Ref<Reply> give(ClientSession& session, const FieldGuideData& entry) {
+  auto& team = *session.team;
   auto reward = make<RewardInfo>();
   for (auto& one : entry.rewards) {
     if (one->isPointType)
@@ -91,7 +92,7 @@ static Ref<Reply> give(Visitor& visitor, const FieldGuideData& entry) {
   auto reply = make<Reply>();
   reply->rewardMailSent = team.checkApplyReward(reward, true) != ApplyRewardResult::Success;
   if (reply->rewardMailSent) {
-    sendByMail(visitor.host, team.Id(), reward);
+    sendByMail(session.host, team.Id(), reward);
   } else {
     takeReward(team, reward);
     reply->reward = reward;
@@ -99,25 +100,25 @@ static Ref<Reply> give(Visitor& visitor, const FieldGuideData& entry) {
   return reply;
 }
 
-static auto submitCompleted(Visitor& visitor, const FieldGuide_SubmitCompleted& request) {
-  auto& team = *visitor.team;
+static auto submitCompleted(ClientSession& session, const FieldGuide_SubmitCompleted& request) {
+  auto& team = *session.team;
   auto& guide = *team.fieldGuideInfo;
   FieldGuideInfo::UpdateSeedData(guide.seasonInfo.phase, team.fieldguideStartLevel());
   auto entry = Data::row<FieldGuideTable>(request.id);
   bool isOffered = entry && FieldGuideInfo::GetOffered(entry->type, guide.weeks).contains(entry);
   if (!isOffered || !guide.IsCompleted(entry->id) || !guide.AddElementRewarded(entry->id))
     throw Refusal("UnknownError");
-  return give<FieldGuide_SubmitCompleted::Result>(visitor, *entry);
+  return give<FieldGuide_SubmitCompleted::Result>(session, *entry);
 }
 
-static auto getSpecialReward(Visitor& visitor, const FieldGuide_GetSpecialReward& request) {
-  auto& team = *visitor.team;
+static auto getSpecialReward(ClientSession& session, const FieldGuide_GetSpecialReward& request) {
+  auto& team = *session.team;
   auto& guide = *team.fieldGuideInfo;
   auto special = Data::table<FieldGuideTable>()->getSpecialReward(request.type, guide.weeks);
   bool isReached = special && special->id == request.id && team.isFieldGuideCompleted(guide.weeks, request.type) &&
                    guide.GetElementRewardedCount(request.type) >= special->specialrewardcollectcutline;
   if (!isReached || !guide.AddSpecialRewarded(special->id)) throw Refusal("UnknownError");
-  return give<FieldGuide_GetSpecialReward::Result>(visitor, *special);
+  return give<FieldGuide_GetSpecialReward::Result>(session, *special);
 }
 
 Handlers achievementHandlers() { return handlers<receiveReward, receiveAll, submitCompleted, getSpecialReward>(); }

@@ -18,64 +18,64 @@
 // Duels and rankings.
 namespace host {
 
-static uint64_t idOf(const Visitor& visitor) { return visitor.team->Id(); }
+static uint64_t idOf(const ClientSession& session) { return session.team->Id(); }
 
 // --- matchmaking
 
-static void fight(const Text& arena, std::initializer_list<Visitor*> players) {
+static void fight(const Text& arena, std::initializer_list<ClientSession*> players) {
   auto battle = Uid::genUnique();  // a new battle, since players may still view the result of their last one
   for (auto* player : players) player->enterField(arena, battle);
 }
 
-static bool waits(const Visitor& visitor, const Text& arena) {
-  return visitor.team && visitor.queuedFor == arena && visitor.field && !visitor.field->dungeon();
+static bool isWaiting(const ClientSession& session, const Text& arena) {
+  return session.team && session.queuedFor == arena && session.field && !session.field->dungeon();
 }
 
-static void enqueue(Visitor& visitor, const ArenaQueue_Enqueue& request) {
+static void enqueue(ClientSession& session, const ArenaQueue_Enqueue& request) {
   auto& arenas = Data::table<FieldTable>()->arenaFields;
   if (arenas.isEmpty()) throw Refusal("UnknownError");
-  auto& arena = openDungeon(visitor, arenas.first()->id, BattleType::Arena).id;
+  auto& arena = openDungeon(session, arenas.first()->id, BattleType::Arena).id;
   auto reply = make<ArenaQueue_Enqueue::Result>();
-  reply->estTime = float(Contest::patience);
-  visitor.answer(request, reply);
-  for (auto* other : visitor.host.visitors)
-    if (other != &visitor && waits(*other, arena)) return fight(arena, {other, &visitor});
-  visitor.queuedFor = arena;
-  visitor.host.loop.after(Contest::patience, [&host = visitor.host, id = visitor.id(), arena] {
-    if (auto* player = host.findPlayer(id); player && waits(*player, arena)) fight(arena, {player});
+  reply->estTime = float(Contest::timeout);
+  session.answer(request, reply);
+  for (auto* other : session.host.sessions)
+    if (other != &session && isWaiting(*other, arena)) return fight(arena, {other, &session});
+  session.queuedFor = arena;
+  session.host.loop.after(Contest::timeout, [&host = session.host, id = session.id(), arena] {
+    if (auto* player = host.findPlayer(id); player && isWaiting(*player, arena)) fight(arena, {player});
   });
 }
 
-static Ref<ArenaQueue_Dequeue::Result> dequeue(Visitor& visitor, const ArenaQueue_Dequeue&) {
-  visitor.queuedFor = {};
+static Ref<ArenaQueue_Dequeue::Result> dequeue(ClientSession& session, const ArenaQueue_Dequeue&) {
+  session.queuedFor = {};
   return make<ArenaQueue_Dequeue::Result>();
 }
 
 // --- rankings
 
-static Ref<Arena_GetInfo::Result> arenaInfo(Visitor& visitor, const Arena_GetInfo&) {
-  auto& rankings = visitor.host.rankings;
+static Ref<Arena_GetInfo::Result> arenaInfo(ClientSession& session, const Arena_GetInfo&) {
+  auto& rankings = session.host.rankings;
   auto reply = make<Arena_GetInfo::Result>();
-  reply->myRanking = rankings.boardOf(RankType::Arena, idOf(visitor)).place;
-  reply->lastRank = rankings.lastWeek(idOf(visitor));
-  if (!reply->lastRank) reply->lastRank = make<RankSchema>(idOf(visitor));
+  reply->myRanking = rankings.boardOf(RankType::Arena, idOf(session)).place;
+  reply->lastRank = rankings.lastWeek(idOf(session));
+  if (!reply->lastRank) reply->lastRank = make<RankSchema>(idOf(session));
   return reply;
 }
 
-static Ref<ArenaInfo_History::Result> history(Visitor& visitor, const ArenaInfo_History&) {
+static Ref<ArenaInfo_History::Result> history(ClientSession& session, const ArenaInfo_History&) {
   auto reply = make<ArenaInfo_History::Result>();
-  reply->histories = visitor.host.rankings.historyOf(idOf(visitor));
+  reply->histories = session.host.rankings.historyOf(idOf(session));
   return reply;
 }
 
-static Ref<ArenaInfo_GetTopRanks::Result> topRanks(Visitor& visitor, const ArenaInfo_GetTopRanks&) {
+static Ref<ArenaInfo_GetTopRanks::Result> topRanks(ClientSession& session, const ArenaInfo_GetTopRanks&) {
   auto reply = make<ArenaInfo_GetTopRanks::Result>();
-  reply->rankInfos = visitor.host.rankings.boardOf(RankType::Arena, idOf(visitor)).best;
+  reply->rankInfos = session.host.rankings.boardOf(RankType::Arena, idOf(session)).best;
   return reply;
 }
 
-static Ref<Rank_GetInfo::Result> ranking(Visitor& visitor, const Rank_GetInfo& request) {
-  auto board = visitor.host.rankings.boardOf(request.rankType, idOf(visitor));
+static Ref<Rank_GetInfo::Result> ranking(ClientSession& session, const Rank_GetInfo& request) {
+  auto board = session.host.rankings.boardOf(request.rankType, idOf(session));
   auto reply = make<Rank_GetInfo::Result>();
   reply->myRanking = board.place;
   reply->myRankPoint = board.points;
@@ -85,10 +85,10 @@ static Ref<Rank_GetInfo::Result> ranking(Visitor& visitor, const Rank_GetInfo& r
 
 // --- rewards
 
-static Ref<ArenaInfo_ClaimReward::Result> claimWeek(Visitor& visitor, const ArenaInfo_ClaimReward&) {
-  auto& team = *visitor.team;
+static Ref<ArenaInfo_ClaimReward::Result> claimWeek(ClientSession& session, const ArenaInfo_ClaimReward&) {
+  auto& team = *session.team;
   int week = TimeUtil::getGameWeek();
-  auto last = visitor.host.rankings.lastWeek(team.Id());
+  auto last = session.host.rankings.lastWeek(team.Id());
   auto bracket = Data::table<ArenaTable>()->getRankRewardInfo("normal", last ? last->ranking : 0);
   auto row = bracket ? Data::row<RewardTable>(bracket->reward) : nullptr;
   if (!row || team.arena->claimedSeason == week) throw Refusal("UnknownError");
@@ -100,24 +100,24 @@ static Ref<ArenaInfo_ClaimReward::Result> claimWeek(Visitor& visitor, const Aren
   return reply;
 }
 
-static Ref<ShowDownSingle_GetInfo::Result> showdownInfo(Visitor& visitor, const ShowDownSingle_GetInfo&) {
+static Ref<ShowDownSingle_GetInfo::Result> showdownInfo(ClientSession& session, const ShowDownSingle_GetInfo&) {
   auto season = Timetable::showdowns();
   auto reply = make<ShowDownSingle_GetInfo::Result>();
-  reply->inBattle = visitor.field && visitor.field->data().type == BattleType::ShowDown_Single;
-  reply->myRanking = visitor.host.rankings.boardOf(RankType::ShowDownSingle, idOf(visitor)).place;
+  reply->inBattle = session.field && session.field->data().type == BattleType::ShowDown_Single;
+  reply->myRanking = session.host.rankings.boardOf(RankType::ShowDownSingle, idOf(session)).place;
   reply->season = season.number;
   reply->phase = season.phase;
   reply->phaseEndSec = season.end;
-  reply->showDownSingle = visitor.team->showDownSingle;
+  reply->showDownSingle = session.team->showDownSingle;
   return reply;
 }
 
-static Ref<ShowDownSingle_ClaimReward::Result> claimSeason(Visitor& visitor, const ShowDownSingle_ClaimReward&) {
-  auto& team = *visitor.team;
+static Ref<ShowDownSingle_ClaimReward::Result> claimSeason(ClientSession& session, const ShowDownSingle_ClaimReward&) {
+  auto& team = *session.team;
   auto season = Timetable::showdowns();
   auto& record = *team.showDownSingle;
   int points = record.GetRating(season.number);
-  auto place = visitor.host.rankings.boardOf(RankType::ShowDownSingle, team.Id()).place;
+  auto place = session.host.rankings.boardOf(RankType::ShowDownSingle, team.Id()).place;
   auto things = Data::table<ShowDownSingleTable>()->GetRankingRewards(place, points);
   bool isOver = season.phase == ShowDownSingleSeasonPhase::OffSeason;
   if (!isOver || points < 1 || things.isEmpty() || record.IsClaimed(season.number)) throw Refusal("UnknownError");

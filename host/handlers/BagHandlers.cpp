@@ -34,26 +34,26 @@ static bool canLearn(const TeamInfo& team) {
 }
 
 // Gives experience by the same message as for a killed monster.
-static void teach(Visitor& visitor, int64_t exp) {
+static void giveExp(ClientSession& session, int64_t exp) {
   auto news = make<RewardNotify>();
   news->reward = make<RewardInfo>();
   news->reward->exp->gainExp = exp;
-  takeReward(*visitor.team, news->reward);
-  visitor.Send(news);
+  takeReward(*session.team, news->reward);
+  session.Send(news);
 }
 
-static Ref<UseItem::Result> useItem(Visitor& visitor, const UseItem& request) {
-  auto& hero = visitor.hero();
-  auto& bag = *visitor.team->inventory;
+static Ref<UseItem::Result> useItem(ClientSession& session, const UseItem& request) {
+  auto& hero = session.hero();
+  auto& bag = *session.team->inventory;
   auto item = Data::row<ItemTable>(request.itemType);
   auto skill = item ? Data::row<ItemSkillTable>(item->itemSkill) : nullptr;
   bool teaches = item && item->kindType == ItemKindType::ExpPotion && item->exp;
-  if ((!skill && !teaches) || (teaches && !canLearn(*visitor.team)) || hero.IsDead() || request.count < 1 ||
+  if ((!skill && !teaches) || (teaches && !canLearn(*session.team)) || hero.IsDead() || request.count < 1 ||
       bag.countMaterial(request.itemType) < request.count ||
-      item->canAbleLevel(visitor.team->level()) != ApplyResult::Success)
+      item->canAbleLevel(session.team->level()) != ApplyResult::Success)
     throw Refusal("UnknownError");
   bag.payMaterial(request.itemType, request.count);
-  if (teaches) teach(visitor, toLong(double(item->exp->val) * request.count));
+  if (teaches) giveExp(session, toLong(double(item->exp->val) * request.count));
   auto reply = make<UseItem::Result>();
   reply->monsterUid = hero.getUid();
   reply->itemType = request.itemType;
@@ -63,13 +63,13 @@ static Ref<UseItem::Result> useItem(Visitor& visitor, const UseItem& request) {
   if (!skill) return reply;
   auto others = make<UseItem::Result>(*reply);
   others->reqPacketIdx = -1;
-  visitor.field->tellAll(others, hero.getUid());
+  session.field->sendToAll(others, hero.getUid());
   return reply;
 }
 
 // Removes expired items, which the client has already removed. Keeps those that haven't expired.
-static Ref<TempItemExpired::Result> tempItemExpired(Visitor& visitor, const TempItemExpired&) {
-  if (auto& waiting = visitor.team->tempInventory) visitor.team->expiredTempInventory(waiting->getExpiredAll());
+static Ref<TempItemExpired::Result> tempItemExpired(ClientSession& session, const TempItemExpired&) {
+  if (auto& waiting = session.team->tempInventory) session.team->expiredTempInventory(waiting->getExpiredAll());
   return make<TempItemExpired::Result>();
 }
 
@@ -95,8 +95,8 @@ static const char* refusalFor(ApplyRewardResult room) {
 }
 
 // Opens either all of the boxes or none.
-static Ref<OpenBox::Result> openBox(Visitor& visitor, const OpenBox& request) {
-  auto& team = *visitor.team;
+static Ref<OpenBox::Result> openBox(ClientSession& session, const OpenBox& request) {
+  auto& team = *session.team;
   auto reply = make<OpenBox::Result>();
   reply->reward = make<RewardInfo>();
   reply->openItemBoxList = empty;
@@ -124,9 +124,9 @@ static Ref<OpenBox::Result> openBox(Visitor& visitor, const OpenBox& request) {
   return reply;
 }
 
-static Ref<MoveInventoryFromTemp::Result> moveInventoryFromTemp(Visitor& visitor,
+static Ref<MoveInventoryFromTemp::Result> moveInventoryFromTemp(ClientSession& session,
                                                                 const MoveInventoryFromTemp& request) {
-  auto& team = *visitor.team;
+  auto& team = *session.team;
   auto reply = make<MoveInventoryFromTemp::Result>();
   reply->items = empty;
   reply->expireds = team.tempInventory ? team.tempInventory->getExpiredAll() : empty;
@@ -143,44 +143,44 @@ static Ref<MoveInventoryFromTemp::Result> moveInventoryFromTemp(Visitor& visitor
 
 // --- equipment
 
-static Ref<EquipItems::Result> equipItems(Visitor& visitor, const EquipItems& request) {
-  auto& team = *visitor.team;
+static Ref<EquipItems::Result> equipItems(ClientSession& session, const EquipItems& request) {
+  auto& team = *session.team;
   for (auto id : request.ids) {
-    auto item = visitor.item(id);
+    auto item = session.item(id);
     if (item->unidentified() ||
         item->data()->canApply(team.raceType, team.level(), item->gotcha()) != ApplyResult::Success)
       throw Refusal("UnknownError");
   }
   for (int i = 0; i < request.ids.size(); ++i)
-    team.inventory->wear(visitor.item(request.ids[i]), ItemSlotType(request.slots.get(i)));
-  visitor.renewHero();
+    team.inventory->replaceEquipped(session.item(request.ids[i]), ItemSlotType(request.slots.get(i)));
+  session.refreshHero();
   return make<EquipItems::Result>();
 }
 
-static Ref<UnequipItem::Result> unequipItem(Visitor& visitor, const UnequipItem& request) {
-  if (!visitor.team->inventory->unequip(request.slotType)) throw Refusal("UnknownError");
-  visitor.renewHero();
+static Ref<UnequipItem::Result> unequipItem(ClientSession& session, const UnequipItem& request) {
+  if (!session.team->inventory->unequip(request.slotType)) throw Refusal("UnknownError");
+  session.refreshHero();
   return make<UnequipItem::Result>();
 }
 
-static Ref<LockItem::Result> lockItem(Visitor& visitor, const LockItem& request) {
-  Inventory::lockItem(*visitor.item(request.id), request.islocked);
+static Ref<LockItem::Result> lockItem(ClientSession& session, const LockItem& request) {
+  Inventory::lockItem(*session.item(request.id), request.islocked);
   auto reply = make<LockItem::Result>();
   reply->islocked = request.islocked;
   return reply;
 }
 
-static Ref<HideCostume::Result> hideCostume(Visitor& visitor, const HideCostume& request) {
-  Inventory::hideCostume(*visitor.item(request.id), request.isHide);
-  visitor.renewHero();
+static Ref<HideCostume::Result> hideCostume(ClientSession& session, const HideCostume& request) {
+  Inventory::hideCostume(*session.item(request.id), request.isHide);
+  session.refreshHero();
   auto reply = make<HideCostume::Result>();
   reply->isHide = request.isHide;
   return reply;
 }
 
-static Ref<FixItem::Result> fixItem(Visitor& visitor, const FixItem& request) {
-  Ref<IBelongItem> entry = visitor.team->inventory->findMaterial(request.matType);
-  if (request.id) entry = visitor.item(request.id);
+static Ref<FixItem::Result> fixItem(ClientSession& session, const FixItem& request) {
+  Ref<IBelongItem> entry = session.team->inventory->findMaterial(request.matType);
+  if (request.id) entry = session.item(request.id);
   if (!entry) throw Refusal("UnknownError");
   entry->SetFixed(request.isFixed);
   auto reply = make<FixItem::Result>();
@@ -190,17 +190,17 @@ static Ref<FixItem::Result> fixItem(Visitor& visitor, const FixItem& request) {
   return reply;
 }
 
-static Ref<IdentifyItem::Result> identifyItem(Visitor& visitor, const IdentifyItem& request) {
-  auto item = visitor.item(request.itemUid);
+static Ref<IdentifyItem::Result> identifyItem(ClientSession& session, const IdentifyItem& request) {
+  auto item = session.item(request.itemUid);
   auto& row = *item->data();
   int cost = Data::table<IdentifyGradeCostTable>()->GetIdentifyCostCount(row.rank, row.grade, request.highclass);
-  auto& bag = *visitor.team->inventory;
+  auto& bag = *session.team->inventory;
   auto reply = make<IdentifyItem::Result>();
   reply->removed = empty;
   int left = cost;
   for (auto stone : Data::table<ItemUpgradeTable>()->GetIdentifyCostType(request.highclass))
     if (int paid = int(std::min<int64_t>(left, bag.countMaterial(stone))); paid > 0) {
-      reply->removed.add(make<MaterialSchema>(visitor.team->Id(), stone, paid));
+      reply->removed.add(make<MaterialSchema>(session.team->Id(), stone, paid));
       left -= paid;
     }
   if (!item->unidentified() || cost <= 0 || left > 0) throw Refusal("UnknownError");
@@ -209,13 +209,13 @@ static Ref<IdentifyItem::Result> identifyItem(Visitor& visitor, const IdentifyIt
   auto type = request.highclass ? IdentifyType::Boost : IdentifyType::Normal;
   item->tier = Data::table<ItemTierTable>()->Identify(type, 1, MersenneTwister::instance());
   reply->result = item;
-  Goals::count(*visitor.team, AchievementTaskType::ItemIdentifyCount);
+  Goals::count(*session.team, AchievementTaskType::ItemIdentifyCount);
   return reply;
 }
 
 // Sells either all of the items or none. Without a buyer, they are thrown away.
-static Ref<SellItems::Result> sellItems(Visitor& visitor, const SellItems& request) {
-  auto& team = *visitor.team;
+static Ref<SellItems::Result> sellItems(ClientSession& session, const SellItems& request) {
+  auto& team = *session.team;
   auto& bag = *team.inventory;
   std::map<RewardType, int64_t> prices;
   auto price = [&](const ItemData& row, int64_t count) {
@@ -224,7 +224,7 @@ static Ref<SellItems::Result> sellItems(Visitor& visitor, const SellItems& reque
   };
   Set<uint64_t> items = empty;
   for (auto id : request.items) {
-    auto item = visitor.item(id);
+    auto item = session.item(id);
     if (!items.add(id) || item->equiped() || item->GetFlag(ItemFlag::Locked) || item->noSell())
       throw Refusal("UnknownError");
     price(*item->data(), 1);

@@ -19,18 +19,18 @@
 namespace host {
 
 // Maximum distance between the positions of a unit on client and server, since the client is ahead by the latency.
-static float headStart(const Monster& unit) {
+static float positionTolerance(const Monster& unit) {
   constexpr float ahead = 2;  // seconds
   return 2 + ahead * unit.getMoveSpeed();
 }
 // Clients move pets by themselves, but the server doesn't. So a pet that is far away is moved to its master before it
 // acts.
-static Monster& ownUnit(Visitor& visitor, uint64_t uid) {
-  auto& hero = visitor.hero();
+static Monster& ownUnit(ClientSession& session, uint64_t uid) {
+  auto& hero = session.hero();
   if (hero.getUid() == uid) return hero;
   auto* unit = hero.world().findMonster(uid);
   if (!unit || unit->ownerId() != hero.getUid()) throw Refusal("not_in_battlestate");
-  bool isLeftBehind = unit->isPet() && Vector3::Distance(unit->getPos(), hero.getPos()) > headStart(hero);
+  bool isLeftBehind = unit->isPet() && Vector3::Distance(unit->getPos(), hero.getPos()) > positionTolerance(hero);
   if (isLeftBehind) unit->setPos(hero.getPos());
   return *unit;
 }
@@ -38,12 +38,12 @@ static Monster& ownUnit(Visitor& visitor, uint64_t uid) {
 // --- movement
 
 static bool isNear(const Monster& unit, const Vector3& pos) {
-  return Vector3::Distance(unit.getPos(), pos) < headStart(unit) && unit.world().isMovable(pos);
+  return Vector3::Distance(unit.getPos(), pos) < positionTolerance(unit) && unit.world().isMovable(pos);
 }
 
 // Corrects the position on a client whose request isn't possible from here. Otherwise the client would repeat it
 // forever.
-static void tellPlace(Field& field, const Monster& unit) {
+static void sendPosition(Field& field, const Monster& unit) {
   if (unit.isPet()) return;
   auto stop = make<ResetPosCmd>();
   stop->monsterUid = unit.getUid();
@@ -54,36 +54,36 @@ static void tellPlace(Field& field, const Monster& unit) {
 static bool canWork(Field& field, const Monster& unit, OperateCmd& work) {
   auto target = unit.world().findNpcData(work.targetId);
   if (!target) return false;
-  bool inReach = Vector3::Distance(unit.getPos(), target->pos) < target->operateDist + headStart(unit);
-  if (!inReach) tellPlace(field, unit);
+  bool inReach = Vector3::Distance(unit.getPos(), target->pos) < target->operateDist + positionTolerance(unit);
+  if (!inReach) sendPosition(field, unit);
   return inReach && field.gathering().begin(unit, work);
 }
 
-static Ref<NetMsg_CmdReq::Result> command(Visitor& visitor, const NetMsg_CmdReq& request) {
+static Ref<NetMsg_CmdReq::Result> command(ClientSession& session, const NetMsg_CmdReq& request) {
   auto cmd = CmdSerializer::deserialize(int(CmdTypes(request.type)), request.buf);
   if (!cmd) throw Refusal("not_in_battlestate");
-  auto& unit = ownUnit(visitor, cmd->monsterUid);
+  auto& unit = ownUnit(session, cmd->monsterUid);
   if (unit.IsDead()) return make<NetMsg_CmdReq::Result>();
   if (auto move = cmd.as<MoveToTargetCmd>()) {
     move->path = NavPath::buildPath(unit.world(), unit.getPos(), move->target.getPos(unit.world()));
   } else if (auto stop = cmd.as<ResetPosCmd>()) {
-    bool mayJump = visitor.host.managers && unit.world().isMovable(stop->pos);
+    bool mayJump = session.host.managers && unit.world().isMovable(stop->pos);
     if (!mayJump && !isNear(unit, stop->pos)) stop->pos = unit.getPos();
   } else if (auto work = cmd.as<OperateCmd>()) {
-    if (!canWork(*visitor.field, unit, *work)) throw Refusal("not_in_battlestate");
+    if (!canWork(*session.field, unit, *work)) throw Refusal("not_in_battlestate");
   } else {
     throw Refusal("not_in_battlestate");
   }
-  visitor.field->command(cmd);
+  session.field->command(cmd);
   return make<NetMsg_CmdReq::Result>();
 }
 
-static void moveState(Visitor& visitor, const MoveState& request) {
-  auto& unit = ownUnit(visitor, request.monsterUid);
+static void moveState(ClientSession& session, const MoveState& request) {
+  auto& unit = ownUnit(session, request.monsterUid);
   if (unit.IsDead()) return;
   if (request.pos) {
     auto pos = Vec3::ToVector3(*request.pos);
-    if (Vector3::Distance(unit.getPos(), pos) >= headStart(unit)) return tellPlace(*visitor.field, unit);
+    if (Vector3::Distance(unit.getPos(), pos) >= positionTolerance(unit)) return sendPosition(*session.field, unit);
     if (unit.world().isMovable(pos)) unit.setPos(pos);
   }
   unit.setMoveDir(request.dirIdx);
@@ -92,12 +92,12 @@ static void moveState(Visitor& visitor, const MoveState& request) {
   news->dirIdx = request.dirIdx;
   news->pos = Vec3(unit.getPos());
   if (unit.vehicle()) news->vehicleType = unit.vehicle()->id;
-  visitor.field->tellAll(news, unit.teamId());
+  session.field->sendToAll(news, unit.teamId());
 }
 
 // For developers, who compare the position with that on the client.
-static Ref<GetMoveState::Result> getMoveState(Visitor& visitor, const GetMoveState& request) {
-  auto* unit = visitor.hero().world().findMonster(request.monsterUid);
+static Ref<GetMoveState::Result> getMoveState(ClientSession& session, const GetMoveState& request) {
+  auto* unit = session.hero().world().findMonster(request.monsterUid);
   if (!unit) throw Refusal("not_in_battlestate");
   auto reply = make<GetMoveState::Result>();
   reply->pos = unit->getPos();
@@ -108,7 +108,7 @@ static Ref<GetMoveState::Result> getMoveState(Visitor& visitor, const GetMoveSta
 
 static bool isInReach(Monster& unit, const Skill& skill, const SkillTarget& target) {
   float reach = skill.getData().maxDist;
-  return reach <= 0 || unit.isTargetInDist(unit.getPos(), target, reach + headStart(unit));
+  return reach <= 0 || unit.isTargetInDist(unit.getPos(), target, reach + positionTolerance(unit));
 }
 
 // Any position is a valid target, even if nobody is there.
@@ -118,8 +118,8 @@ static bool canAimAt(Monster& unit, const Skill& skill, const SkillTarget& targe
   return monster == &unit || skill.isValidTarget(monster);
 }
 
-static Ref<SelectSkill::Result> selectSkill(Visitor& visitor, const SelectSkill& request) {
-  auto& unit = ownUnit(visitor, request.monsterUid);
+static Ref<SelectSkill::Result> selectSkill(ClientSession& session, const SelectSkill& request) {
+  auto& unit = ownUnit(session, request.monsterUid);
   auto reply = make<SelectSkill::Result>();
   auto* skill = unit.findSkill(request.skillType);
   SkillTarget target(request.target);
@@ -127,17 +127,17 @@ static Ref<SelectSkill::Result> selectSkill(Visitor& visitor, const SelectSkill&
     if (isInReach(unit, *skill, target))
       reply->success = unit.selectSkill(request.skillType, target, request.skillRunId, {});
     else
-      tellPlace(*visitor.field, unit);
+      sendPosition(*session.field, unit);
   }
-  auto wait = unit.getWaiting(request.skillType);
+  auto wait = unit.getCooldown(request.skillType);
   reply->mp = unit.getCurMp();
   reply->cooltimeRemain = wait.remainTime;
   reply->cooltimeTotal = wait.totalTime;
   return reply;
 }
 
-static Ref<SetMainTarget::Result> setMainTarget(Visitor& visitor, const SetMainTarget& request) {
-  auto& unit = ownUnit(visitor, request.monsterUid);
+static Ref<SetMainTarget::Result> setMainTarget(ClientSession& session, const SetMainTarget& request) {
+  auto& unit = ownUnit(session, request.monsterUid);
   unit.SetMainTarget(request.targetUid);
   auto reply = make<SetMainTarget::Result>();
   reply->monsterUid = request.monsterUid;
@@ -145,8 +145,8 @@ static Ref<SetMainTarget::Result> setMainTarget(Visitor& visitor, const SetMainT
   return reply;
 }
 
-static void setPKState(Visitor& visitor, const SetPKState& request) {
-  auto& hero = visitor.hero();
+static void setPKState(ClientSession& session, const SetPKState& request) {
+  auto& hero = session.hero();
   if (request.pkState == hero.checkState(MonsterStateType::PK)) return;
   if (request.pkState)
     hero.addLegacyState({.uid = Uid::genUnique(), .type = MonsterStateType::PK});
@@ -154,18 +154,18 @@ static void setPKState(Visitor& visitor, const SetPKState& request) {
     hero.states.removeLegacyStates(MonsterStateType::PK);
 }
 
-static Ref<Revive::Result> revive(Visitor& visitor, const Revive& request) {
-  auto& hero = visitor.hero();
+static Ref<Revive::Result> revive(ClientSession& session, const Revive& request) {
+  auto& hero = session.hero();
   if (!hero.IsDead() || hero.isReviving()) throw Refusal("not_in_battlestate");
   auto reply = make<Revive::Result>();
-  auto place = visitor.field->data().getCenterPos().pos;
+  auto place = session.field->data().getCenterPos().pos;
   if (request.crystalRevive) {
     int cost = Data::table<SettingsTable>()->crystalToReviveHere;
-    if (!visitor.team->hasPoint(RewardType::Crystal, cost)) throw Refusal("insufficient_crystal");
-    visitor.team->reducePoint(RewardType::Crystal, cost, reply->points);
+    if (!session.team->hasPoint(RewardType::Crystal, cost)) throw Refusal("insufficient_crystal");
+    session.team->reducePoint(RewardType::Crystal, cost, reply->points);
     place = hero.getPos();
   }
-  visitor.field->revive(hero.getUid(), place);
+  session.field->revive(hero.getUid(), place);
   return reply;
 }
 

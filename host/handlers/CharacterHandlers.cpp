@@ -35,26 +35,26 @@ static List<Ref<SimpleTeamInfo>> listOf(const Account& account) {
       [](auto& character) { return SimpleTeamInfo::create(*character->team, character->inventory->equips); });
 }
 
-static Ref<GetTeamList::Result> getTeamList(Visitor& visitor, const GetTeamList&) {
+static Ref<GetTeamList::Result> getTeamList(ClientSession& session, const GetTeamList&) {
   auto reply = make<GetTeamList::Result>();
-  reply->teamlist = listOf(*visitor.account);
-  reply->selectedTeamId = visitor.account->selectedTeamId;
+  reply->teamlist = listOf(*session.account);
+  reply->selectedTeamId = session.account->selectedTeamId;
   return reply;
 }
 
-static Ref<CreateTeam::Result> createTeam(Visitor& visitor, const CreateTeam& request) {
-  auto& account = *visitor.account;
+static Ref<CreateTeam::Result> createTeam(ClientSession& session, const CreateTeam& request) {
+  auto& account = *session.account;
   auto reply = make<CreateTeam::Result>();
   if (!isGoodName(request.teamname)) {
     reply->error = CreateTeam::Error::InvalidName;
-  } else if (visitor.host.accounts.character(request.teamname) || visitor.host.people.find(request.teamname)) {
+  } else if (session.host.accounts.character(request.teamname) || session.host.bots.find(request.teamname)) {
     reply->error = CreateTeam::Error::TeamNameExist;
   } else if (account.characters.size() >= Data::table<GameParameters>()->maxTeamCount || !isHero(request.raceType)) {
     reply->error = CreateTeam::Error::CreateFailed;
   } else {
     auto character = newCharacter(account, request.teamname, request.raceType, request.initialCostumes);
-    if (visitor.host.fullBags) fillBag(*character);
-    if (visitor.host.passedTutorials) character->team->tutorialState = INT64_MAX;
+    if (session.host.fullBags) fillBag(*character);
+    if (session.host.passedTutorials) character->team->tutorialState = INT64_MAX;
     account.characters.add(character);
   }
   reply->teamlist = listOf(account);
@@ -72,12 +72,12 @@ static void leaveAll(Host& host, uint64_t teamId) {
   endFriendships(host, teamId);
 }
 
-static Ref<DeleteTeam::Result> deleteTeam(Visitor& visitor, const DeleteTeam& request) {
-  if (visitor.team && visitor.team->team->Id == request.teamId) throw Refusal("UnknownError");
-  if (visitor.account->find(request.teamId)) leaveAll(visitor.host, request.teamId);
-  visitor.account->characters.removeIf([&](auto& character) { return character->team->Id == request.teamId; });
+static Ref<DeleteTeam::Result> deleteTeam(ClientSession& session, const DeleteTeam& request) {
+  if (session.team && session.team->team->Id == request.teamId) throw Refusal("UnknownError");
+  if (session.account->find(request.teamId)) leaveAll(session.host, request.teamId);
+  session.account->characters.removeIf([&](auto& character) { return character->team->Id == request.teamId; });
   auto reply = make<DeleteTeam::Result>();
-  reply->teamlist = listOf(*visitor.account);
+  reply->teamlist = listOf(*session.account);
   return reply;
 }
 
@@ -90,58 +90,58 @@ static void leadHome(TeamTable& row) {
 }
 
 // Returns the player to the dungeon where the connection was lost, or to the last field if that dungeon is over.
-static void comeBack(Visitor& visitor) {
-  auto id = visitor.team->Id();
-  auto* field = visitor.host.fieldOf(id);
+static void comeBack(ClientSession& session) {
+  auto id = session.team->Id();
+  auto* field = session.host.fieldOf(id);
   bool isOver = field && field->dungeon() && field->dungeon()->isOver();
   if (field && !isOver) {
-    field->expect(id);
-    return visitor.enterField(field->data().id, field->battleId);
+    field->dropMissedMessages(id);
+    return session.enterField(field->data().id, field->battleId);
   }
   if (field) field->leave(id);
-  visitor.enterField(visitor.team->team->savedFieldId);
+  session.enterField(session.team->team->savedFieldId);
 }
 
-static void selectTeam(Visitor& visitor, const SelectTeam& request) {
-  auto chosen = visitor.account->find(request.teamId);
+static void selectTeam(ClientSession& session, const SelectTeam& request) {
+  auto chosen = session.account->find(request.teamId);
   if (!chosen) throw Refusal("UnknownError");
-  visitor.account->selectedTeamId = request.teamId;
+  session.account->selectedTeamId = request.teamId;
   chosen->platform = request.platform;
   chosen->team->lastLoginTime = TimeUtil::GetCurrentUSec();
-  constexpr int mostFishingGold = 5000;
-  chosen->addPoint(make<PointElem>(RewardType::Gold, std::clamp(request.fishingPoint, 0, mostFishingGold)));
+  constexpr int maxFishingGold = 5000;
+  chosen->addPoint(make<PointElem>(RewardType::Gold, std::clamp(request.fishingPoint, 0, maxFishingGold)));
   leadHome(*chosen->team);
-  visitor.play(chosen);
+  session.play(chosen);
   Goals::begin(*chosen);
 
   auto state = toBytes(*chosen);
   for (size_t at = 0; at < state.size(); at += pieceLength) {
     auto piece = make<SelectTeam::ResultTeamInfo>();
     piece->buf = Bytes(state.begin() + at, state.begin() + std::min(at + pieceLength, state.size()));
-    visitor.Send(piece);
+    session.Send(piece);
   }
   auto season = make<FieldguideStateNotify>();
   season->phase = chosen->fieldGuideInfo->seasonInfo.phase;
   season->phaseEndSec = chosen->fieldGuideInfo->seasonInfo.phaseEndSec;
-  visitor.Send(season);
+  session.Send(season);
   auto reply = make<SelectTeam::Result>();
-  reply->eventUserInfo = Events::join(visitor);
-  reply->userPurchases = visitor.host.books.open<PurchaseBook>().of(visitor.id());
-  reply->guildJoinState = visitor.host.guilds.tieOf(request.teamId);
-  reply->friends = friendsOf(visitor.host, request.teamId);
+  reply->eventUserInfo = Events::join(session);
+  reply->userPurchases = session.host.books.open<PurchaseBook>().of(session.id());
+  reply->guildJoinState = session.host.guilds.membershipOf(request.teamId);
+  reply->friends = friendsOf(session.host, request.teamId);
   reply->families = empty;
-  visitor.answer(request, reply);
-  tellFamilies(visitor.host, request.teamId);
-  comeBack(visitor);
+  session.answer(request, reply);
+  sendFamilies(session.host, request.teamId);
+  comeBack(session);
 }
 
-static Ref<GoToSelectChr::Result> goToSelectChr(Visitor& visitor, const GoToSelectChr&) {
-  visitor.play(nullptr);
+static Ref<GoToSelectChr::Result> goToSelectChr(ClientSession& session, const GoToSelectChr&) {
+  session.play(nullptr);
   return make<GoToSelectChr::Result>();
 }
 
-static Ref<GoToLogin::Result> goToLogin(Visitor& visitor, const GoToLogin&) {
-  visitor.play(nullptr);
+static Ref<GoToLogin::Result> goToLogin(ClientSession& session, const GoToLogin&) {
+  session.play(nullptr);
   return make<GoToLogin::Result>();
 }
 

@@ -22,19 +22,19 @@
 // answer.
 namespace host {
 
-using Hears = FunctionRef<bool(const Visitor& other)>;
+using Filter = FunctionRef<bool(const ClientSession& other)>;
 
 template <class Line>
-static void tell(const Host& host, const Line& line, Hears hears) {
+static void send(const Host& host, const Line& line, Filter receives) {
   auto copy = make<Line>(line);
   copy->reqPacketIdx = -1;
-  for (auto* other : host.visitors)
-    if (other->team && hears(*other)) other->Send(copy);
+  for (auto* other : host.sessions)
+    if (other->team && receives(*other)) other->Send(copy);
 }
 template <class Line>
-static void say(Visitor& visitor, const NetMsgBase& request, const Ref<Line>& line, Hears hears) {
-  tell(visitor.host, *line, [&](auto& other) { return &other != &visitor && hears(other); });
-  visitor.answer(request, line);
+static void say(ClientSession& session, const NetMsgBase& request, const Ref<Line>& line, Filter receives) {
+  send(session.host, *line, [&](auto& other) { return &other != &session && receives(other); });
+  session.answer(request, line);
 }
 
 template <class Line>
@@ -47,36 +47,36 @@ static Ref<Line> lineOf(const TeamInfo& speaker, const Text& msg, const Text& em
   return line;
 }
 template <class Line, class Request>
-static Ref<Line> lineOf(const Visitor& visitor, const Request& request) {
-  return lineOf<Line>(*visitor.team, request.msg, request.emotion);
+static Ref<Line> lineOf(const ClientSession& session, const Request& request) {
+  return lineOf<Line>(*session.team, request.msg, request.emotion);
 }
 
-static void chatPublic(Visitor& visitor, const ChatPublic& request) {
-  auto isHere = [field = visitor.field](const Visitor& other) { return other.field == field; };
-  say(visitor, request, lineOf<ChatPublic::Result>(visitor, request), isHere);
-  auto& host = visitor.host;
-  auto neighbour = std::ranges::find_if(host.people.all, [&](auto& person) {
-    return visitor.field && visitor.field->hero(person.id()) && person.manner == Person::Manner::Agrees;
+static void chatPublic(ClientSession& session, const ChatPublic& request) {
+  auto isHere = [field = session.field](const ClientSession& other) { return other.field == field; };
+  say(session, request, lineOf<ChatPublic::Result>(session, request), isHere);
+  auto& host = session.host;
+  auto neighbour = std::ranges::find_if(host.bots.all, [&](auto& bot) {
+    return session.field && session.field->hero(bot.id()) && bot.manner == Bot::Manner::Agrees;
   });
-  if (neighbour == host.people.all.end()) return;
-  host.people.decide(*neighbour, [&host, isHere, speaker = neighbour->team, name = visitor.team->Name()](bool) {
-    tell(host, *lineOf<ChatPublic::Result>(*speaker, "Well said, <chr>" + name.str() + "</chr>."), isHere);
+  if (neighbour == host.bots.all.end()) return;
+  host.bots.decide(*neighbour, [&host, isHere, speaker = neighbour->team, name = session.team->Name()](bool) {
+    send(host, *lineOf<ChatPublic::Result>(*speaker, "Well said, <chr>" + name.str() + "</chr>."), isHere);
   });
 }
 
-static void chatWorld(Visitor& visitor, const ChatWorld& request) {
+static void chatWorld(ClientSession& session, const ChatWorld& request) {
   auto& rules = *Data::table<GameParameters>();
   auto speaker = request.globalChat ? rules.ChatGlobalWorldItem : rules.ChatWorldItem;
-  auto& bag = *visitor.team->inventory;
+  auto& bag = *session.team->inventory;
   if (!bag.hasMaterial(speaker, 1)) throw Refusal("UnknownError");
   bag.payMaterial(speaker, 1);
   auto line = make<ChatWorld::Result>();
   line->globalChat = request.globalChat;
   line->worldIdx = Host::serverIdx;
-  line->avt = make<AvatarGuildSchema>(*visitor.team->team, visitor.host.guilds.tieOf(visitor.team->Id()));
+  line->avt = make<AvatarGuildSchema>(*session.team->team, session.host.guilds.membershipOf(session.team->Id()));
   line->msg = request.msg;
   line->emotion = request.emotion;
-  say(visitor, request, line, [](auto&) { return true; });
+  say(session, request, line, [](auto&) { return true; });
 }
 
 static Ref<ChatWhisper::Result> whisper(const TeamInfo& speaker, const Text& msg, const Text& emotion,
@@ -87,114 +87,114 @@ static Ref<ChatWhisper::Result> whisper(const TeamInfo& speaker, const Text& msg
   return line;
 }
 
-static void chatWhisper(Visitor& visitor, const ChatWhisper& request) {
-  auto& host = visitor.host;
-  auto* person = host.people.find(request.receiver);
-  if (person ? !person->online : !host.findTeam(request.receiver)) throw Refusal("notconnected");
-  auto line = whisper(*visitor.team, request.msg, request.emotion, request.receiver);
-  say(visitor, request, line, [&](auto& other) { return other.team->Id() == request.receiver; });
-  if (!person) return;
-  host.people.decide(*person, [&host, speaker = person->team, id = visitor.team->Id()](bool agrees) {
-    host.tell(id, whisper(*speaker, agrees ? "I was just thinking of you." : "Not now.", "", id));
+static void chatWhisper(ClientSession& session, const ChatWhisper& request) {
+  auto& host = session.host;
+  auto* bot = host.bots.find(request.receiver);
+  if (bot ? !bot->online : !host.findTeam(request.receiver)) throw Refusal("notconnected");
+  auto line = whisper(*session.team, request.msg, request.emotion, request.receiver);
+  say(session, request, line, [&](auto& other) { return other.team->Id() == request.receiver; });
+  if (!bot) return;
+  host.bots.decide(*bot, [&host, speaker = bot->team, id = session.team->Id()](bool agrees) {
+    host.send(id, whisper(*speaker, agrees ? "I was just thinking of you." : "Not now.", "", id));
   });
 }
 
-static void partyChat(Visitor& visitor, const PartyChat& request) {
-  auto party = visitor.host.parties.idOf(visitor.team->Id());
-  say(visitor, request, lineOf<PartyChat::Result>(visitor, request),
-      [&](auto& other) { return party && visitor.host.parties.idOf(other.team->Id()) == party; });
+static void partyChat(ClientSession& session, const PartyChat& request) {
+  auto party = session.host.parties.idOf(session.team->Id());
+  say(session, request, lineOf<PartyChat::Result>(session, request),
+      [&](auto& other) { return party && session.host.parties.idOf(other.team->Id()) == party; });
 }
 
-static void familyChat(Visitor& visitor, const FamilyChat& request) {
-  auto line = lineOf<FamilyChat::Result>(visitor, request);
+static void familyChat(ClientSession& session, const FamilyChat& request) {
+  auto line = lineOf<FamilyChat::Result>(session, request);
   line->sendTime = TimeUtil::GetCurrentUSec();
-  say(visitor, request, line, [&](auto& other) { return areFamily(visitor.host, line->senderId, other.team->Id()); });
+  say(session, request, line, [&](auto& other) { return areFamily(session.host, line->senderId, other.team->Id()); });
 }
 
-static void dungeonRoomChat(Visitor& visitor, const DungeonRoomChat& request) {
-  auto line = lineOf<DungeonRoomChat::Notify>(visitor, request);
+static void dungeonRoomChat(ClientSession& session, const DungeonRoomChat& request) {
+  auto line = lineOf<DungeonRoomChat::Notify>(session, request);
   line->roomId = request.roomId;
-  auto* room = visitor.host.rooms.roomOf(visitor.team->Id());
-  say(visitor, request, line, [&](auto& other) { return room && visitor.host.rooms.roomOf(other.team->Id()) == room; });
+  auto* room = session.host.rooms.roomOf(session.team->Id());
+  say(session, request, line, [&](auto& other) { return room && session.host.rooms.roomOf(other.team->Id()) == room; });
 }
 
 // Creates a message that the guild chat stores. An emotion is stored as text.
 template <class Item, class Request>
-static Ref<Item> itemOf(const Visitor& visitor, const Request& request) {
+static Ref<Item> itemOf(const ClientSession& session, const Request& request) {
   auto item = make<Item>();
   item->chatNid = Uid::genUnique();
-  item->senderId = visitor.team->Id();
-  item->senderName = visitor.team->Name();
+  item->senderId = session.team->Id();
+  item->senderName = session.team->Name();
   item->msg = request.emotion.isEmpty() ? request.msg : "/e:" + request.emotion.str();
   return item;
 }
 
 struct GuildTalk : Record {
   static constexpr const char* file = "guildtalk";
-  static constexpr int most = 200, page = 20;
+  static constexpr int maxLines = 200, page = 20;
   // By guild id, or by character id without a guild; oldest first.
   Dict<uint64_t, List<Ref<GuildChatItem>>> lines = empty;
   FIELDS(lines)
 };
 RECORDS(GuildTalk)
 
-static uint64_t guildOf(const Visitor& visitor) {
-  auto guild = visitor.host.guilds.of(visitor.team->Id());
-  return guild && guild->has(visitor.team->Id()) ? guild->id() : 0;
+static uint64_t guildOf(const ClientSession& session) {
+  auto guild = session.host.guilds.of(session.team->Id());
+  return guild && guild->has(session.team->Id()) ? guild->id() : 0;
 }
-static List<Ref<GuildChatItem>>& guildLines(const Visitor& visitor) {
-  auto guild = guildOf(visitor);
-  auto& lines = visitor.host.books.open<GuildTalk>().lines;
-  return lines.getOrAdd(guild ? guild : visitor.team->Id(), [] { return List<Ref<GuildChatItem>>(empty); });
+static List<Ref<GuildChatItem>>& guildLines(const ClientSession& session) {
+  auto guild = guildOf(session);
+  auto& lines = session.host.books.open<GuildTalk>().lines;
+  return lines.getOrAdd(guild ? guild : session.team->Id(), [] { return List<Ref<GuildChatItem>>(empty); });
 }
 
-static void guildChat(Visitor& visitor, const GuildChat& request) {
-  checkWritten(request.msg);
+static void guildChat(ClientSession& session, const GuildChat& request) {
+  checkTextLength(request.msg);
   auto line = make<GuildChat::Result>();
-  line->chat = itemOf<GuildChatItem>(visitor, request);
-  auto& lines = guildLines(visitor);
+  line->chat = itemOf<GuildChatItem>(session, request);
+  auto& lines = guildLines(session);
   lines.add(line->chat);
-  if (lines.size() > GuildTalk::most) lines.removeAt(0);
-  line->guildId = guildOf(visitor);
-  say(visitor, request, line, [&](auto& other) { return line->guildId && guildOf(other) == line->guildId; });
+  if (lines.size() > GuildTalk::maxLines) lines.removeAt(0);
+  line->guildId = guildOf(session);
+  say(session, request, line, [&](auto& other) { return line->guildId && guildOf(other) == line->guildId; });
 }
 
 // Clients only keep the latest reply, so each one repeats the newest messages and adds an older page, as far as they
 // fit.
-static Ref<GuildChatHistory::Result> guildChatHistory(Visitor& visitor, const GuildChatHistory& request) {
-  auto& lines = guildLines(visitor);
-  int older = std::max(0, lines.size() - std::clamp(request.index, 0, GuildTalk::most) - GuildTalk::page);
+static Ref<GuildChatHistory::Result> guildChatHistory(ClientSession& session, const GuildChatHistory& request) {
+  auto& lines = guildLines(session);
+  int older = std::max(0, lines.size() - std::clamp(request.index, 0, GuildTalk::maxLines) - GuildTalk::page);
   size_t size = 0;
   for (int i = lines.size(); i > older; --i)
-    if ((size += toBytes(*lines[i - 1]).size()) > roomForList) older = i;
+    if ((size += toBytes(*lines[i - 1]).size()) > maxListSize) older = i;
   auto reply = make<GuildChatHistory::Result>();
   reply->totalCount = older;
   reply->chatmsgs = List<Ref<GuildChatItem>>(lines.begin() + older, lines.end());
   return reply;
 }
 
-static void guildUnionChat(Visitor& visitor, const GuildUnionChat& request) {
+static void guildUnionChat(ClientSession& session, const GuildUnionChat& request) {
   auto line = make<GuildUnionChat::Result>();
-  line->chat = itemOf<GuildUnionChatItem>(visitor, request);
-  auto own = line->guildId = line->chat->senderGuildId = guildOf(visitor);
-  say(visitor, request, line, [&](auto& other) {
+  line->chat = itemOf<GuildUnionChatItem>(session, request);
+  auto own = line->guildId = line->chat->senderGuildId = guildOf(session);
+  say(session, request, line, [&](auto& other) {
     auto guild = guildOf(other);
     return own && guild &&
-           (guild == own || (request.guildIds.contains(guild) && visitor.host.guilds.areAllied(own, guild)));
+           (guild == own || (request.guildIds.contains(guild) && session.host.guilds.areAllied(own, guild)));
   });
 }
 
 // --- blocked players
 
-static Ref<BlockUserAdd::Result> blockUserAdd(Visitor& visitor, const BlockUserAdd& request) {
-  visitor.team->blockUserInfo->Add(request.teamId, request.teamName);
+static Ref<BlockUserAdd::Result> blockUserAdd(ClientSession& session, const BlockUserAdd& request) {
+  session.team->blockUserInfo->Add(request.teamId, request.teamName);
   auto reply = make<BlockUserAdd::Result>();
   reply->teamId = request.teamId;
   return reply;
 }
 
-static Ref<BlockUserRemove::Result> blockUserRemove(Visitor& visitor, const BlockUserRemove& request) {
-  visitor.team->blockUserInfo->Remove(request.teamId);
+static Ref<BlockUserRemove::Result> blockUserRemove(ClientSession& session, const BlockUserRemove& request) {
+  session.team->blockUserInfo->Remove(request.teamId);
   auto reply = make<BlockUserRemove::Result>();
   reply->teamId = request.teamId;
   return reply;

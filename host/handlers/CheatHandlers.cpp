@@ -2,7 +2,7 @@
 
 #include "host/Characters.h"
 #include "host/fields/Dungeon.h"
-#include "host/fields/Wildlife.h"
+#include "host/fields/MonsterSpawner.h"
 #include "host/Goals.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
@@ -15,8 +15,8 @@
 #include "KelvoBattleLib/messages/session/NoticeMessages.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
+#include "KelvoBattleLib/model/progress/AchievementLists.h"
 #include "KelvoBattleLib/model/progress/FieldGuideInfo.h"
-#include "KelvoBattleLib/model/progress/GoalLists.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/model/progress/RankingRecords.h"
 #include "KelvoBattleLib/model/Reward.h"
@@ -40,86 +40,86 @@
 // Commands for managers, who test the game.
 namespace host {
 
-static constexpr int mostAtOnce = 1000;
+static constexpr int maxAtOnce = 1000;
 
 // --- items
 
-static bool hasRoom(Visitor& visitor, const Ref<RewardInfo>& gift) {
-  return visitor.team->checkApplyReward(gift, true) == ApplyRewardResult::Success;
+static bool hasRoom(ClientSession& session, const Ref<RewardInfo>& gift) {
+  return session.team->checkApplyReward(gift, true) == ApplyRewardResult::Success;
 }
 
-static Ref<RewardInfo> granted(Visitor& visitor, Ref<RewardInfo> gift) {
+static Ref<RewardInfo> granted(ClientSession& session, Ref<RewardInfo> gift) {
   if (!gift) throw Refusal("cheat.unknown");
-  if (!hasRoom(visitor, gift)) throw Refusal("insufficient_inventory");
-  takeReward(*visitor.team, gift);
+  if (!hasRoom(session, gift)) throw Refusal("insufficient_inventory");
+  takeReward(*session.team, gift);
   return gift;
 }
 
-static Ref<CheatItem::Result> cheatItem(Visitor& visitor, const CheatItem& request) {
+static Ref<CheatItem::Result> cheatItem(ClientSession& session, const CheatItem& request) {
   auto gift = Reward::createRewardItem(
-      request.type, std::clamp(request.count, 1, mostAtOnce),
+      request.type, std::clamp(request.count, 1, maxAtOnce),
       {.strengthen = request.strengthen, .tier = request.tier, .slotNum = request.optionSlotNum});
   if (gift)
     for (auto& item : gift->items) item->flag |= request.itemFlag;
   auto reply = make<CheatItem::Result>();
-  reply->reward = granted(visitor, gift);
+  reply->reward = granted(session, gift);
   return reply;
 }
 
-static Ref<CheatReward::Result> cheatReward(Visitor& visitor, const CheatReward& request) {
+static Ref<CheatReward::Result> cheatReward(ClientSession& session, const CheatReward& request) {
   auto preset = Data::row<RewardTable>(request.rewardId);
   auto reply = make<CheatReward::Result>();
   reply->rewards = empty;
-  for (int64_t i = 0; i < std::clamp<int64_t>(request.count, 1, mostAtOnce); ++i) {
-    auto gift = Reward::createRewardInfo(Reward::randomStatic(), *visitor.team, -1, {}, preset);
-    if (i > 0 && !hasRoom(visitor, gift)) break;  // gives as many as fit
-    reply->rewards.add(granted(visitor, gift));
+  for (int64_t i = 0; i < std::clamp<int64_t>(request.count, 1, maxAtOnce); ++i) {
+    auto gift = Reward::createRewardInfo(Reward::randomStatic(), *session.team, -1, {}, preset);
+    if (i > 0 && !hasRoom(session, gift)) break;  // gives as many as fit
+    reply->rewards.add(granted(session, gift));
   }
   return reply;
 }
 
-static Ref<CheatPetAdd::Result> cheatPetAdd(Visitor& visitor, const CheatPetAdd& request) {
+static Ref<CheatPetAdd::Result> cheatPetAdd(ClientSession& session, const CheatPetAdd& request) {
   if (!Data::GetPetData(request.type)) throw Refusal("cheat.unknown");
   auto gift = make<RewardInfo>();
-  for (int i = 0; i < std::clamp(request.count, 1, mostAtOnce); ++i) Reward::doAddPet(*gift, request.type);
+  for (int i = 0; i < std::clamp(request.count, 1, maxAtOnce); ++i) Reward::doAddPet(*gift, request.type);
   auto reply = make<CheatPetAdd::Result>();
-  reply->info = granted(visitor, gift)->pets;
+  reply->info = granted(session, gift)->pets;
   return reply;
 }
 
-static Ref<CheatPetAddAll::Result> cheatPetAddAll(Visitor& visitor, const CheatPetAddAll&) {
+static Ref<CheatPetAddAll::Result> cheatPetAddAll(ClientSession& session, const CheatPetAddAll&) {
   auto gift = make<RewardInfo>();
   for (auto [id, row] : Data::table<PetTable>()->GetAll()) Reward::doAddPet(*gift, id);
   auto reply = make<CheatPetAddAll::Result>();
-  reply->info = granted(visitor, gift)->pets;
+  reply->info = granted(session, gift)->pets;
   return reply;
 }
 
-static Ref<CheatVehicleAdd::Result> cheatVehicleAdd(Visitor& visitor, const CheatVehicleAdd& request) {
+static Ref<CheatVehicleAdd::Result> cheatVehicleAdd(ClientSession& session, const CheatVehicleAdd& request) {
   if (!Data::GetVehicleData(request.type)) throw Refusal("cheat.unknown");
   auto gift = make<RewardInfo>();
   Reward::doAddVehicle(*gift, request.type);
   auto reply = make<CheatVehicleAdd::Result>();
-  reply->info = granted(visitor, gift)->vehicles.first();
+  reply->info = granted(session, gift)->vehicles.first();
   return reply;
 }
 
 // The filter is a type, an id, or "all".
-static Ref<CheatVehicleRemove::Result> cheatVehicleRemove(Visitor& visitor, const CheatVehicleRemove& request) {
+static Ref<CheatVehicleRemove::Result> cheatVehicleRemove(ClientSession& session, const CheatVehicleRemove& request) {
   auto reply = make<CheatVehicleRemove::Result>();
   reply->ids = empty;
-  for (auto& owned : visitor.team->vehicleList)
+  for (auto& owned : session.team->vehicleList)
     if (request.filter == "all" || request.filter == owned->type || request.filter == std::to_string(owned->Id))
       reply->ids.add(owned->Id);
-  for (auto id : reply->ids) visitor.team->removeVehicle(id);
+  for (auto id : reply->ids) session.team->removeVehicle(id);
   return reply;
 }
 
 // --- points
 
 // Clients only apply a new level if there is some experience, so the first level has a little, too.
-static int64_t setLevel(Visitor& visitor, int64_t level) {
-  auto& team = *visitor.team;
+static int64_t setLevel(ClientSession& session, int64_t level) {
+  auto& team = *session.team;
   auto& curve = Data::table<GameParameters>()->monsterExpTableId;
   auto levels = Data::table<LevelTable>();
   if (level < 1 || level > levels->GetMaxLevel(curve)) throw Refusal("cheat.nolevel");
@@ -151,13 +151,13 @@ static Ref<RewardInfo> pointsFor(const TeamInfo& team, const CheatPoint& request
   return gift;
 }
 
-static Ref<CheatPoint::Result> cheatPoint(Visitor& visitor, const CheatPoint& request) {
+static Ref<CheatPoint::Result> cheatPoint(ClientSession& session, const CheatPoint& request) {
   auto reply = make<CheatPoint::Result>();
   if (request.type == RewardType::Level) {
-    reply->exp = setLevel(visitor, request.count);
+    reply->exp = setLevel(session, request.count);
     reply->reward = make<RewardInfo>();
   } else {
-    reply->reward = granted(visitor, pointsFor(*visitor.team, request));
+    reply->reward = granted(session, pointsFor(*session.team, request));
   }
   return reply;
 }
@@ -169,11 +169,11 @@ static Text changeQuests(TeamInfo& team, const List<Text>& args) {
   auto& quests = *team.quest;
   if (word == "init") {
     quests.initQuest();
-    return "the story begins";
+    return "all quests are reset";
   }
   if (word == "resetweekly") {
     quests.completeds.clear();
-    return "all can be done again";
+    return "the completed quests are reset";
   }
   int id = 0, number = 0;
   tryParse(args.get(1), id);
@@ -194,38 +194,39 @@ static Text changeQuests(TeamInfo& team, const List<Text>& args) {
   return format("{0} {1}", word, id);
 }
 
-static Ref<CheatQuest::Result> cheatQuest(Visitor& visitor, const CheatQuest& request) {
+static Ref<CheatQuest::Result> cheatQuest(ClientSession& session, const CheatQuest& request) {
   auto reply = make<CheatQuest::Result>();
-  reply->msg = changeQuests(*visitor.team, request.args);
-  reply->quests = visitor.team->quest->quests;
+  reply->msg = changeQuests(*session.team, request.args);
+  reply->quests = session.team->quest->quests;
   return reply;
 }
 
 // Fills the progress, so that the reward of the next step can be claimed.
-static Ref<CheatAchievement::Result> cheatAchievement(Visitor& visitor, const CheatAchievement& request) {
+static Ref<CheatAchievement::Result> cheatAchievement(ClientSession& session, const CheatAchievement& request) {
   auto goal = Data::row<AchievementTable>(request.achievementId);
   if (!goal) throw Refusal("cheat.unknown");
-  withGoals(*visitor.team, goal->type, [&](auto& goals) {
+  withAchievements(*session.team, goal->type, [&](auto& goals) {
     int step = goals.getStep(goal->id);
     if (step >= goal->getStepCount()) throw Refusal("cheat.unknown");
     auto need = int(goal->getReqNum(step));
     goals.setProgress(goal->id, need);
     auto news = make<AchievementSetProgressNotify>();
     news->progress.set(goal->id, need);
-    visitor.Send(news);
+    session.Send(news);
   });
   return make<CheatAchievement::Result>();
 }
 
-static Ref<CheatFieldGuideClear::Result> cheatFieldGuideClear(Visitor& visitor, const CheatFieldGuideClear& request) {
+static Ref<CheatFieldGuideClear::Result> cheatFieldGuideClear(ClientSession& session,
+                                                              const CheatFieldGuideClear& request) {
   auto reply = make<CheatFieldGuideClear::Result>();
-  reply->fieldGuideInfo = visitor.team->fieldGuideInfo->ClearMission(visitor.team->Id(), request.id);
+  reply->fieldGuideInfo = session.team->fieldGuideInfo->ClearMission(session.team->Id(), request.id);
   if (!reply->fieldGuideInfo) throw Refusal("cheat.unknown");
   return reply;
 }
 
-static Ref<CheatFieldGuideReset::Result> cheatFieldGuideReset(Visitor& visitor, const CheatFieldGuideReset&) {
-  visitor.team->fieldGuideInfo->Reset();
+static Ref<CheatFieldGuideReset::Result> cheatFieldGuideReset(ClientSession& session, const CheatFieldGuideReset&) {
+  session.team->fieldGuideInfo->Reset();
   return make<CheatFieldGuideReset::Result>();
 }
 
@@ -235,23 +236,23 @@ static Text moveClock(Host& host, int64_t ticks) {
   TimeUtil::GetTickProvider()->SetTestTick(ticks);
   auto news = make<TimeSync::TestTickNotify>();
   news->testTick = ticks;
-  host.tellAll(news);
-  return "now it is " + toText(TimeUtil::Now().clock());
+  host.sendToAll(news);
+  return "the server's time is " + toText(TimeUtil::Now().clock());
 }
 
-static int64_t clockIsAhead() { return TimeUtil::GetTickProvider()->GetTestTick(); }
+static int64_t clockOffset() { return TimeUtil::GetTickProvider()->GetTestTick(); }
 
-static Ref<CheatFieldGuideTimeSkip::Result> cheatFieldGuideTimeSkip(Visitor& visitor,
+static Ref<CheatFieldGuideTimeSkip::Result> cheatFieldGuideTimeSkip(ClientSession& session,
                                                                     const CheatFieldGuideTimeSkip& request) {
-  constexpr int days = 7, mostWeeks = 1000;
-  moveClock(visitor.host, clockIsAhead() + std::clamp(request.add, -mostWeeks, mostWeeks) * days * ticksPerDay);
+  constexpr int days = 7, maxWeeks = 1000;
+  moveClock(session.host, clockOffset() + std::clamp(request.add, -maxWeeks, maxWeeks) * days * ticksPerDay);
   return make<CheatFieldGuideTimeSkip::Result>();
 }
 
 // --- the field
 
 // A cheat for the hero, active until the hero dies or leaves the field.
-struct Ease {
+struct HeroCheat {
   std::string_view name;
   uint64_t uid;
   MonsterStateType type = MonsterStateType::None;
@@ -259,7 +260,7 @@ struct Ease {
   float amount = 0;
 };
 static constexpr float cooldownsOfASecond = 1'000'000;
-static constexpr Ease eases[] = {
+static constexpr HeroCheat heroCheats[] = {
     {"dontkillme", 1, MonsterStateType::Immune},
     {"onepunch", 2, MonsterStateType::OnePunch},
     {"nocooltime", 3, MonsterStateType::None, MonsterAbilityType::CooltimeReduce, cooldownsOfASecond},
@@ -267,69 +268,69 @@ static constexpr Ease eases[] = {
 };
 
 // Toggles the cheat, and returns whether it is now active.
-static bool switchEase(Monster& hero, const Ease& ease) {
-  bool had = hero.states.getAllState().any([&](auto& state) { return state->id() == ease.uid; });
-  LegacyState state{.uid = ease.uid, .type = ease.type, .isGood = true};
-  if (ease.ability != MonsterAbilityType::None)
-    state.units = {make<SkillBuffUnit>(ease.ability, Amount::Point(ease.amount))};
-  had ? hero.states.removeStates({ease.uid}) : hero.addLegacyState(state);
+static bool toggleCheat(Monster& hero, const HeroCheat& cheat) {
+  bool had = hero.states.getAllState().any([&](auto& state) { return state->id() == cheat.uid; });
+  LegacyState state{.uid = cheat.uid, .type = cheat.type, .isGood = true};
+  if (cheat.ability != MonsterAbilityType::None)
+    state.units = {make<SkillBuffUnit>(cheat.ability, Amount::Point(cheat.amount))};
+  had ? hero.states.removeStates({cheat.uid}) : hero.addLegacyState(state);
   return !had;
 }
-static const Ease* easeNamed(const Text& name) {
-  auto* found = std::ranges::find(eases, name.view(), &Ease::name);
-  return found == std::end(eases) ? nullptr : found;
+static const HeroCheat* findHeroCheat(const Text& name) {
+  auto* found = std::ranges::find(heroCheats, name.view(), &HeroCheat::name);
+  return found == std::end(heroCheats) ? nullptr : found;
 }
 
-static Ref<CheatKillMonster::Result> cheatKillMonster(Visitor& visitor, const CheatKillMonster& request) {
-  auto& hero = visitor.hero();
-  if (auto* ease = easeNamed(request.arg)) {
-    switchEase(hero, *ease);
+static Ref<CheatKillMonster::Result> cheatKillMonster(ClientSession& session, const CheatKillMonster& request) {
+  auto& hero = session.hero();
+  if (auto* cheat = findHeroCheat(request.arg)) {
+    toggleCheat(hero, *cheat);
   } else if (request.arg == "allenemy") {
     List<Ref<Monster>> enemies = empty;
     for (int i = 0; i < hero.world().getEntityCount(); ++i)
       if (auto unit = hero.world().getEntity(i).as<Monster>(); unit && hero.isEnemy(unit.get())) enemies.add(unit);
-    for (auto& unit : enemies) visitor.field->strike(*unit, hero);
+    for (auto& unit : enemies) session.field->kill(*unit, hero);
   } else {
     throw Refusal("cheat.unknown");
   }
   return make<CheatKillMonster::Result>();
 }
 
-static uint64_t call(Visitor& visitor, const ISpawnInfoData& kind, int level, int count,
+static uint64_t call(ClientSession& session, const ISpawnInfoData& kind, int level, int count,
                      const std::optional<Vec3>& at) {
-  auto& hero = visitor.hero();
-  auto& field = *visitor.field;
+  auto& hero = session.hero();
+  auto& field = *session.field;
   auto place = at ? Vec3::ToVector3(*at) : hero.getPos();
   uint64_t last = 0;
-  constexpr int most = 50;
-  for (int i = 0; i < std::clamp(count, 1, most); ++i) {
+  constexpr int maxCount = 50;
+  for (int i = 0; i < std::clamp(count, 1, maxCount); ++i) {
     auto point = make<SpawnPointData>();
     point->area = field.dungeon() ? field.dungeon()->area() : 0;
     point->pos = Vec3(hero.world().isMovable(place) ? place : hero.getPos());
     point->monsterUid = last = MonsterIdGenerator::create(false, 0);
-    field.wildlife().send(kind, level, point);
+    field.spawner().spawnOnce(kind, level, point);
   }
   return last;
 }
 
-static Ref<CheatSpawnMonster::Result> cheatSpawnMonster(Visitor& visitor, const CheatSpawnMonster& request) {
+static Ref<CheatSpawnMonster::Result> cheatSpawnMonster(ClientSession& session, const CheatSpawnMonster& request) {
   auto kind = Data::row<SpawnInfoTable>(request.spawnInfoId);
   if (!kind) throw Refusal("cheat.unknown");
   auto reply = make<CheatSpawnMonster::Result>();
-  reply->monsterUid = call(visitor, *kind, -1, request.count, request.pos);
+  reply->monsterUid = call(session, *kind, -1, request.count, request.pos);
   return reply;
 }
 
-static void cheatInfTowerSpawnMonster(Visitor& visitor, const CheatInfTowerSpawnMonster& request) {
+static void cheatInfTowerSpawnMonster(ClientSession& session, const CheatInfTowerSpawnMonster& request) {
   auto group = Data::row<InfTowerSpawnInfoTable>(request.groupId);
   auto kind = group ? group->infos.getIf([&](auto& info) { return info->race == request.raceType; }) : nullptr;
   if (!kind) throw Refusal("cheat.unknown");
-  call(visitor, *kind, std::max(1, request.level), request.count, request.pos);
+  call(session, *kind, std::max(1, request.level), request.count, request.pos);
 }
 
 // --- console commands
 
-struct Words {
+struct Arguments {
   Text first, second;
 };
 
@@ -339,7 +340,7 @@ static Text lock(Host& host, ContentLockType type, const Text& part, const Text&
   info->contentLockType = type;
   info->lockSubInfo = part;
   info->lockType = parseEnum<ContentsLockInfoScheme::LockType>(kind);
-  if (nameOf(info->lockType).empty()) return "there is no such lock: " + kind.str();
+  if (nameOf(info->lockType).empty()) return "unknown lock type: " + kind.str();
   host.locks.removeIf([&](auto& known) { return known->getSearchKey() == info->getSearchKey(); });
   Ref<NetMsgResult> news;
   if (info->lockType == ContentsLockInfoScheme::LockType::None) {
@@ -352,120 +353,122 @@ static Text lock(Host& host, ContentLockType type, const Text& part, const Text&
     closed->lockInfo = info;
     news = closed;
   }
-  host.tellAll(news);
+  host.sendToAll(news);
   return format("{0} {1}: {2}", type, part, info->lockType);
 }
 
-static Text contentLock(Visitor& visitor, const Words& words) {
-  return lock(visitor.host, parseEnum<ContentLockType>(words.first), "0", words.second);
+static Text contentLock(ClientSession& session, const Arguments& args) {
+  return lock(session.host, parseEnum<ContentLockType>(args.first), "0", args.second);
 }
-static Text mapLock(Visitor& visitor, const Words& words) {
-  if (!Data::row<FieldTable>(words.first)) return "there is no map " + words.first.str();
-  return lock(visitor.host, ContentLockType::Map, words.first, words.second);
+static Text mapLock(ClientSession& session, const Arguments& args) {
+  if (!Data::row<FieldTable>(args.first)) return "there is no map " + args.first.str();
+  return lock(session.host, ContentLockType::Map, args.first, args.second);
 }
 
-static Text setJobLevel(Visitor& visitor, const Words& words) {
-  auto job = parseEnum<JobType>(words.first);
-  int level = parse<int>(words.second);
+static Text setJobLevel(ClientSession& session, const Arguments& args) {
+  auto job = parseEnum<JobType>(args.first);
+  int level = parse<int>(args.second);
   auto levels = Data::table<LevelTable>();
   if (level < 1 || level > levels->GetMaxLevel("job")) throw Refusal("cheat.nolevel");
-  visitor.team->team->SetJobExp(job, int(levels->GetTotalExp("job", level, 0, GradeType::None)));
-  return format("{0}: {1}", job, visitor.team->team->GetJobLevel(job));
+  session.team->team->SetJobExp(job, int(levels->GetTotalExp("job", level, 0, GradeType::None)));
+  return format("{0}: {1}", job, session.team->team->GetJobLevel(job));
 }
 
-static Text setTimeScale(Visitor& visitor, const Words& words) {
-  constexpr float fastest = 10;  // at a higher scale, a frame would be longer than an attack
-  float scale = parse<float>(words.first);
-  if (!(scale > 0 && scale <= fastest)) return "time can't run at " + words.first.str();
-  visitor.host.setTimeScale(scale);
-  return "time runs at " + toText(scale);
+static Text setTimeScale(ClientSession& session, const Arguments& args) {
+  constexpr float maxScale = 10;  // at a higher scale, a frame would be longer than an attack
+  float scale = parse<float>(args.first);
+  if (!(scale > 0 && scale <= maxScale)) return "invalid time scale: " + args.first.str();
+  session.host.setTimeScale(scale);
+  return "the time scale is " + toText(scale);
 }
 
-static Text inspect(Visitor& visitor, const Words& words) {
-  auto team = visitor.host.accounts.character(parse<uint64_t>(words.first));
+static Text inspect(ClientSession& session, const Arguments& args) {
+  auto team = session.host.accounts.character(parse<uint64_t>(args.first));
   return team ? format("{0}, {1}, level {2}, in {3}", team->Name(), team->raceType, team->level(),
                        team->team->savedFieldId)
-              : Text("he is played by the server");
+              : Text("this character is controlled by the server");
 }
 
-template <bool asleep>
-static Text letSleep(Visitor& visitor, const Words&) {
-  visitor.hero();
-  visitor.field->wildlife().asleep = asleep;
-  return asleep ? "nobody thinks" : "all think again";
+template <bool paused>
+static Text pauseMonsters(ClientSession& session, const Arguments&) {
+  session.hero();
+  session.field->spawner().paused = paused;
+  return paused ? "the monsters are paused" : "the monsters act again";
 }
 
 static constexpr struct {
   std::string_view name;
-  Text (*obey)(Visitor&, const Words&);
-} words[] = {
+  Text (*run)(ClientSession&, const Arguments&);
+} commands[] = {
     {"time.add",
-     [](Visitor& visitor, const Words& words) {
-       return moveClock(visitor.host, clockIsAhead() + parse<int>(words.first) * ticksPerSecond);
+     [](ClientSession& session, const Arguments& args) {
+       return moveClock(session.host, clockOffset() + parse<int>(args.first) * ticksPerSecond);
      }},
-    {"time.set", [](Visitor& visitor,
-                    const Words& words) { return moveClock(visitor.host, parse<int>(words.first) * ticksPerSecond); }},
-    {"time.clear", [](Visitor& visitor, const Words&) { return moveClock(visitor.host, 0); }},
+    {"time.set",
+     [](ClientSession& session, const Arguments& args) {
+       return moveClock(session.host, parse<int>(args.first) * ticksPerSecond);
+     }},
+    {"time.clear", [](ClientSession& session, const Arguments&) { return moveClock(session.host, 0); }},
     {"timescale", setTimeScale},
     {"contentlock", contentLock},
     {"maplock", mapLock},
     {"joblv", setJobLevel},
     {"inspect", inspect},
-    {"pausebrain", letSleep<true>},
-    {"resumebrain", letSleep<false>},
+    {"pausebrain", pauseMonsters<true>},
+    {"resumebrain", pauseMonsters<false>},
     {"reset.tickets",
-     [](Visitor& visitor, const Words&) -> Text {
-       visitor.team->tickets = empty;
-       return "all tickets are there again";
+     [](ClientSession& session, const Arguments&) -> Text {
+       session.team->tickets = empty;
+       return "all tickets are available again";
      }},
     {"reset.inftower",
-     [](Visitor& visitor, const Words&) -> Text {
-       if (visitor.team->infTower) visitor.team->infTower->SetCleared(0);
-       return "the tower begins at the bottom";
+     [](ClientSession& session, const Arguments&) -> Text {
+       if (session.team->infTower) session.team->infTower->SetCleared(0);
+       return "the tower starts at the first floor";
      }},
     {"fieldguide.reset",
-     [](Visitor& visitor, const Words&) -> Text {
-       visitor.team->fieldGuideInfo->Reset();
-       return "the field guide is empty";
+     [](ClientSession& session, const Arguments&) -> Text {
+       session.team->fieldGuideInfo->Reset();
+       return "the field guide is reset";
      }},
     {"rank.savetolast",
-     [](Visitor& visitor, const Words&) -> Text {
-       if (auto& arena = visitor.team->arena) arena->claimedSeason = 0;
-       if (auto& duels = visitor.team->showDownSingle) duels->claimedSeason = 0;
+     [](ClientSession& session, const Arguments&) -> Text {
+       if (auto& arena = session.team->arena) arena->claimedSeason = 0;
+       if (auto& duels = session.team->showDownSingle) duels->claimedSeason = 0;
        return "the rewards of the season can be claimed";
      }},
     {"spawnfieldboss",
-     [](Visitor& visitor, const Words&) -> Text {
-       visitor.hero();
-       visitor.field->wildlife().callBosses();
-       return "the bosses of this field come";
+     [](ClientSession& session, const Arguments&) -> Text {
+       session.hero();
+       session.field->spawner().respawnBosses();
+       return "the bosses of this field respawn";
      }},
     {"castlebattle.nextphase",
-     [](Visitor& visitor, const Words&) -> Text {
-       visitor.host.guildBattles.nextCastlePhase();
-       return "the castles are a phase further";
+     [](ClientSession& session, const Arguments&) -> Text {
+       session.host.guildBattles.nextCastlePhase();
+       return "the castle siege is in its next phase";
      }},
     {"guildpvp.nextphase",
-     [](Visitor& visitor, const Words&) -> Text {
-       visitor.host.guildBattles.nextSeasonPhase();
-       return "the season of the guilds is a phase further";
+     [](ClientSession& session, const Arguments&) -> Text {
+       session.host.guildBattles.nextSeasonPhase();
+       return "the guild season is in its next phase";
      }},
     {"raid",
-     [](Visitor& visitor, const Words& words) -> Text {
-       auto& guild = visitor.host.guilds.ledBy(visitor.team->Id(), GuildSchema::MemberType::Member);
-       visitor.host.guildBattles.strikeAll(guild, float(parse<int>(words.first)) / 100);
-       return "the guild has struck its bosses";
+     [](ClientSession& session, const Arguments& args) -> Text {
+       auto& guild = session.host.guilds.requireRank(session.team->Id(), GuildSchema::MemberType::Member);
+       session.host.guildBattles.damageAllBosses(guild, float(parse<int>(args.first)) / 100);
+       return "the bosses of the guild's raids have lost health";
      }},
-    {"nofatigue", [](Visitor&, const Words&) -> Text { return "nobody gets tired here"; }},
+    {"nofatigue", [](ClientSession&, const Arguments&) -> Text { return "there is no fatigue on this server"; }},
 };
 
-static Text obey(Visitor& visitor, const CheatServerCommand& command) {
-  if (auto* ease = easeNamed(command.cmd))
-    return format("{0}: {1}", command.cmd, switchEase(visitor.hero(), *ease) ? "on" : "off");
-  auto* word = std::ranges::find(words, command.cmd.view(), &std::remove_reference_t<decltype(*words)>::name);
-  if (word == std::end(words)) return "unknown: " + command.cmd.str();
+static Text runCommand(ClientSession& session, const CheatServerCommand& command) {
+  if (auto* cheat = findHeroCheat(command.cmd))
+    return format("{0}: {1}", command.cmd, toggleCheat(session.hero(), *cheat) ? "on" : "off");
+  auto* found = std::ranges::find(commands, command.cmd.view(), &std::remove_reference_t<decltype(*commands)>::name);
+  if (found == std::end(commands)) return "unknown: " + command.cmd.str();
   try {
-    return word->obey(visitor, {command.arg0, command.arg1});
+    return found->run(session, {command.arg0, command.arg1});
   } catch (const Refusal&) {
     throw;
   } catch (const Error& wrong) {  // an argument is missing or invalid
@@ -473,9 +476,9 @@ static Text obey(Visitor& visitor, const CheatServerCommand& command) {
   }
 }
 
-static Ref<CheatServerCommand::Result> cheatServerCommand(Visitor& visitor, const CheatServerCommand& request) {
+static Ref<CheatServerCommand::Result> cheatServerCommand(ClientSession& session, const CheatServerCommand& request) {
   auto reply = make<CheatServerCommand::Result>();
-  reply->msg = obey(visitor, request);
+  reply->msg = runCommand(session, request);
   return reply;
 }
 

@@ -39,8 +39,8 @@ static bool takes(const TeamInfo& team, const CollectionData& collection, const 
   return item && slot.CheckItem(*item, collection);
 }
 
-static Ref<CollectionImprint::Result> collectionImprint(Visitor& visitor, const CollectionImprint& request) {
-  auto& team = *visitor.team;
+static Ref<CollectionImprint::Result> collectionImprint(ClientSession& session, const CollectionImprint& request) {
+  auto& team = *session.team;
   auto& collection = openCollection(team, request.collectionId);
   auto slot = collection.getMaterial(request.matIdx);
   Set<uint64_t> ids = empty;
@@ -66,22 +66,22 @@ static Ref<CollectionImprint::Result> collectionImprint(Visitor& visitor, const 
   return reply;
 }
 
-static Ref<CollectionComplete::Result> collectionComplete(Visitor& visitor, const CollectionComplete& request) {
-  auto& team = *visitor.team;
+static Ref<CollectionComplete::Result> collectionComplete(ClientSession& session, const CollectionComplete& request) {
+  auto& team = *session.team;
   auto& collection = openCollection(team, request.collectionId);
   for (int i = 0; i < collection.materials.size(); ++i)
     if (team.getCollectionImprinted(collection, i) < collection.materials[i]->count) throw Refusal("UnknownError");
   auto reply = make<CollectionComplete::Result>();
   pay(team, collection.collectCost, *reply);
   team.addCollectionsCompleted(collection.id);
-  visitor.renewHero();
+  session.refreshHero();
   return reply;
 }
 
-static Ref<CheatCollection::Result> cheatCollection(Visitor& visitor, const CheatCollection& request) {
-  auto& progress = *visitor.team->collection;
+static Ref<CheatCollection::Result> cheatCollection(ClientSession& session, const CheatCollection& request) {
+  auto& progress = *session.team->collection;
   for (int id : request.collections) request.add ? progress.AddCollected(id) : progress.RemoveCollected(id);
-  visitor.renewHero();
+  session.refreshHero();
   return make<CheatCollection::Result>();
 }
 

@@ -52,8 +52,8 @@ static Ref<CraftItem::Result> give(TeamInfo& team, const CraftData& recipe, int 
   return reply;
 }
 
-static Ref<CraftItem::Result> craftItem(Visitor& visitor, const CraftItem& request) {
-  auto& team = *visitor.team;
+static Ref<CraftItem::Result> craftItem(ClientSession& session, const CraftItem& request) {
+  auto& team = *session.team;
   int tries = request.count;
   auto& recipe = recipeFor(request.itemType, tries);
   bool hasLevel = recipe.job == JobType::Event || team.team->GetJobLevel(recipe.job) >= recipe.reqJobLevel;
@@ -75,12 +75,12 @@ static Ref<CraftItem::Result> craftItem(Visitor& visitor, const CraftItem& reque
   }
   reply->exp = team.team->AddJobExp(recipe.job, recipe.exp * made);
   if (made > 0) Goals::count(team, AchievementTaskType::CraftAny, made);
-  Goals::reach(team, AchievementTaskType::MaxJobLevel, team.team->GetJobLevel(recipe.job));
+  Goals::setProgress(team, AchievementTaskType::MaxJobLevel, team.team->GetJobLevel(recipe.job));
   return reply;
 }
 
-static Ref<CraftItem::Result> cheatCraft(Visitor& visitor, const CheatCraft& request) {
-  return give(*visitor.team, recipeFor(request.itemType, request.count), request.count);
+static Ref<CraftItem::Result> cheatCraft(ClientSession& session, const CheatCraft& request) {
+  return give(*session.team, recipeFor(request.itemType, request.count), request.count);
 }
 
 Handlers craftHandlers() { return handlers<craftItem, forManagers<cheatCraft>>(); }

@@ -29,25 +29,26 @@ namespace host {
 
 // --- entering
 
-const FieldData& openDungeon(Visitor& visitor, const Text& id, BattleType type) {
+const FieldData& openDungeon(ClientSession& session, const Text& id, BattleType type) {
   auto field = Data::row<FieldTable>(id);
   if (!field || field->type != type) throw Refusal("UnknownError");
-  visitor.standingHero();
+  session.livingHero();
   auto info = Data::row<FieldInfoTable>(id);
   auto [second, day] = TimeUtil::getSecsOfDay();
-  if (info && info->reqGuildLevel > visitor.team->level()) throw Refusal("battle.lowlevel");
+  if (info && info->reqGuildLevel > session.team->level()) throw Refusal("battle.lowlevel");
   if (!FieldInfoDataExtension::IsAvailableTime2(info, second, day)) throw Refusal("notavailable_period");
   auto rules = Data::row<ContentsUnlockTable>(field->GetContentType());
-  if (rules && visitor.team->GetTicketRemain(field->GetContentType(), TimeUtil::getGameDay()) < 1)
+  if (rules && session.team->GetTicketRemain(field->GetContentType(), TimeUtil::getGameDay()) < 1)
     throw Refusal(rules->ticketType == TicketType::Time ? "insufficient_ticket_time" : "insufficient_ticket");
   return *field;
 }
 
 // Returns the battle in this field that another player for whom `fits` returns true is in, or 0.
-static uint64_t battleThere(const Visitor& visitor, const FieldData& field, FunctionRef<bool(Visitor&)> fits) {
-  for (auto* other : visitor.host.visitors) {
+static uint64_t battleThere(const ClientSession& session, const FieldData& field,
+                            FunctionRef<bool(ClientSession&)> fits) {
+  for (auto* other : session.host.sessions) {
     auto* dungeon = other->field ? other->field->dungeon() : nullptr;
-    if (other != &visitor && other->team && other->destination.get() == &field && !(dungeon && dungeon->isOver()) &&
+    if (other != &session && other->team && other->destination.get() == &field && !(dungeon && dungeon->isOver()) &&
         fits(*other))
       return other->battleId;
   }
@@ -55,69 +56,69 @@ static uint64_t battleThere(const Visitor& visitor, const FieldData& field, Func
 }
 
 // Returns the battle that party members are already in, or 0 if there is none or it is full.
-static uint64_t battleOfParty(const Visitor& visitor, const FieldData& field) {
-  auto& parties = visitor.host.parties;
-  auto party = parties.idOf(visitor.team->Id());
-  size_t most = size_t(Data::table<GameParameters>()->dungeonMaxMember);
+static uint64_t battleOfParty(const ClientSession& session, const FieldData& field) {
+  auto& parties = session.host.parties;
+  auto party = parties.idOf(session.team->Id());
+  size_t maxPlayers = size_t(Data::table<GameParameters>()->dungeonMaxMember);
   if (!party || field.type != BattleType::NormalDungeon) return 0;
-  return battleThere(visitor, field, [&](Visitor& other) {
-    return parties.idOf(other.team->Id()) == party && !(other.field && other.field->players().size() >= most);
+  return battleThere(session, field, [&](ClientSession& other) {
+    return parties.idOf(other.team->Id()) == party && !(other.field && other.field->players().size() >= maxPlayers);
   });
 }
 
 template <class Request, BattleType type>
-static void startBattle(Visitor& visitor, const Request& request) {
-  auto& field = openDungeon(visitor, request.dungeonId, type);
-  visitor.payEntrance(field.GetContentType());
-  visitor.answer(request, make<typename Request::Result>());
-  visitor.enterField(field.id, battleOfParty(visitor, field));
+static void startBattle(ClientSession& session, const Request& request) {
+  auto& field = openDungeon(session, request.dungeonId, type);
+  session.payEntrance(field.GetContentType());
+  session.answer(request, make<typename Request::Result>());
+  session.enterField(field.id, battleOfParty(session, field));
 }
 
-static void startLesson(Visitor& visitor, const TutorialDungeon_StartBattle& request) {
+static void startLesson(ClientSession& session, const TutorialDungeon_StartBattle& request) {
   auto field = Data::row<FieldTable>(request.fieldId);
   if (!field || field->type != BattleType::TutorialDungeon) throw Refusal("UnknownError");
-  visitor.answer(request, make<TutorialDungeon_StartBattle::Result>());
-  visitor.enterField(field->id);
+  session.answer(request, make<TutorialDungeon_StartBattle::Result>());
+  session.enterField(field->id);
 }
 
 // Requires a quest task for this dungeon, except from managers.
-static void startQuestDungeon(Visitor& visitor, const QuestDungeon_StartBattle& request) {
+static void startQuestDungeon(ClientSession& session, const QuestDungeon_StartBattle& request) {
   auto field = Data::row<FieldTable>(request.dungeonId);
-  bool isSent = visitor.team->quest->quests.any([&](auto& quest) {
+  bool isSent = session.team->quest->quests.any([&](auto& quest) {
     auto task = quest->task();
     return task && task->dungeonId == request.dungeonId;
   });
-  if (!field || !field->isQuestDungeon() || !(isSent || visitor.host.managers)) throw Refusal("UnknownError");
-  visitor.standingHero();
-  visitor.answer(request, make<QuestDungeon_StartBattle::Result>());
-  visitor.enterField(field->id);
+  if (!field || !field->isQuestDungeon() || !(isSent || session.host.managers)) throw Refusal("UnknownError");
+  session.livingHero();
+  session.answer(request, make<QuestDungeon_StartBattle::Result>());
+  session.enterField(field->id);
 }
 
 // --- the tower
 
-static void climb(Visitor& visitor, const InfTower_StartBattle& request) {
+static void climb(ClientSession& session, const InfTower_StartBattle& request) {
   auto tower = Data::table<FieldTable>()->findInfTower(0);
   if (!tower) throw Refusal("UnknownError");
-  auto& field = openDungeon(visitor, tower->id, BattleType::InfTowerDungeon);
-  auto& record = visitor.team->infTower;
-  if (!record) record = make<InfTowerSchema>(visitor.team->Id());
+  auto& field = openDungeon(session, tower->id, BattleType::InfTowerDungeon);
+  auto& record = session.team->infTower;
+  if (!record) record = make<InfTowerSchema>(session.team->Id());
   bool isClosed = TimeUtil::GetRemainUSec(TimeUtil::getNextGameWeekUSec()) <=
                   uint32_t(Data::table<GameParameters>()->infTowerForbidenDuration);
   if (isClosed || !Data::row<InfTowerTable>(record->GetCleared() + 1)) throw Refusal("UnknownError");
-  visitor.answer(request, make<InfTower_StartBattle::Result>());
-  visitor.enterField(field.id);
+  session.answer(request, make<InfTower_StartBattle::Result>());
+  session.enterField(field.id);
 }
-static void leaveTower(Visitor& visitor, const InfTower_Exit&) {
-  if (auto* dungeon = visitor.field ? visitor.field->dungeon() : nullptr) dungeon->giveUp();
+static void leaveTower(ClientSession& session, const InfTower_Exit&) {
+  if (auto* dungeon = session.field ? session.field->dungeon() : nullptr) dungeon->giveUp();
 }
 
 // --- world bosses
 
-static void enterWorldBoss(Visitor& visitor, const WorldBoss_Enter& request) {
+static void enterWorldBoss(ClientSession& session, const WorldBoss_Enter& request) {
   using enum WorldBoss_Enter::ResultCode;
   auto field = Data::row<FieldTable>(request.dungeonId);
   if (!field || field->type != BattleType::WorldBoss) throw Refusal("UnknownError");
-  visitor.standingHero();
+  session.livingHero();
   auto info = Data::row<FieldInfoTable>(field->id);
   auto [second, day] = TimeUtil::getSecsOfDay();
   auto reply = make<WorldBoss_Enter::Result>();
@@ -125,28 +126,28 @@ static void enterWorldBoss(Visitor& visitor, const WorldBoss_Enter& request) {
   reply->dungeonId = field->id;
   if (!FieldInfoDataExtension::IsAvailableTime2(info, second, day))
     reply->resultCode = Closed;
-  else if (info && info->reqGuildLevel > visitor.team->level())
+  else if (info && info->reqGuildLevel > session.team->level())
     reply->resultCode = Level;
-  visitor.answer(request, reply);
+  session.answer(request, reply);
   if (reply->resultCode != Success) return;
   // Joins the battle of players who are already there.
-  visitor.enterField(field->id, battleThere(visitor, *field, [](auto&) { return true; }));
+  session.enterField(field->id, battleThere(session, *field, [](auto&) { return true; }));
 }
 
-static void rollDice(Visitor& visitor, const DiceRollReq& request) {
-  if (auto* dungeon = visitor.field ? visitor.field->dungeon() : nullptr)
-    dungeon->dice().roll(visitor.team->Id(), request.diceId);
+static void rollDice(ClientSession& session, const DiceRollReq& request) {
+  if (auto* dungeon = session.field ? session.field->dungeon() : nullptr)
+    dungeon->dice().roll(session.team->Id(), request.diceId);
 }
 
-static void startArea(Visitor& visitor, const StartArea&) {
-  if (auto* dungeon = visitor.field ? visitor.field->dungeon() : nullptr) dungeon->onReady();
+static void startArea(ClientSession& session, const StartArea&) {
+  if (auto* dungeon = session.field ? session.field->dungeon() : nullptr) dungeon->onReady();
 }
 
 // --- tickets
 
-static Ref<AddPaidTickets::Result> addPaidTickets(Visitor& visitor, const AddPaidTickets& request) {
+static Ref<AddPaidTickets::Result> addPaidTickets(ClientSession& session, const AddPaidTickets& request) {
   auto rules = Data::row<ContentsUnlockTable>(request.contentType);
-  auto& team = *visitor.team;
+  auto& team = *session.team;
   int today = TimeUtil::getGameDay();
   if (!rules || team.GetTicketRechargedCount(request.contentType, today) >= rules->maxRechargeCount)
     throw Refusal("UnknownError");
@@ -165,10 +166,10 @@ static Ref<AddPaidTickets::Result> addPaidTickets(Visitor& visitor, const AddPai
 
 // --- queue for resource dungeons
 
-static Ref<ResourceDungeon_GetStatus::Result> resourceStatus(Visitor& visitor,
+static Ref<ResourceDungeon_GetStatus::Result> resourceStatus(ClientSession& session,
                                                              const ResourceDungeon_GetStatus& request) {
   auto reply = make<ResourceDungeon_GetStatus::Result>();
-  for (auto* other : visitor.host.visitors) {
+  for (auto* other : session.host.sessions) {
     reply->playingCount += other->field && other->field->data().id == request.dungeonId;
     reply->waitingCount += other->queuedFor == request.dungeonId;
   }
@@ -177,140 +178,141 @@ static Ref<ResourceDungeon_GetStatus::Result> resourceStatus(Visitor& visitor,
 }
 
 // Runs the action after a delay, unless the player has left the queue by then.
-static void laterInQueue(Visitor& visitor, double seconds, void (*act)(Visitor& visitor)) {
-  visitor.host.loop.after(seconds, [&host = visitor.host, id = visitor.id(), place = visitor.queuedFor, act] {
+static void runWhileQueued(ClientSession& session, double seconds, void (*act)(ClientSession& session)) {
+  session.host.loop.after(seconds, [&host = session.host, id = session.id(), place = session.queuedFor, act] {
     auto* player = host.findPlayer(id);
     if (player && player->team && player->queuedFor == place) act(*player);
   });
 }
 
-static void takeIn(Visitor& visitor) {
-  auto place = std::exchange(visitor.queuedFor, {});
-  visitor.enterField(place);
+static void enterQueuedField(ClientSession& session) {
+  auto place = std::exchange(session.queuedFor, {});
+  session.enterField(place);
 }
 template <class Notify>
-static void announce(Visitor& visitor) {
+static void announce(ClientSession& session) {
   constexpr float countdown = 5;  // seconds
   auto news = make<Notify>();
   news->startTime = TimeUtil::GetCurrentTick() + TimeUtil::SecondsToTicks(countdown);
-  visitor.Send(news);
-  laterInQueue(visitor, countdown, takeIn);
+  session.Send(news);
+  runWhileQueued(session, countdown, enterQueuedField);
 }
 
 template <class Request, BattleType type, class Notify, int seconds>
-static Ref<typename Request::Result> queueUp(Visitor& visitor, const Request& request) {
-  auto& field = openDungeon(visitor, request.dungeonId, type);
+static Ref<typename Request::Result> queueUp(ClientSession& session, const Request& request) {
+  auto& field = openDungeon(session, request.dungeonId, type);
   if (!Dungeon::isPlayable(field)) throw Refusal("battle.notready");
-  visitor.queuedFor = field.id;
-  laterInQueue(visitor, seconds, announce<Notify>);
+  session.queuedFor = field.id;
+  runWhileQueued(session, seconds, announce<Notify>);
   auto reply = make<typename Request::Result>();
   reply->reservationNumber = 1;
   return reply;
 }
 
 template <class Request>
-static Ref<typename Request::Result> leaveQueue(Visitor& visitor, const Request&) {
+static Ref<typename Request::Result> leaveQueue(ClientSession& session, const Request&) {
   auto reply = make<typename Request::Result>();
-  reply->success = !std::exchange(visitor.queuedFor, {}).isEmpty();
+  reply->success = !std::exchange(session.queuedFor, {}).isEmpty();
   return reply;
 }
 
 // --- global field, shared by several servers, but hosted here
 
-static Ref<GlobalField_GetState::Result> globalState(Visitor&, const GlobalField_GetState&) {
+static Ref<GlobalField_GetState::Result> globalState(ClientSession&, const GlobalField_GetState&) {
   auto reply = make<GlobalField_GetState::Result>();
   auto& fields = Data::table<FieldTable>()->globalFieldDatas;
   reply->openedFieldId = fields.isEmpty() ? "" : fields.first()->id;
   return reply;
 }
 
-static Ref<GlobalField_EnterWaitingLine::Result> moveUp(Visitor& visitor, const GlobalField_EnterWaitingLine& request) {
-  constexpr int othersInFront = 2;
-  if (visitor.queuedFor != request.dungeonId) visitor.placeInQueue = othersInFront + 1;
-  visitor.queuedFor = request.dungeonId;
+static Ref<GlobalField_EnterWaitingLine::Result> advanceGlobalQueue(ClientSession& session,
+                                                                    const GlobalField_EnterWaitingLine& request) {
+  constexpr int playersAhead = 2;
+  if (session.queuedFor != request.dungeonId) session.placeInQueue = playersAhead + 1;
+  session.queuedFor = request.dungeonId;
   auto reply = make<GlobalField_EnterWaitingLine::Result>();
-  reply->waitingNum = --visitor.placeInQueue;
+  reply->waitingNum = --session.placeInQueue;
   return reply;
 }
-static void leaveLine(Visitor& visitor, const GlobalField_LeaveWaitingLine&) { visitor.queuedFor = {}; }
+static void leaveDungeonQueue(ClientSession& session, const GlobalField_LeaveWaitingLine&) { session.queuedFor = {}; }
 
-static void enterGlobal(Visitor& visitor, const GlobalField_Enter& request) {
+static void enterGlobal(ClientSession& session, const GlobalField_Enter& request) {
   auto reply = make<GlobalField_Enter::Result>();
   reply->dungeonId = request.dungeonId;
-  bool isHisTurn = visitor.queuedFor == request.dungeonId && visitor.placeInQueue <= 0;
-  if (!isHisTurn) reply->resultCode = GlobalField_Enter::ResultCode::NotPermission;
-  visitor.answer(request, reply);
-  if (!isHisTurn) return;
-  visitor.queuedFor = {};
-  visitor.enterField(openDungeon(visitor, request.dungeonId, BattleType::GlobalField).id);
+  bool mayEnter = session.queuedFor == request.dungeonId && session.placeInQueue <= 0;
+  if (!mayEnter) reply->resultCode = GlobalField_Enter::ResultCode::NotPermission;
+  session.answer(request, reply);
+  if (!mayEnter) return;
+  session.queuedFor = {};
+  session.enterField(openDungeon(session, request.dungeonId, BattleType::GlobalField).id);
 }
 
 // --- rooms
 
 // Sends the reply first, since the client ignores messages of the room before it.
-static void answerRoom(Visitor& visitor, const NetMsgBase& request, const Ref<Rooms::Result>& reply) {
-  visitor.answer(request, reply);
-  if (reply->result == DungeonQueue_Enqueue::ResultCode::Success) visitor.host.rooms.greet(visitor.team->Id());
+static void answerRoom(ClientSession& session, const NetMsgBase& request, const Ref<Rooms::Result>& reply) {
+  session.answer(request, reply);
+  if (reply->result == DungeonQueue_Enqueue::ResultCode::Success) session.host.rooms.sendMembers(session.team->Id());
 }
 
-static const Text& openStage(Visitor& visitor, const Text& id, int difficulty) {
+static const Text& checkDungeon(ClientSession& session, const Text& id, int difficulty) {
   if (auto war = Data::row<FieldTable>(id); war && war->type == BattleType::GuildPvP) {
-    visitor.host.guilds.ledBy(visitor.team->Id(), GuildSchema::MemberType::Member);
-    if (visitor.host.guildBattles.season().phase != GuildPvPSeasonPhase::InBattle) throw Refusal("notavailable_period");
-    return openDungeon(visitor, id, war->type).id;
+    session.host.guilds.requireRank(session.team->Id(), GuildSchema::MemberType::Member);
+    if (session.host.guildBattles.season().phase != GuildPvPSeasonPhase::InBattle) throw Refusal("notavailable_period");
+    return openDungeon(session, id, war->type).id;
   }
-  auto& field = openDungeon(visitor, id, BattleType::BossDungeon);
+  auto& field = openDungeon(session, id, BattleType::BossDungeon);
   auto& levels = dynamic_cast<const BossDungeonData&>(field).limitLevels;
-  if (!levels.has(difficulty) || visitor.team->level() < levels[difficulty]) throw Refusal("UnknownError");
+  if (!levels.has(difficulty) || session.team->level() < levels[difficulty]) throw Refusal("UnknownError");
   return field.id;
 }
 
-static void createRoom(Visitor& visitor, const DungeonRoomCreate& request) {
-  auto& id = openStage(visitor, request.dungeonId, request.difficulty);
-  answerRoom(visitor, request, visitor.host.rooms.create(visitor.team->Id(), id, request.difficulty));
+static void createRoom(ClientSession& session, const DungeonRoomCreate& request) {
+  auto& id = checkDungeon(session, request.dungeonId, request.difficulty);
+  answerRoom(session, request, session.host.rooms.create(session.team->Id(), id, request.difficulty));
 }
-static void createTicketDungeon(Visitor& visitor, const CreateTicketDungeon& request) {
+static void createTicketDungeon(ClientSession& session, const CreateTicketDungeon& request) {
   auto place = Data::table<FieldTable>()->getChaosDungeonByItemType(request.itemType);
-  if (!place || !visitor.team->inventory->hasMaterial(request.itemType, 1)) throw Refusal("UnknownError");
-  auto& id = openDungeon(visitor, place->id, BattleType::ChaosDungeon).id;
-  answerRoom(visitor, request, visitor.host.rooms.create(visitor.team->Id(), id, 0));
+  if (!place || !session.team->inventory->hasMaterial(request.itemType, 1)) throw Refusal("UnknownError");
+  auto& id = openDungeon(session, place->id, BattleType::ChaosDungeon).id;
+  answerRoom(session, request, session.host.rooms.create(session.team->Id(), id, 0));
 }
 
 // Joins other players, or waits for them in a new room. The battle starts automatically.
-static void joinShowdown(Visitor& visitor, const DungeonQueue_Enqueue& request) {
-  auto& field = openDungeon(visitor, request.dungeonId, BattleType::ShowDown_Single);
-  auto& rooms = visitor.host.rooms;
-  auto teamId = visitor.team->Id();
-  answerRoom(visitor, request,
+static void joinShowdown(ClientSession& session, const DungeonQueue_Enqueue& request) {
+  auto& field = openDungeon(session, request.dungeonId, BattleType::ShowDown_Single);
+  auto& rooms = session.host.rooms;
+  auto teamId = session.team->Id();
+  answerRoom(session, request,
              request.roomId ? rooms.join(teamId, request.roomId) : rooms.find(teamId, field.id, 0, true));
-  visitor.host.loop.after(Contest::patience / 2, [&rooms, teamId, id = field.id] {
+  session.host.loop.after(Contest::timeout / 2, [&rooms, teamId, id = field.id] {
     if (auto* room = rooms.roomOf(teamId); room && room->dungeonId == id) rooms.start(room->members[0]);
   });
 }
 
-static void joinRoom(Visitor& visitor, const DungeonQueue_Enqueue& request) {
+static void joinRoom(ClientSession& session, const DungeonQueue_Enqueue& request) {
   auto field = Data::row<FieldTable>(request.dungeonId);
-  if (field && field->type == BattleType::ShowDown_Single) return joinShowdown(visitor, request);
-  auto& rooms = visitor.host.rooms;
-  auto teamId = visitor.team->Id();
+  if (field && field->type == BattleType::ShowDown_Single) return joinShowdown(session, request);
+  auto& rooms = session.host.rooms;
+  auto teamId = session.team->Id();
   if (field && field->type == BattleType::ChaosDungeon) {  // another player has opened it with a ticket
-    openDungeon(visitor, field->id, field->type);
-    return answerRoom(visitor, request, rooms.join(teamId, request.roomId));
+    openDungeon(session, field->id, field->type);
+    return answerRoom(session, request, rooms.join(teamId, request.roomId));
   }
-  auto& id = openStage(visitor, request.dungeonId, request.difficulty);
-  answerRoom(visitor, request,
+  auto& id = checkDungeon(session, request.dungeonId, request.difficulty);
+  answerRoom(session, request,
              request.roomId ? rooms.join(teamId, request.roomId)
                             : rooms.find(teamId, id, request.difficulty, request.createIfNotExist));
 }
-static Ref<DungeonQueue_Dequeue::Result> leaveRoom(Visitor& visitor, const DungeonQueue_Dequeue&) {
-  visitor.host.rooms.leave(visitor.team->Id());
+static Ref<DungeonQueue_Dequeue::Result> leaveRoom(ClientSession& session, const DungeonQueue_Dequeue&) {
+  session.host.rooms.leave(session.team->Id());
   return make<DungeonQueue_Dequeue::Result>();
 }
 
-static Ref<DungeonRoomGetList::Result> listRooms(Visitor& visitor, const DungeonRoomGetList& request) {
+static Ref<DungeonRoomGetList::Result> listRooms(ClientSession& session, const DungeonRoomGetList& request) {
   auto reply = make<DungeonRoomGetList::Result>();
   reply->rooms = empty;
-  for (auto& room : visitor.host.rooms.all()) {
+  for (auto& room : session.host.rooms.all()) {
     if (!room.isPublic || room.dungeonId != request.dungeonId || room.difficulty != request.difficulty) continue;
     auto& info = reply->rooms.add(make<DungeonRoomInfo>());
     info->dungeonId = room.dungeonId;
@@ -322,24 +324,26 @@ static Ref<DungeonRoomGetList::Result> listRooms(Visitor& visitor, const Dungeon
   return reply;
 }
 
-static Ref<DungeonRoomInvite::Result> inviteToRoom(Visitor& visitor, const DungeonRoomInvite& request) {
+static Ref<DungeonRoomInvite::Result> inviteToRoom(ClientSession& session, const DungeonRoomInvite& request) {
   auto reply = make<DungeonRoomInvite::Result>();
-  reply->result = visitor.host.rooms.invite(visitor.team->Id(), request.invitee);
+  reply->result = session.host.rooms.invite(session.team->Id(), request.invitee);
   return reply;
 }
-static void banFromRoom(Visitor& visitor, const DungeonRoomBan& request) {
-  visitor.host.rooms.ban(visitor.team->Id(), request.teamId);
+static void banFromRoom(ClientSession& session, const DungeonRoomBan& request) {
+  session.host.rooms.ban(session.team->Id(), request.teamId);
 }
-static void changeRoom(Visitor& visitor, const DungeonRoomChangeOption& request) {
-  visitor.host.rooms.setOptions(visitor.team->Id(), request.isPublic, request.isAutoStart);
+static void changeRoom(ClientSession& session, const DungeonRoomChangeOption& request) {
+  session.host.rooms.setOptions(session.team->Id(), request.isPublic, request.isAutoStart);
 }
-static void startRoom(Visitor& visitor, const DungeonRoomStart&) {
-  auto& rooms = visitor.host.rooms;
-  auto* room = rooms.roomOf(visitor.team->Id());
+static void startRoom(ClientSession& session, const DungeonRoomStart&) {
+  auto& rooms = session.host.rooms;
+  auto* room = rooms.roomOf(session.team->Id());
   if (room && !Dungeon::isPlayable(*Data::row<FieldTable>(room->dungeonId))) throw Refusal("battle.notready");
-  rooms.start(visitor.team->Id());
+  rooms.start(session.team->Id());
 }
-static void readyInRoom(Visitor& visitor, const DungeonRoomReady&) { visitor.host.rooms.setReady(visitor.team->Id()); }
+static void readyInRoom(ClientSession& session, const DungeonRoomReady&) {
+  session.host.rooms.setReady(session.team->Id());
+}
 
 Handlers dungeonHandlers() {
   return handlers<
@@ -350,8 +354,9 @@ Handlers dungeonHandlers() {
       queueUp<ResourceDungeon_StartBattle, BattleType::ResourceDungeon, ResourceDungeon_StartingNotify, 3>,
       leaveQueue<ResourceDungeon_Leave>,
       queueUp<GuildBattleField_StartBattle, BattleType::GuildBattleField, GuildBattleField_StartingNotify, 10>,
-      leaveQueue<GuildBattleField_Leave>, globalState, moveUp, leaveLine, enterGlobal, createRoom, createTicketDungeon,
-      joinRoom, leaveRoom, listRooms, inviteToRoom, banFromRoom, changeRoom, startRoom, readyInRoom>();
+      leaveQueue<GuildBattleField_Leave>, globalState, advanceGlobalQueue, leaveDungeonQueue, enterGlobal, createRoom,
+      createTicketDungeon, joinRoom, leaveRoom, listRooms, inviteToRoom, banFromRoom, changeRoom, startRoom,
+      readyInRoom>();
 }
 
 }  // namespace host

@@ -35,8 +35,8 @@ namespace host {
 using EResult = StrengthenItem::EResult;
 
 // Updates the hero if the changed item is equipped.
-static void renewWearer(Visitor& visitor, const ItemSchema& item) {
-  if (item.equiped()) visitor.renewHero();
+static void refreshWearer(ClientSession& session, const ItemSchema& item) {
+  if (item.equiped()) session.refreshHero();
 }
 
 // --- strengthening
@@ -66,22 +66,22 @@ int costOf(const ItemSchema& item, ItemType stone) {
 }
 
 // An item that breaks is lost.
-EResult strengthen(Visitor& visitor, const Ref<ItemSchema>& item, const Stones& stones) {
+EResult strengthen(ClientSession& session, const Ref<ItemSchema>& item, const Stones& stones) {
   auto& table = *Data::table<ItemStrengthenTable>();
   auto& row = *item->data();
   auto guard = Data::GetItemData(stones.guard);
   auto& random = MersenneTwister::instance();
   int target = item->strengthen.value + 1;
   auto result = EResult::Failed;
-  float luck = visitor.host.news ? Events::anvilLuck : 0;
+  float luck = session.host.news ? Events::strengthenBonus : 0;
   if (random.Next(0.f, 1.f) <
       table.CalcStrengthenSuccessProb(target, stones.stone, row, guard ? guard->exp->val : 0, luck))
     result = EResult::Success;
   else if (random.Next(0.f, 1.f) < table.calcDamagedProb(target, row, stones.guard))
     result = EResult::Destroyed;
   if (result == EResult::Success) item->strengthen = uint8_t(target);
-  if (result == EResult::Destroyed) visitor.team->inventory->removeItem(item->Id);
-  if (result != EResult::Failed) renewWearer(visitor, *item);
+  if (result == EResult::Destroyed) session.team->inventory->removeItem(item->Id);
+  if (result != EResult::Failed) refreshWearer(session, *item);
   return result;
 }
 
@@ -92,9 +92,9 @@ void payStones(TeamInfo& team, const Stones& stones, int count) {
 
 }  // namespace
 
-static Ref<StrengthenItem::Result> strengthenItem(Visitor& visitor, const StrengthenItem& request) {
-  auto& team = *visitor.team;
-  auto item = visitor.item(request.itemId);
+static Ref<StrengthenItem::Result> strengthenItem(ClientSession& session, const StrengthenItem& request) {
+  auto& team = *session.team;
+  auto item = session.item(request.itemId);
   Stones stones{request.stone, request.durabledownGuardType};
   int cost = costOf(*item, stones.stone);
   checkStones(team, stones, 1);
@@ -102,18 +102,18 @@ static Ref<StrengthenItem::Result> strengthenItem(Visitor& visitor, const Streng
   auto reply = make<StrengthenItem::Result>();
   team.reducePoint(RewardType::Gold, cost, reply->points);
   payStones(team, stones, 1);
-  reply->result = strengthen(visitor, item, stones);
+  reply->result = strengthen(session, item, stones);
   reply->item = item;
   return reply;
 }
 
-static Ref<StrengthenItemMulti::Result> strengthenItems(Visitor& visitor, const StrengthenItemMulti& request) {
-  auto& team = *visitor.team;
+static Ref<StrengthenItemMulti::Result> strengthenItems(ClientSession& session, const StrengthenItemMulti& request) {
+  auto& team = *session.team;
   Stones stones{request.stone, request.durabledownGuardType};
   List<Ref<ItemSchema>> items = empty;
   int64_t cost = 0;
   for (auto id : request.itemIds) {
-    auto item = visitor.item(id);
+    auto item = session.item(id);
     if (items.contains(item) || item->strengthen.value + 1 != request.targetStrengthen) throw Refusal("UnknownError");
     cost += costOf(*item, stones.stone);
     items.add(item);
@@ -128,7 +128,7 @@ static Ref<StrengthenItemMulti::Result> strengthenItems(Visitor& visitor, const 
   for (auto& item : items) {
     auto elem = make<StrengthenItemMulti::ResultElem>();
     elem->itemId = item->Id;
-    elem->result = strengthen(visitor, item, stones);
+    elem->result = strengthen(session, item, stones);
     elem->item = item;
     reply->results.add(elem);
   }
@@ -137,9 +137,9 @@ static Ref<StrengthenItemMulti::Result> strengthenItems(Visitor& visitor, const 
 
 // --- options
 
-static Ref<AddOptionToItem::Result> addOptionToItem(Visitor& visitor, const AddOptionToItem& request) {
-  auto& team = *visitor.team;
-  auto item = visitor.item(request.itemId);
+static Ref<AddOptionToItem::Result> addOptionToItem(ClientSession& session, const AddOptionToItem& request) {
+  auto& team = *session.team;
+  auto item = session.item(request.itemId);
   auto rules = Data::table<ItemUpgradeTable>();
   int cost = rules->getOptionPrice(OptionSlotNum(item->optionSlotGrade.value));
   auto option = Data::table<ItemOptionListTable>()->getItemOptionDataByRandom(request.stone);
@@ -151,15 +151,16 @@ static Ref<AddOptionToItem::Result> addOptionToItem(Visitor& visitor, const AddO
   team.inventory->payMaterial(request.stone, 1);
   reply->newOptionSlot = item->addOption(option->id);
   reply->item = item;
-  renewWearer(visitor, *item);
+  refreshWearer(session, *item);
   return reply;
 }
 
-static Ref<DeleteOptionFromItem::Result> deleteOptionFromItem(Visitor& visitor, const DeleteOptionFromItem& request) {
-  auto item = visitor.item(request.itemId);
+static Ref<DeleteOptionFromItem::Result> deleteOptionFromItem(ClientSession& session,
+                                                              const DeleteOptionFromItem& request) {
+  auto item = session.item(request.itemId);
   if (request.optionId == 0 || item->GetOption(request.slotNum) != request.optionId) throw Refusal("UnknownError");
   item->removeOption(request.slotNum, request.optionId);
-  renewWearer(visitor, *item);
+  refreshWearer(session, *item);
   auto reply = make<DeleteOptionFromItem::Result>();
   reply->item = item;
   return reply;
@@ -174,11 +175,11 @@ static void pay(TeamInfo& team, RewardType type, int64_t price, TeamInfo::PointL
 }
 
 // Returns all the items, or refuses the request before anything is paid.
-static List<Ref<ItemSchema>> itemsOf(Visitor& visitor, const List<uint64_t>& ids, int most) {
+static List<Ref<ItemSchema>> itemsOf(ClientSession& session, const List<uint64_t>& ids, int maxCount) {
   List<Ref<ItemSchema>> items = empty;
   for (auto id : ids) {
-    auto item = visitor.item(id);
-    if (items.contains(item) || items.size() >= most) throw Refusal("UnknownError");
+    auto item = session.item(id);
+    if (items.contains(item) || items.size() >= maxCount) throw Refusal("UnknownError");
     items.add(item);
   }
   return items;
@@ -191,9 +192,9 @@ static void checkStone(const TeamInfo& team, ItemType stone, ItemKindType kind, 
 }
 
 // Each attempt uses two materials. An odd one stays in the bag.
-static Ref<CombineItem::Result> combineItem(Visitor& visitor, const CombineItem& request) {
-  constexpr int perTry = 2, mostTries = 50;
-  auto& team = *visitor.team;
+static Ref<CombineItem::Result> combineItem(ClientSession& session, const CombineItem& request) {
+  constexpr int perTry = 2, maxTries = 50;
+  auto& team = *session.team;
   auto& bag = *team.inventory;
   auto recipe = Data::row<ItemCombineTable>(request.combineId);
   if (!recipe) throw Refusal("UnknownError");
@@ -205,8 +206,8 @@ static Ref<CombineItem::Result> combineItem(Visitor& visitor, const CombineItem&
     Stacks::add(chosen, team.Id(), part->type(), part->num);
   }
   int64_t count = Stacks::countAll(chosen);
-  int tries = int(std::min<int64_t>(count / perTry, mostTries));
-  if (tries < 1 || count > perTry * mostTries) throw Refusal("UnknownError");
+  int tries = int(std::min<int64_t>(count / perTry, maxTries));
+  if (tries < 1 || count > perTry * maxTries) throw Refusal("UnknownError");
   bool lacks = chosen.any([&](auto& part) { return !bag.hasMaterial(part->type(), part->num); });
   auto boost = Data::table<GameParameters>()->CombineBoostItem;
   if (lacks || (request.useBoost && !bag.hasMaterial(boost, tries))) throw Refusal("InsufficientMaterial");
@@ -241,12 +242,12 @@ static Ref<CombineItem::Result> combineItem(Visitor& visitor, const CombineItem&
   return reply;
 }
 
-static Ref<InheritItem::Result> inheritItem(Visitor& visitor, const InheritItem& request) {
-  auto& team = *visitor.team;
-  auto source = visitor.item(request.srcItemUid), target = visitor.item(request.targetItemUid);
+static Ref<InheritItem::Result> inheritItem(ClientSession& session, const InheritItem& request) {
+  auto& team = *session.team;
+  auto source = session.item(request.srcItemUid), target = session.item(request.targetItemUid);
   auto &from = *source->data(), &to = *target->data();
   auto& table = *Data::table<ItemInheritTable>();
-  bool fits = EnhancementRules::canTakeStrength(*target, *source) && request.useBoost &&
+  bool fits = EnhancementRules::canTransferStrength(*source, *target) && request.useBoost &&
               Data::table<ItemUpgradeTable>()->IsInheritTicket(request.boostItemType);
   if (!fits) throw Refusal("UnknownError");
   if (!team.inventory->hasMaterial(request.boostItemType, 1)) throw Refusal("InsufficientMaterial");
@@ -257,16 +258,16 @@ static Ref<InheritItem::Result> inheritItem(Visitor& visitor, const InheritItem&
   target->strengthen = table.Inherit(from.grade, to.grade, source->strengthen, target->strengthen,
                                      MersenneTwister::instance(), true, request.boostItemType);
   team.inventory->removeItem(source->Id);
-  for (auto& item : {source, target}) renewWearer(visitor, *item);
+  for (auto& item : {source, target}) refreshWearer(session, *item);
   reply->srcItemRemoved = source->Id;
   reply->targetItem = target;
   return reply;
 }
 
-static Ref<ReidentifyItem::Result> reidentifyItem(Visitor& visitor, const ReidentifyItem& request) {
-  constexpr int most = 50;
-  auto& team = *visitor.team;
-  auto items = itemsOf(visitor, request.itemUids, most);
+static Ref<ReidentifyItem::Result> reidentifyItem(ClientSession& session, const ReidentifyItem& request) {
+  constexpr int maxCount = 50;
+  auto& team = *session.team;
+  auto items = itemsOf(session, request.itemUids, maxCount);
   if (items.isEmpty() || items.any([](auto& item) { return !EnhancementRules::canReidentify(*item); }))
     throw Refusal("UnknownError");
   checkStone(team, request.stoneType, ItemKindType::ReidentifyStone, items.size());
@@ -275,19 +276,19 @@ static Ref<ReidentifyItem::Result> reidentifyItem(Visitor& visitor, const Reiden
   reply->removed = {make<MaterialSchema>(team.Id(), request.stoneType, items.size())};
   for (auto& item : items) {
     item->tier = Data::table<ItemTierTable>()->Identify(IdentifyType::Reidentify, 1, MersenneTwister::instance());
-    renewWearer(visitor, *item);
+    refreshWearer(session, *item);
   }
   reply->results = items;
   return reply;
 }
 
 // The reply only contains items that have gained a slot.
-static Ref<ItemSlotAdds::Result> addItemSlots(Visitor& visitor, const ItemSlotAdds& request) {
-  constexpr int most = 15;
-  auto& team = *visitor.team;
+static Ref<ItemSlotAdds::Result> addItemSlots(ClientSession& session, const ItemSlotAdds& request) {
+  constexpr int maxCount = 15;
+  auto& team = *session.team;
   auto& table = *Data::table<SlotAddProbTable>();
   ItemType stone = request.sloatAddMaterialType;
-  auto items = itemsOf(visitor, request.itemIds, most);
+  auto items = itemsOf(session, request.itemIds, maxCount);
   int64_t cost = 0;
   for (auto& item : items) {
     auto next = table.Get(item->optionSlotGrade.value + 1);
@@ -316,7 +317,7 @@ static Ref<T> extractable(const TeamInfo& team, const Ref<T>& thing) {
   if (!thing || !ExtractRules::canExtract(team, *thing)) throw Refusal("UnknownError");
   return thing;
 }
-static Ref<ISchema> thingOf(const TeamInfo& team, ExtractType type, uint64_t id) {
+static Ref<ISchema> findExtractable(const TeamInfo& team, ExtractType type, uint64_t id) {
   if (type == ExtractType::Pet) return extractable(team, team.findPet(id));
   if (type == ExtractType::Vehicle) return extractable(team, team.findVehicle(id));
   auto item = extractable(team, team.inventory->findItem(id));
@@ -324,7 +325,7 @@ static Ref<ISchema> thingOf(const TeamInfo& team, ExtractType type, uint64_t id)
   return item;
 }
 
-static void removeThing(TeamInfo& team, ExtractType type, uint64_t id) {
+static void removeExtracted(TeamInfo& team, ExtractType type, uint64_t id) {
   if (type == ExtractType::Pet)
     team.removePet(id);
   else if (type == ExtractType::Vehicle)
@@ -333,16 +334,16 @@ static void removeThing(TeamInfo& team, ExtractType type, uint64_t id) {
     team.inventory->removeItem(id);
 }
 
-static Ref<ExtractItem::Result> extractItem(Visitor& visitor, const ExtractItem& request) {
-  constexpr int most = 50;
-  auto& team = *visitor.team;
+static Ref<ExtractItem::Result> extractItem(ClientSession& session, const ExtractItem& request) {
+  constexpr int maxCount = 50;
+  auto& team = *session.team;
   auto& bag = *team.inventory;
   int count = request.ids.size() + request.materials.size();
-  if (count < 1 || count > most || (request.type != ExtractType::Item && request.materials.size() > 0))
+  if (count < 1 || count > maxCount || (request.type != ExtractType::Item && request.materials.size() > 0))
     throw Refusal("UnknownError");
   List<Ref<ISchema>> things = empty;
   for (auto id : request.ids) {
-    auto thing = thingOf(team, request.type, id);
+    auto thing = findExtractable(team, request.type, id);
     if (things.contains(thing)) throw Refusal("UnknownError");
     things.add(thing);
   }
@@ -368,7 +369,7 @@ static Ref<ExtractItem::Result> extractItem(Visitor& visitor, const ExtractItem&
     bag.addMaterial(material->type(), material->num);
     reply->AddMaterial(material->subId, material->num);
   }
-  for (auto id : request.ids) removeThing(team, request.type, id);
+  for (auto id : request.ids) removeExtracted(team, request.type, id);
   for (auto& stack : stacks) bag.payMaterial(stack->type(), stack->num);
   reply->removed = request.ids;
   reply->removedMaterials = request.materials;

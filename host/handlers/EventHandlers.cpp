@@ -21,7 +21,7 @@ namespace host {
 static constexpr uint32_t always = std::numeric_limits<uint32_t>::max();
 
 // Sends entries for the event log of the chat, and a line on the screen.
-static void tellEvents(Visitor& visitor) {
+static void sendEvents(ClientSession& session) {
   auto fair = make<EventSchedule>();
   fair->evt = "begin";
   auto siege = make<SeasonPhaseNotify>();
@@ -30,11 +30,11 @@ static void tellEvents(Visitor& visitor) {
   for (Ref<SystemMsgBase> entry : std::initializer_list<Ref<SystemMsgBase>>{fair, siege}) {
     auto news = make<SystemMsgNotify>();
     news->msg = entry;
-    visitor.Send(news);
+    session.Send(news);
   }
   auto text = make<ServerMsgNotify>();
   text->rawMsg = "The soup is ready.";
-  visitor.Send(text);
+  session.Send(text);
 }
 
 static Ref<EventDataInfo> notice(uint64_t id, EventDataType type, const char* title) {
@@ -49,13 +49,13 @@ static Ref<EventDataInfo> notice(uint64_t id, EventDataType type, const char* ti
 }
 
 // Sends a temporary bonus event, and a notice that runs across the screen.
-static void tellNews(Visitor& visitor) {
+static void sendNews(ClientSession& session) {
   auto hot = notice(2, EventDataType::Hottime, "Lucky anvils");
   hot->subType = 4;  // strengthening
-  hot->rewards[0]->rate = Events::anvilLuck;
+  hot->rewards[0]->rate = Events::strengthenBonus;
   auto drops = make<GlobalDropEventList>();
   drops->eventDataInfos = {hot};
-  visitor.Send(drops);
+  session.Send(drops);
   auto message = make<Notice_DirectMsg>();
   message->noticeInfo = make<NoticeInfoScheme>();
   message->noticeInfo->uid = 2;
@@ -64,23 +64,23 @@ static void tellNews(Visitor& visitor) {
   message->noticeInfo->endTime = always;
   message->noticeInfo->repeatCount = 3;
   message->noticeInfo->repeatTerm = 5;
-  visitor.Send(message);
-  tellEvents(visitor);
+  session.Send(message);
+  sendEvents(session);
 }
 
-static void getEventDataList(Visitor& visitor, const GetEventDataList& request) {
+static void getEventDataList(ClientSession& session, const GetEventDataList& request) {
   auto events = make<GetEventDataList::Result_EventData>();
-  events->eventInfolist = visitor.host.news ? Events::running() : empty;
+  events->eventInfolist = session.host.news ? Events::running() : empty;
   auto reply = make<GetEventDataList::Result>();
-  reply->eventUserInfo = Events::join(visitor);
-  reply->teamEvents = visitor.team->teamEvents;
-  if (visitor.host.news) tellNews(visitor);
-  visitor.Send(events);  // first part of the list
+  reply->eventUserInfo = Events::join(session);
+  reply->teamEvents = session.team->teamEvents;
+  if (session.host.news) sendNews(session);
+  session.Send(events);  // first part of the list
   auto end = make<GetEventDataList::Result_EventData>();
   end->eventInfolist = empty;
   end->listState = 2;
-  visitor.Send(end);
-  visitor.answer(request, reply);
+  session.Send(end);
+  session.answer(request, reply);
 }
 
 // --- rewards
@@ -93,23 +93,23 @@ static List<int> claimable(const EventDataInfo& event, const EventDataSchema& re
   return days;
 }
 
-static Ref<RewardInfo> pay(Visitor& visitor, const EventDataInfo& event, int day) {
-  auto& team = *visitor.team;
+static Ref<RewardInfo> pay(ClientSession& session, const EventDataInfo& event, int day) {
+  auto& team = *session.team;
   List<Ref<MailRewardItem>> things = empty;
   for (auto& item : event.GetRewardItems(day)) things.add(item->rewardItem);
   auto reward = MailSchema::convertToRewardInfo(things, team.Id());
   if (team.checkApplyReward(reward, true) != ApplyRewardResult::Success) {
-    sendByMail(visitor.host, team.Id(), reward);
+    sendByMail(session.host, team.Id(), reward);
     return make<RewardInfo>();
   }
   takeReward(team, reward);
   return clone(reward);  // a copy, since the next reward may change the records in the bag
 }
 
-static Ref<EventDataRewardRequest::Result> claim(Visitor& visitor, const EventDataRewardRequest& request) {
-  auto own = Events::join(visitor);
+static Ref<EventDataRewardRequest::Result> claim(ClientSession& session, const EventDataRewardRequest& request) {
+  auto own = Events::join(session);
   auto event = Events::running().getIf([&](auto& one) { return one->eventId == request.eventId; });
-  auto record = event && visitor.host.news ? Events::find(visitor, *event) : nullptr;
+  auto record = event && session.host.news ? Events::find(session, *event) : nullptr;
   auto days = record ? claimable(*event, *record, request.day) : empty;
   if (days.isEmpty()) throw Refusal("UnknownError");
   auto reply = make<EventDataRewardRequest::Result>();
@@ -118,7 +118,7 @@ static Ref<EventDataRewardRequest::Result> claim(Visitor& visitor, const EventDa
     auto& given = *reply->rewards.add(make<EventDataReward>());
     given.eventId = event->eventId;
     given.day = uint8_t(day);
-    given.reward = pay(visitor, *event, day);
+    given.reward = pay(session, *event, day);
   }
   reply->eventDataSchema = record;
   if (event->eventType != EventDataType::StarterPack)
@@ -132,10 +132,10 @@ static Ref<EventDataRewardRequest::Result> claim(Visitor& visitor, const EventDa
   return reply;
 }
 
-static Ref<GetSpecialInfoList::Result> getSpecialInfoList(Visitor& visitor, const GetSpecialInfoList&) {
+static Ref<GetSpecialInfoList::Result> getSpecialInfoList(ClientSession& session, const GetSpecialInfoList&) {
   auto reply = make<GetSpecialInfoList::Result>();
   reply->specialInfolist = empty;
-  if (!visitor.host.news) return reply;
+  if (!session.host.news) return reply;
   auto craft = notice(3, EventDataType::Achievement, "Recipes of the season");
   craft->rewards[0]->achievementTaskType = AchievementTaskType::SpecialCraft;
   craft->rewards[0]->condition = int(parseEnum<ItemType>("Festival_Mask_01"));

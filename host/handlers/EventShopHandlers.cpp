@@ -40,7 +40,7 @@ static EventShop* shopIn(Field* field, const Text& id = {}) {
   auto& world = field->simulation().world();
   for (int i = 0; i < world.getEntityCount(); ++i) {
     auto* shop = dynamic_cast<EventShop*>(world.getEntity(i).get());
-    if (shop && (id.isNone() || shop->ID() == id)) return shop;
+    if (shop && (id.isAbsent() || shop->ID() == id)) return shop;
   }
   return nullptr;
 }
@@ -59,9 +59,9 @@ static void fill(EventShopVisit& visit) {
   }
 }
 
-static EventShopVisit& visitOf(Visitor& visitor, const Text& shopID) {
-  auto& visits = visitor.host.books.open<EventShopBook>().visits;
-  auto teamId = visitor.team->Id();
+static EventShopVisit& visitOf(ClientSession& session, const Text& shopID) {
+  auto& visits = session.host.books.open<EventShopBook>().visits;
+  auto teamId = session.team->Id();
   if (auto* known = visits.find([&](auto& one) { return one->teamId == teamId && one->shopID == shopID; }))
     return **known;
   visits.removeIf([&](auto& one) { return one->teamId == teamId; });  // from an earlier shop
@@ -74,8 +74,8 @@ static EventShopVisit& visitOf(Visitor& visitor, const Text& shopID) {
 
 void openEventShop(Host& host) {
   auto camper =
-      std::ranges::find_if(host.visitors, [](auto* one) { return one->field && one->field->data().id == "camp"; });
-  if (camper == host.visitors.end() || shopIn((*camper)->field)) return;
+      std::ranges::find_if(host.sessions, [](auto* one) { return one->field && one->field->data().id == "camp"; });
+  if (camper == host.sessions.end() || shopIn((*camper)->field)) return;
   auto& field = *(*camper)->field;
   EventShop::Hooks hooks;
   hooks.onDestroy = [&host, &field](EventShop& shop) {
@@ -83,12 +83,12 @@ void openEventShop(Host& host) {
       auto news = make<EventShop_Leave::Result>();
       news->shopType = shop.Type();
       news->shopID = shop.ID();
-      host.tell(teamId, news);
+      host.send(teamId, news);
     });
     auto news = make<EventShop_Destroy>();
     news->shopType = shop.Type();
     news->shopID = shop.ID();
-    field.tellAll(news);
+    field.sendToAll(news);
   };
   constexpr Vector3 place{14, 0, -2.5f};
   auto shop = EventShop::open(field.simulation().world(),
@@ -108,7 +108,7 @@ void openEventShop(Host& host) {
   news->position = place;
   news->startTime = shop->StartTime();
   news->timeLeft = shop->TimeLeft();
-  field.tellAll(news);
+  field.sendToAll(news);
 }
 
 // --- requests of customers
@@ -129,21 +129,21 @@ static Ref<Result> replyTo(const auto& request) {
   return reply;
 }
 
-static Ref<EventShop_Enter::Result> enterShop(Visitor& visitor, const EventShop_Enter& request) {
+static Ref<EventShop_Enter::Result> enterShop(ClientSession& session, const EventShop_Enter& request) {
   auto reply = replyTo<EventShop_Enter::Result>(request);
-  auto* shop = shopIn(visitor.field, request.shopID);
+  auto* shop = shopIn(session.field, request.shopID);
   auto message = request;
-  if (shop && shop->Enter(visitor.team->Id(), message)) describe(*reply, *shop, visitOf(visitor, shop->ID()));
+  if (shop && shop->Enter(session.team->Id(), message)) describe(*reply, *shop, visitOf(session, shop->ID()));
   return reply;
 }
 
-static Ref<EventShop_RefreshItemList::Result> refreshItemList(Visitor& visitor,
+static Ref<EventShop_RefreshItemList::Result> refreshItemList(ClientSession& session,
                                                               const EventShop_RefreshItemList& request) {
   auto reply = replyTo<EventShop_RefreshItemList::Result>(request);
-  auto& team = *visitor.team;
-  auto* shop = shopIn(visitor.field, request.shopID);
+  auto& team = *session.team;
+  auto* shop = shopIn(session.field, request.shopID);
   if (!shop || !shop->IsEntered(team.Id())) return reply;
-  auto& visit = visitOf(visitor, shop->ID());
+  auto& visit = visitOf(session, shop->ID());
   int cost = EventShopDefinition::GetCalcRefreshCrystalCost(visit.refreshCount);
   if (visit.refreshCount >= EventShopDefinition::REFRESH_COUNT_MAX || !team.hasPoint(RewardType::Crystal, cost))
     return reply;
@@ -154,18 +154,18 @@ static Ref<EventShop_RefreshItemList::Result> refreshItemList(Visitor& visitor,
   return reply;
 }
 
-static Ref<EventShop_BuyItem::Result> buyFromShop(Visitor& visitor, const EventShop_BuyItem& request) {
+static Ref<EventShop_BuyItem::Result> buyFromShop(ClientSession& session, const EventShop_BuyItem& request) {
   using enum BuyItem::ResultType;
   auto reply = replyTo<EventShop_BuyItem::Result>(request);
-  auto& team = *visitor.team;
+  auto& team = *session.team;
   reply->storeId = request.storeId;
   reply->amount = request.amount;
   reply->boughtTime = TimeUtil::GetCurrentUSec();
-  auto* shop = shopIn(visitor.field, request.shopID);
+  auto* shop = shopIn(session.field, request.shopID);
   auto entry = Data::row<StoreTable>(request.storeId);
   bool isInside = shop && shop->IsEntered(team.Id());
   auto* item = isInside && entry
-                   ? visitOf(visitor, shop->ID()).items.find([&](auto& one) { return one->storeId == entry->id; })
+                   ? visitOf(session, shop->ID()).items.find([&](auto& one) { return one->storeId == entry->id; })
                    : nullptr;
   if (!item) {
     reply->result = InvalidStoreId;
@@ -174,15 +174,15 @@ static Ref<EventShop_BuyItem::Result> buyFromShop(Visitor& visitor, const EventS
   int& left = (*item)->buyableCount;
   bool isLeft = request.amount > 0 && request.amount <= std::min(left, entry->restrictLimit);
   reply->result = isLeft ? StoreRules::checkPrice(team, entry->priceInfo, request.amount) : Restricted;
-  if (reply->result == Ok) sell(visitor, *entry, 0, *reply);
+  if (reply->result == Ok) sell(session, *entry, 0, *reply);
   if (reply->result == Ok) left -= request.amount;
   reply->selectableCount = left;
   return reply;
 }
 
-static Ref<EventShop_Leave::Result> leaveShop(Visitor& visitor, const EventShop_Leave& request) {
+static Ref<EventShop_Leave::Result> leaveShop(ClientSession& session, const EventShop_Leave& request) {
   auto message = request;
-  if (auto* shop = shopIn(visitor.field, request.shopID)) shop->Leave(visitor.team->Id(), message);
+  if (auto* shop = shopIn(session.field, request.shopID)) shop->Leave(session.team->Id(), message);
   return replyTo<EventShop_Leave::Result>(request);
 }
 

@@ -40,8 +40,8 @@ static Ptr<const ItemData> rowOf(const ExchangeSchema& listing) {
 
 // --- starting and ending sales
 
-static void tellSeller(Host& host, const ExchangeSchema& listing) {
-  host.tell(listing.teamId, make<Exchange_NotifyState>());
+static void notifySeller(Host& host, const ExchangeSchema& listing) {
+  host.send(listing.teamId, make<Exchange_NotifyState>());
 }
 
 // Ends expired sales. Unsold goods wait until the seller takes them back.
@@ -50,12 +50,12 @@ static void endSales(Host& host, ExchangeBook& book) {
   for (auto& sale : List(book.sales)) {
     auto& listing = *sale->listing;
     if (listing.state != ExchangeState::REGISTER || now < listing.saleEndTime) continue;
-    if (host.people.find(uint64_t(listing.teamId))) {
+    if (host.bots.find(uint64_t(listing.teamId))) {
       book.sales.remove(sale);
       continue;
     }
     listing.state = ExchangeState::CANCEL;
-    tellSeller(host, listing);
+    notifySeller(host, listing);
   }
 }
 
@@ -78,7 +78,7 @@ static Ref<Sale> offer(ExchangeBook& book, uint64_t seller, const ItemData& row,
 static void restock(Host& host, ExchangeBook& book) {
   constexpr uint32_t hour = 3600;
   constexpr int stride = 7;  // step through the table, where similar items are next to each other
-  auto seller = host.people.all.front().id();
+  auto seller = host.bots.all.front().id();
   int missing =
       3 * rules().countPerPage + 1 - book.sales.count([=](auto& sale) { return sale->listing->teamId == seller; });
   if (missing <= 0) return;
@@ -100,19 +100,19 @@ static void restock(Host& host, ExchangeBook& book) {
   }
 }
 
-static ExchangeBook& bookOf(Visitor& visitor) {
-  auto& book = visitor.host.books.open<ExchangeBook>();
-  endSales(visitor.host, book);
-  restock(visitor.host, book);
+static ExchangeBook& bookOf(ClientSession& session) {
+  auto& book = session.host.books.open<ExchangeBook>();
+  endSales(session.host, book);
+  restock(session.host, book);
   return book;
 }
 
 static Ref<Sale> find(const ExchangeBook& book, uint64_t id) {
   return book.sales.getIf([=](auto& sale) { return sale->listing->Id == id; });
 }
-static Ref<Sale> findOwn(Visitor& visitor, uint64_t id, std::initializer_list<ExchangeState> states) {
-  auto sale = find(bookOf(visitor), id);
-  if (!sale || sale->listing->teamId != visitor.team->Id() ||
+static Ref<Sale> findOwn(ClientSession& session, uint64_t id, std::initializer_list<ExchangeState> states) {
+  auto sale = find(bookOf(session), id);
+  if (!sale || sale->listing->teamId != session.team->Id() ||
       std::ranges::find(states, ExchangeState(sale->listing->state)) == states.end())
     throw Refusal("UnknownError");
   return sale;
@@ -131,10 +131,10 @@ static bool suits(const ItemData& row, const Exchange_Search& wish) {
   return false;
 }
 
-static Ref<Exchange_Search::Result> search(Visitor& visitor, const Exchange_Search& wish) {
+static Ref<Exchange_Search::Result> search(ClientSession& session, const Exchange_Search& wish) {
   auto reply = make<Exchange_Search::Result>();
   List<Ref<ExchangeSchema>> found = empty;
-  for (auto& sale : bookOf(visitor).sales) {
+  for (auto& sale : bookOf(session).sales) {
     auto& listing = *sale->listing;
     auto row = rowOf(listing);
     if (listing.state == ExchangeState::REGISTER && row && suits(*row, wish) &&
@@ -153,12 +153,13 @@ static Ref<Exchange_Search::Result> search(Visitor& visitor, const Exchange_Sear
   return reply;
 }
 
-static Ref<Exchange_GetMarketPrice::Result> getMarketPrice(Visitor& visitor, const Exchange_GetMarketPrice& request) {
+static Ref<Exchange_GetMarketPrice::Result> getMarketPrice(ClientSession& session,
+                                                           const Exchange_GetMarketPrice& request) {
   auto reply = make<Exchange_GetMarketPrice::Result>();
   reply->itemType = request.itemType;
   int64_t sum = 0;
   int count = 0;
-  for (auto& sale : bookOf(visitor).sales) {
+  for (auto& sale : bookOf(session).sales) {
     auto& listing = *sale->listing;
     if (listing.itemType != int(request.itemType) || listing.state == ExchangeState::CANCEL) continue;
     sum += listing.unitPrice();
@@ -169,24 +170,24 @@ static Ref<Exchange_GetMarketPrice::Result> getMarketPrice(Visitor& visitor, con
   return reply;
 }
 
-static List<Ref<ExchangeSchema>> listingsOf(Visitor& visitor) {
+static List<Ref<ExchangeSchema>> listingsOf(ClientSession& session) {
   List<Ref<ExchangeSchema>> own = empty;
-  for (auto& sale : bookOf(visitor).sales)
-    if (sale->listing->teamId == visitor.team->Id()) own.add(sale->listing);
+  for (auto& sale : bookOf(session).sales)
+    if (sale->listing->teamId == session.team->Id()) own.add(sale->listing);
   return own;
 }
 
-static Ref<Exchange_MyStatus::Result> myStatus(Visitor& visitor, const Exchange_MyStatus&) {
+static Ref<Exchange_MyStatus::Result> myStatus(ClientSession& session, const Exchange_MyStatus&) {
   auto reply = make<Exchange_MyStatus::Result>();
-  reply->exchanges = listingsOf(visitor);
+  reply->exchanges = listingsOf(session);
   return reply;
 }
 
 // --- buying and taking back
 
-// With `tellsTotal`, for buyers, the reply contains the new total in the bag, and otherwise the number received.
+// With `repliesTotal`, for buyers, the reply contains the new total in the bag, and otherwise the number received.
 template <class Reply>
-static void give(TeamInfo& team, Sale& sale, Reply& reply, bool tellsTotal) {
+static void give(TeamInfo& team, Sale& sale, Reply& reply, bool repliesTotal) {
   auto row = rowOf(*sale.listing);
   int count = std::max(1, sale.listing->count);
   if (!row || !team.hasEmptyInventory(*row, count)) throw Refusal("insufficient_inventory");
@@ -197,18 +198,18 @@ static void give(TeamInfo& team, Sale& sale, Reply& reply, bool tellsTotal) {
   }
   team.inventory->addMaterial(row->id, count);
   reply.material =
-      make<MaterialSchema>(team.Id(), row->id, tellsTotal ? toInt(team.inventory->countMaterial(row->id)) : count);
+      make<MaterialSchema>(team.Id(), row->id, repliesTotal ? toInt(team.inventory->countMaterial(row->id)) : count);
 }
 
 static void sell(Host& host, ExchangeBook& book, const Ref<Sale>& sale) {
   sale->listing->state = ExchangeState::SOLD_OUT;
-  if (host.people.find(uint64_t(sale->listing->teamId))) book.sales.remove(sale);
-  tellSeller(host, *sale->listing);
+  if (host.bots.find(uint64_t(sale->listing->teamId))) book.sales.remove(sale);
+  notifySeller(host, *sale->listing);
 }
 
-static Ref<Exchange_Buy::Result> buy(Visitor& visitor, const Exchange_Buy& request) {
-  auto& team = *visitor.team;
-  auto& book = bookOf(visitor);
+static Ref<Exchange_Buy::Result> buy(ClientSession& session, const Exchange_Buy& request) {
+  auto& team = *session.team;
+  auto& book = bookOf(session);
   auto sale = find(book, request.exchangeUid);
   if (!sale || sale->listing->state != ExchangeState::REGISTER)
     throw Refusal("eWRAP_QUERY_RESULT_FAIL_EXCHANGE_SOLD_ITEM");
@@ -217,14 +218,14 @@ static Ref<Exchange_Buy::Result> buy(Visitor& visitor, const Exchange_Buy& reque
   auto reply = make<Exchange_Buy::Result>();
   give(team, *sale, *reply, true);
   team.reducePoint(RewardType::Crystal, sale->listing->price, reply->points);
-  sell(visitor.host, book, sale);
+  sell(session.host, book, sale);
   return reply;
 }
 
 // Goods offered at a fair price or less are soon bought by the server.
-static void letOthersBuy(Host& host, const ExchangeSchema& listing) {
+static void letServerBuy(Host& host, const ExchangeSchema& listing) {
   if (listing.price > fairPrice(*rowOf(listing), listing.strengthen, listing.count)) return;
-  host.people.later([&host, id = listing.Id] {
+  host.bots.later([&host, id = listing.Id] {
     auto& book = host.books.open<ExchangeBook>();
     auto sale = find(book, id);
     if (!sale || sale->listing->state != ExchangeState::REGISTER) return;
@@ -234,13 +235,13 @@ static void letOthersBuy(Host& host, const ExchangeSchema& listing) {
   });
 }
 
-static Ref<Exchange_Register::Result> registerGoods(Visitor& visitor, const Exchange_Register& request) {
+static Ref<Exchange_Register::Result> registerGoods(ClientSession& session, const Exchange_Register& request) {
   constexpr uint32_t day = 24 * 60 * 60;
-  auto& team = *visitor.team;
+  auto& team = *session.team;
   auto& bag = *team.inventory;
-  auto& book = bookOf(visitor);
+  auto& book = bookOf(session);
   auto fee = int64_t(request.price) * rules().registerFeeRate;
-  if (request.price < 1 || request.price > rules().maxPrice || listingsOf(visitor).size() >= rules().limitCount)
+  if (request.price < 1 || request.price > rules().maxPrice || listingsOf(session).size() >= rules().limitCount)
     throw Refusal("UnknownError");
   if (!team.hasPoint(RewardType::Gold, fee)) throw Refusal("insufficientgold");
   auto item = request.itemUid ? bag.findItem(request.itemUid) : nullptr;
@@ -264,41 +265,41 @@ static Ref<Exchange_Register::Result> registerGoods(Visitor& visitor, const Exch
     bag.payMaterial(stack.type(), stack.num);
     reply->remainMaterial = make<MaterialSchema>(team.Id(), stack.type(), toInt(bag.countMaterial(stack.type())));
   }
-  letOthersBuy(visitor.host, *sale->listing);
+  letServerBuy(session.host, *sale->listing);
   return reply;
 }
 
 template <class Request>
-static Ref<typename Request::Result> takeBack(Visitor& visitor, const Request& request) {
-  auto sale = findOwn(visitor, request.exchangeUid, {ExchangeState::REGISTER, ExchangeState::CANCEL});
+static Ref<typename Request::Result> takeBack(ClientSession& session, const Request& request) {
+  auto sale = findOwn(session, request.exchangeUid, {ExchangeState::REGISTER, ExchangeState::CANCEL});
   auto reply = make<typename Request::Result>();
-  give(*visitor.team, *sale, *reply, false);
-  bookOf(visitor).sales.remove(sale);
+  give(*session.team, *sale, *reply, false);
+  bookOf(session).sales.remove(sale);
   return reply;
 }
-static Ref<Exchange_Cancel::Result> cancel(Visitor& visitor, const Exchange_Cancel& request) {
-  return takeBack(visitor, request);
+static Ref<Exchange_Cancel::Result> cancel(ClientSession& session, const Exchange_Cancel& request) {
+  return takeBack(session, request);
 }
-static Ref<Exchange_ReclaimCanceled::Result> reclaim(Visitor& visitor, const Exchange_ReclaimCanceled& request) {
-  return takeBack(visitor, request);
+static Ref<Exchange_ReclaimCanceled::Result> reclaim(ClientSession& session, const Exchange_ReclaimCanceled& request) {
+  return takeBack(session, request);
 }
 
-static void countEarned(Visitor& visitor, int crystal) {
+static void countEarned(ClientSession& session, int crystal) {
   auto goal = Data::table<AchievementTable>()->GetAchievementByType(AchievementTaskType::ExchangeAccumEarned);
-  if (!goal || !visitor.team->achievement) return;
-  visitor.team->achievement->addProgress(goal->id, crystal);
+  if (!goal || !session.team->achievement) return;
+  session.team->achievement->addProgress(goal->id, crystal);
   auto news = make<AchievementAddProgressNotify>();
   news->AddProgress(goal->id, crystal);
-  visitor.Send(news);
+  session.Send(news);
 }
 
-static Ref<Exchange_Withdraw::Result> withdraw(Visitor& visitor, const Exchange_Withdraw& request) {
-  auto sale = findOwn(visitor, request.exchangeUid, {ExchangeState::SOLD_OUT});
+static Ref<Exchange_Withdraw::Result> withdraw(ClientSession& session, const Exchange_Withdraw& request) {
+  auto sale = findOwn(session, request.exchangeUid, {ExchangeState::SOLD_OUT});
   auto reply = make<Exchange_Withdraw::Result>();
   reply->crystal = int(std::lround(float(sale->listing->price) * rules().actualPriceReceiveRate));
-  visitor.team->addPoint(make<PointElem>(RewardType::Crystal, reply->crystal), reply->points);
-  bookOf(visitor).sales.remove(sale);
-  countEarned(visitor, reply->crystal);
+  session.team->addPoint(make<PointElem>(RewardType::Crystal, reply->crystal), reply->points);
+  bookOf(session).sales.remove(sale);
+  countEarned(session, reply->crystal);
   return reply;
 }
 

@@ -53,8 +53,8 @@ static Tie between(Host& host, uint64_t one, uint64_t other) {
 
 static Ref<Family> familyOf(Host& host, uint64_t familyId) {
   auto isOnline = [&host](uint64_t id) {
-    auto* person = host.people.find(id);
-    return person ? person->online : host.findTeam(id) != nullptr;
+    auto* bot = host.bots.find(id);
+    return bot ? bot->online : host.findTeam(id) != nullptr;
   };
   return make<Family>(marriageOf(host, familyId), childrenOf(host, familyId), isOnline);
 }
@@ -67,15 +67,15 @@ static Ids membersOf(Host& host, uint64_t familyId) {
 
 // Returns the characters to notify of a request. A child is only notified once both parents have agreed to the
 // adoption.
-static Ids concernedBy(const FamilySchema& tie) {
+static Ids recipientsOf(const FamilySchema& tie) {
   if (tie.IsCouple()) return {tie.char_nid, tie.family_nid};
   if (tie.state == REQUESTED) return {tie.char_nid, tie.spouseId, tie.family_nid};
   return {tie.char_nid, tie.spouseId};
 }
 
 static Ref<TeamInfo> characterOf(Host& host, uint64_t id) {
-  auto* person = host.people.find(id);
-  return person ? person->team : host.accounts.character(id);
+  auto* bot = host.bots.find(id);
+  return bot ? bot->team : host.accounts.character(id);
 }
 
 bool areFamily(Host& host, uint64_t one, uint64_t other) {
@@ -91,11 +91,11 @@ DetailTeamInfo::AvataFamilyStatus familyStatusOf(Host& host, uint64_t teamId) {
 
 // --- notifications
 
-static void tell(Host& host, const Ids& ids, const Ref<NetMsgResult>& news) {
-  for (auto id : ids) host.tell(id, news);
+static void send(Host& host, const Ids& ids, const Ref<NetMsgResult>& news) {
+  for (auto id : ids) host.send(id, news);
 }
 
-void tellFamilies(Host& host, uint64_t teamId) {
+void sendFamilies(Host& host, uint64_t teamId) {
   constexpr int daysToAnswer = 7;
   ties(host).removeIf([](auto& tie) { return !tie->IsAccepted() && tie->IsExpiredTime(daysToAnswer); });
   auto news = make<FamilyInfoLoadNotify>();
@@ -104,8 +104,8 @@ void tellFamilies(Host& host, uint64_t teamId) {
   news->parentFamily = childhood ? familyOf(host, childhood->char_nid) : Family::Empty();
   news->requests = empty;
   for (auto& tie : ties(host))
-    if (!tie->IsAccepted() && std::ranges::count(concernedBy(*tie), teamId)) news->requests.add(tie);
-  host.tell(teamId, news);
+    if (!tie->IsAccepted() && std::ranges::count(recipientsOf(*tie), teamId)) news->requests.add(tie);
+  host.send(teamId, news);
 }
 
 static void announce(Host& host, const Tie& request) {
@@ -113,43 +113,43 @@ static void announce(Host& host, const Tie& request) {
   host.books.save();
   auto news = make<FamilyAddRequestNotify>();
   news->request = request;
-  tell(host, concernedBy(*request), news);
+  send(host, recipientsOf(*request), news);
 }
 
 // `state` is the reason sent to clients.
 static void endRequest(Host& host, const Tie& request, FamilyState state) {
-  auto concerned = concernedBy(*request);
+  auto concerned = recipientsOf(*request);
   ties(host).remove(request);
   host.books.save();
   auto news = make<FamilyDeleteRequestNotify>();
   news->family = make<FamilySchema>(*request);
   news->family->state = state;
   news->isChild = !request->IsCouple();
-  tell(host, concerned, news);
+  send(host, concerned, news);
 }
 
 // Asks a server-controlled character. Ignores the answer if the tie has changed by then.
 static void ask(Host& host, uint64_t id, const Tie& tie, void (*answer)(Host&, const Tie&, bool agrees)) {
-  auto* person = host.people.find(id);
-  if (!person) return;
-  host.people.decide(*person, [&host, tie, answer, state = tie->state](bool agrees) {
+  auto* bot = host.bots.find(id);
+  if (!bot) return;
+  host.bots.decide(*bot, [&host, tie, answer, state = tie->state](bool agrees) {
     if (ties(host).contains(tie) && tie->state == state) answer(host, tie, agrees);
   });
 }
 
 // --- marriage
 
-static void tellProposer(Host& host, uint64_t id, uint64_t other, FamilyProposeNotify::MessageType answer) {
+static void notifyProposer(Host& host, uint64_t id, uint64_t other, FamilyProposeNotify::MessageType answer) {
   auto news = make<FamilyProposeNotify>();
   news->messageType = answer;
   auto team = characterOf(host, other);
   news->name = team ? team->Name() : Text("");
-  host.tell(id, news);
+  host.send(id, news);
 }
 
 static void refuse(Host& host, const Tie& proposal) {
   endRequest(host, proposal, REFUSED);
-  tellProposer(host, proposal->char_nid, proposal->family_nid, FamilyProposeNotify::MessageType::Refuse);
+  notifyProposer(host, proposal->char_nid, proposal->family_nid, FamilyProposeNotify::MessageType::Refuse);
 }
 
 static void marry(Host& host, const Tie& proposal) {
@@ -165,18 +165,18 @@ static void marry(Host& host, const Tie& proposal) {
   host.books.save();
   auto news = make<FamilyCreatedNotify>();
   news->family = familyOf(host, one);
-  tellProposer(host, one, other, FamilyProposeNotify::MessageType::Accept);
-  tellProposer(host, other, one, FamilyProposeNotify::MessageType::Accept);
-  tell(host, {one, other}, news);
+  notifyProposer(host, one, other, FamilyProposeNotify::MessageType::Accept);
+  notifyProposer(host, other, one, FamilyProposeNotify::MessageType::Accept);
+  send(host, {one, other}, news);
 }
 
 static void answerProposal(Host& host, const Tie& proposal, bool agrees) {
   agrees ? marry(host, proposal) : refuse(host, proposal);
 }
 
-static Ref<FamilyRequestResult> familyProposeRequest(Visitor& visitor, const FamilyProposeRequest& request) {
-  auto& host = visitor.host;
-  auto& team = *visitor.team;
+static Ref<FamilyRequestResult> familyProposeRequest(ClientSession& session, const FamilyProposeRequest& request) {
+  auto& host = session.host;
+  auto& team = *session.team;
   auto id = team.Id(), other = request.targetId;
   auto ring = ItemType(request.ringType);
   auto row = Data::GetItemData(ring);
@@ -196,11 +196,11 @@ static Ref<FamilyRequestResult> familyProposeRequest(Visitor& visitor, const Fam
   return reply;
 }
 
-static Ref<FamilyRequestResult> familyProposeAnswer(Visitor& visitor, const FamilyProposeAnswer& request) {
-  auto id = visitor.team->Id();
-  auto proposal = between(visitor.host, request.proposerId, id);
+static Ref<FamilyRequestResult> familyProposeAnswer(ClientSession& session, const FamilyProposeAnswer& request) {
+  auto id = session.team->Id();
+  auto proposal = between(session.host, request.proposerId, id);
   if (!proposal || !proposal->IsPropose() || proposal->family_nid != id) throw Refusal("UnknownError");
-  answerProposal(visitor.host, proposal, request.accepted);
+  answerProposal(session.host, proposal, request.accepted);
   auto reply = make<FamilyRequestResult>();
   reply->familyState = request.accepted ? ACCEPTED : REFUSED;
   reply->isApproved = request.accepted;
@@ -209,8 +209,8 @@ static Ref<FamilyRequestResult> familyProposeAnswer(Visitor& visitor, const Fami
 
 // --- adoption
 
-static Tie ownMarriage(Visitor& visitor) {
-  auto marriage = marriageOf(visitor.host, visitor.team->Id());
+static Tie ownMarriage(ClientSession& session) {
+  auto marriage = marriageOf(session.host, session.team->Id());
   if (!marriage) throw Refusal("UnknownError");
   return marriage;
 }
@@ -230,8 +230,8 @@ static void answerAsChild(Host& host, const Tie& adoption, bool agrees) {
   ties(host).add(adoption);
   host.books.save();
   news->member = familyOf(host, familyId)->FindMember(child);
-  tell(host, others, news);
-  tellFamilies(host, child);
+  send(host, others, news);
+  sendFamilies(host, child);
 }
 
 static void answerAsSpouse(Host& host, const Tie& adoption, bool agrees) {
@@ -241,10 +241,10 @@ static void answerAsSpouse(Host& host, const Tie& adoption, bool agrees) {
   ask(host, adoption->family_nid, adoption, &answerAsChild);
 }
 
-static Ref<FamilyRequestResult> familyAdoptRequest(Visitor& visitor, const FamilyAdoptRequestToSpouse& request) {
-  auto& host = visitor.host;
-  auto id = visitor.team->Id(), child = request.targetId;
-  auto marriage = ownMarriage(visitor);
+static Ref<FamilyRequestResult> familyAdoptRequest(ClientSession& session, const FamilyAdoptRequestToSpouse& request) {
+  auto& host = session.host;
+  auto id = session.team->Id(), child = request.targetId;
+  auto marriage = ownMarriage(session);
   auto familyId = marriage->char_nid;
   if (!characterOf(host, child) || childhoodOf(host, child) || areFamily(host, id, child) ||
       between(host, familyId, child) || childrenOf(host, familyId).size() >= FamilyStaticValue::ChildLimitCount)
@@ -262,10 +262,11 @@ static Ref<FamilyRequestResult> familyAdoptRequest(Visitor& visitor, const Famil
 
 // Returns the tie between the player's family and a child, if it is in one of these states. The parent who has made the
 // request can't accept it.
-static Tie toAnswer(Visitor& visitor, uint64_t child, bool accepted, std::initializer_list<FamilyState> states) {
-  auto id = visitor.team->Id();
-  auto familyId = ownMarriage(visitor)->char_nid;
-  auto tie = ties(visitor.host).getIf([=](auto& tie) {
+static Tie findPendingRequest(ClientSession& session, uint64_t child, bool accepted,
+                              std::initializer_list<FamilyState> states) {
+  auto id = session.team->Id();
+  auto familyId = ownMarriage(session)->char_nid;
+  auto tie = ties(session.host).getIf([=](auto& tie) {
     return !tie->IsCouple() && tie->char_nid == familyId && tie->family_nid == child;
   });
   if (!tie || !std::ranges::count(states, tie->state) ||
@@ -274,27 +275,28 @@ static Tie toAnswer(Visitor& visitor, uint64_t child, bool accepted, std::initia
   return tie;
 }
 
-static void familyAdoptAnswerToSpouse(Visitor& visitor, const FamilyAdoptAnswerToSpouse& request) {
-  auto adoption = toAnswer(visitor, request.targetId, request.accepted, {ADOPTREQUEST_HEAD, ADOPTREQUEST_SPOUSE});
-  answerAsSpouse(visitor.host, adoption, request.accepted);
+static void familyAdoptAnswerToSpouse(ClientSession& session, const FamilyAdoptAnswerToSpouse& request) {
+  auto adoption =
+      findPendingRequest(session, request.targetId, request.accepted, {ADOPTREQUEST_HEAD, ADOPTREQUEST_SPOUSE});
+  answerAsSpouse(session.host, adoption, request.accepted);
 }
 
-static void familyAdoptAnswerToParent(Visitor& visitor, const FamilyAdoptAnswerToParent& request) {
-  auto id = visitor.team->Id();
-  auto adoption = between(visitor.host, request.familyId, id);
+static void familyAdoptAnswerToParent(ClientSession& session, const FamilyAdoptAnswerToParent& request) {
+  auto id = session.team->Id();
+  auto adoption = between(session.host, request.familyId, id);
   if (!adoption || adoption->IsCouple() || adoption->state != REQUESTED || adoption->family_nid != id)
     throw Refusal("UnknownError");
-  answerAsChild(visitor.host, adoption, request.accepted);
+  answerAsChild(session.host, adoption, request.accepted);
 }
 
 // --- divorce and leaving a family
 
-static void tellEnd(Host& host, const Ids& ids, uint64_t familyId, bool isDivorce, uint64_t by) {
+static void notifyEnd(Host& host, const Ids& ids, uint64_t familyId, bool isDivorce, uint64_t by) {
   auto news = make<FamilyDestroyedNotify>();
   news->familyId = familyId;
   news->isDivorce = isDivorce;
   news->requestorId = by;
-  tell(host, ids, news);
+  send(host, ids, news);
 }
 
 static void part(Host& host, const Tie& childhood, uint64_t by) {
@@ -303,8 +305,8 @@ static void part(Host& host, const Tie& childhood, uint64_t by) {
   auto news = make<FamilyListRemoveNotify>();
   news->familyId = childhood->char_nid;
   news->memberId = childhood->family_nid;
-  tell(host, membersOf(host, childhood->char_nid), news);
-  tellEnd(host, {childhood->family_nid}, childhood->char_nid, false, by);
+  send(host, membersOf(host, childhood->char_nid), news);
+  notifyEnd(host, {childhood->family_nid}, childhood->char_nid, false, by);
 }
 
 // Only notifies the parents, not the child.
@@ -314,24 +316,24 @@ static void setState(Host& host, const Tie& childhood, FamilyState state) {
   auto news = make<FamilyMemberUpdateNotify>();
   news->familyId = childhood->char_nid;
   news->memberInfo = familyOf(host, news->familyId)->FindMember(childhood->family_nid);
-  tell(host, {childhood->char_nid, childhood->spouseId}, news);
+  send(host, {childhood->char_nid, childhood->spouseId}, news);
 }
 
-static void answerParting(Host& host, const Tie& childhood, bool agrees) {
+static void answerDeleteChild(Host& host, const Tie& childhood, bool agrees) {
   agrees ? part(host, childhood, childhood->char_nid) : setState(host, childhood, ACCEPTED);
 }
 
-static void familyDeleteChildRequest(Visitor& visitor, const FamilyDeleteChildRequestToSpouse& request) {
-  auto id = visitor.team->Id();
-  auto child = toAnswer(visitor, request.targetId, false, {ACCEPTED});
-  setState(visitor.host, child, id == child->char_nid ? DELETE_CHILD_REQUEST_HEAD : DELETE_CHILD_REQUEST_SPOUSE);
-  ask(visitor.host, otherParent(*child, id), child, &answerParting);
+static void familyDeleteChildRequest(ClientSession& session, const FamilyDeleteChildRequestToSpouse& request) {
+  auto id = session.team->Id();
+  auto child = findPendingRequest(session, request.targetId, false, {ACCEPTED});
+  setState(session.host, child, id == child->char_nid ? DELETE_CHILD_REQUEST_HEAD : DELETE_CHILD_REQUEST_SPOUSE);
+  ask(session.host, otherParent(*child, id), child, &answerDeleteChild);
 }
 
-static void familyDeleteChildAnswer(Visitor& visitor, const FamilyDeleteChildAnswerToSpouse& request) {
-  auto child =
-      toAnswer(visitor, request.targetId, request.accepted, {DELETE_CHILD_REQUEST_HEAD, DELETE_CHILD_REQUEST_SPOUSE});
-  answerParting(visitor.host, child, request.accepted);
+static void familyDeleteChildAnswer(ClientSession& session, const FamilyDeleteChildAnswerToSpouse& request) {
+  auto child = findPendingRequest(session, request.targetId, request.accepted,
+                                  {DELETE_CHILD_REQUEST_HEAD, DELETE_CHILD_REQUEST_SPOUSE});
+  answerDeleteChild(session.host, child, request.accepted);
 }
 
 static void divorce(Host& host, const Tie& marriage, uint64_t by) {
@@ -341,7 +343,7 @@ static void divorce(Host& host, const Tie& marriage, uint64_t by) {
     if (tie->char_nid == familyId && !tie->IsCouple() && !tie->IsAccepted()) endRequest(host, tie, DELETE_REQUESTED);
   ties(host).removeIf([&](auto& tie) { return tie == marriage || (isChild(*tie) && tie->char_nid == familyId); });
   host.books.save();
-  tellEnd(host, members, familyId, true, by);
+  notifyEnd(host, members, familyId, true, by);
 }
 
 void endFamilyTies(Host& host, uint64_t teamId) {
@@ -351,29 +353,29 @@ void endFamilyTies(Host& host, uint64_t teamId) {
     if (request->ContainKey(teamId)) endRequest(host, request, REFUSED);
 }
 
-static Ref<FamilyLeaveRequest::Result> familyLeave(Visitor& visitor, const FamilyLeaveRequest& request) {
-  auto& team = *visitor.team;
+static Ref<FamilyLeaveRequest::Result> familyLeave(ClientSession& session, const FamilyLeaveRequest& request) {
+  auto& team = *session.team;
   auto& prices = *Data::table<SettingsTable>();
   auto& price = request.isDivorce ? *prices.crystalToFamilyDivorce : *prices.crystalToFamilyLeave;
-  auto tie = request.isDivorce ? marriageOf(visitor.host, team.Id()) : childhoodOf(visitor.host, team.Id());
+  auto tie = request.isDivorce ? marriageOf(session.host, team.Id()) : childhoodOf(session.host, team.Id());
   if (!tie || tie->char_nid != request.familyId || !team.hasPoint(price)) throw Refusal("UnknownError");
   auto reply = make<FamilyLeaveRequest::Result>();
   team.reducePoint(price.type, price.point, reply->points);
-  request.isDivorce ? divorce(visitor.host, tie, team.Id()) : part(visitor.host, tie, team.Id());
+  request.isDivorce ? divorce(session.host, tie, team.Id()) : part(session.host, tie, team.Id());
   return reply;
 }
 
 // --- commands for managers, free of charge
 
-static auto cheatDivorce(Visitor& visitor, const CheatDivorce&) {
-  divorce(visitor.host, ownMarriage(visitor), visitor.team->Id());
+static auto cheatDivorce(ClientSession& session, const CheatDivorce&) {
+  divorce(session.host, ownMarriage(session), session.team->Id());
   return make<CheatDivorce::Result>();
 }
 
-static auto cheatLeaveFamily(Visitor& visitor, const CheatLeaveFamily&) {
-  auto childhood = childhoodOf(visitor.host, visitor.team->Id());
+static auto cheatLeaveFamily(ClientSession& session, const CheatLeaveFamily&) {
+  auto childhood = childhoodOf(session.host, session.team->Id());
   if (!childhood) throw Refusal("UnknownError");
-  part(visitor.host, childhood, visitor.team->Id());
+  part(session.host, childhood, session.team->Id());
   return make<CheatLeaveFamily::Result>();
 }
 

@@ -23,8 +23,9 @@ RECORDS(FriendBook)
 
 static FriendBook& book(Host& host) { return host.books.open<FriendBook>(); }
 static auto between(uint64_t one, uint64_t other) {
-  return [one, other](const Ref<FriendSchema>& tie) {
-    return (tie->teamId == one && tie->friendId == other) || (tie->teamId == other && tie->friendId == one);
+  return [one, other](const Ref<FriendSchema>& friendship) {
+    return (friendship->teamId == one && friendship->friendId == other) ||
+           (friendship->teamId == other && friendship->friendId == one);
   };
 }
 
@@ -32,13 +33,14 @@ List<Ref<FriendInfo>> friendsOf(Host& host, uint64_t teamId) {
   auto& all = book(host);
   if (!all.welcomed.contains(teamId)) {
     all.welcomed.add(teamId);
-    for (auto& person : host.people.all)
-      if (person.tie == FriendType::Friend || person.tie == FriendType::Requested)
-        all.ties.add(make<FriendSchema>(teamId, person.id(), person.tie));
+    for (auto& bot : host.bots.all)
+      if (bot.friendship == FriendType::Friend || bot.friendship == FriendType::Requested)
+        all.ties.add(make<FriendSchema>(teamId, bot.id(), bot.friendship));
   }
   List<Ref<FriendInfo>> friends = empty;
-  for (auto& tie : all.ties)
-    if (tie->teamId == teamId || tie->friendId == teamId) friends.add(make<FriendInfo>(*tie, teamId));
+  for (auto& friendship : all.ties)
+    if (friendship->teamId == teamId || friendship->friendId == teamId)
+      friends.add(make<FriendInfo>(*friendship, teamId));
   return friends;
 }
 
@@ -46,9 +48,9 @@ List<Ref<FriendInfo>> friendsOf(Host& host, uint64_t teamId) {
 
 // Returns null if the character is offline.
 static Ref<SocialMember> memberOf(Host& host, uint64_t id) {
-  auto* person = host.people.find(id);
+  auto* bot = host.bots.find(id);
   auto* player = host.findTeam(id);
-  auto team = person && person->online ? person->team : player ? player->team : nullptr;
+  auto team = bot && bot->online ? bot->team : player ? player->team : nullptr;
   if (!team) return nullptr;
   auto* field = host.fieldOf(id);
   auto member = make<SocialMember>();
@@ -76,34 +78,34 @@ static Ref<NetMsgResult> newsOf(Host& host, uint64_t teamId) {
   return come;
 }
 
-void tellFriends(Host& host, uint64_t teamId) {
+void notifyFriends(Host& host, uint64_t teamId) {
   auto news = newsOf(host, teamId);
-  for (auto& tie : friendsOf(host, teamId))
-    if (tie->type == FriendType::Friend) host.tell(tie->id, news);
+  for (auto& friendship : friendsOf(host, teamId))
+    if (friendship->type == FriendType::Friend) host.send(friendship->id, news);
 }
 
 // Reports one server-controlled friend a moment later, so that a single player can see such a notification, too.
-static Ref<SocialMembers::Result> socialMembers(Visitor& visitor, const SocialMembers&) {
-  auto& host = visitor.host;
+static Ref<SocialMembers::Result> socialMembers(ClientSession& session, const SocialMembers&) {
+  auto& host = session.host;
   auto reply = make<SocialMembers::Result>();
   reply->data = make<SocialGroupInfo>();
-  for (auto& tie : friendsOf(host, visitor.team->Id()))
-    if (auto member = tie->type == FriendType::Friend ? memberOf(host, tie->id) : nullptr)
+  for (auto& friendship : friendsOf(host, session.team->Id()))
+    if (auto member = friendship->type == FriendType::Friend ? memberOf(host, friendship->id) : nullptr)
       reply->data->members.add(member);
   auto late = reply->data->members.isEmpty() ? nullptr : reply->data->members.last();
-  if (!late || !host.people.find(late->teamId)) return reply;
+  if (!late || !host.bots.find(late->teamId)) return reply;
   reply->data->members.remove(late);
-  host.people.later([&host, id = visitor.team->Id(), late] {
+  host.bots.later([&host, id = session.team->Id(), late] {
     auto come = make<SocialMemberEnterNotify>();
     come->member = late;
-    host.tell(id, come);
+    host.send(id, come);
   });
   return reply;
 }
 
 // --- adding friends
 
-static void tie(Host& host, uint64_t from, uint64_t to, FriendType type) {
+static void setFriendship(Host& host, uint64_t from, uint64_t to, FriendType type) {
   auto& ties = book(host).ties;
   ties.removeIf(between(from, to));
   auto& made = *ties.add(make<FriendSchema>(from, to, type));
@@ -111,16 +113,16 @@ static void tie(Host& host, uint64_t from, uint64_t to, FriendType type) {
   for (auto id : {from, to}) {
     auto news = make<FriendListAddNotify>();
     news->friendInfo = make<FriendInfo>(made, id);
-    host.tell(id, news);
+    host.send(id, news);
     auto team = type == FriendType::Friend ? host.accounts.character(id) : nullptr;
     if (team) Goals::count(*team, AchievementTaskType::FriendAccept);
-    if (type == FriendType::Friend) host.tell(id, newsOf(host, id == from ? to : from));
+    if (type == FriendType::Friend) host.send(id, newsOf(host, id == from ? to : from));
   }
 }
 
 // --- removing friends
 
-static void untie(Host& host, uint64_t by, uint64_t other) {
+static void removeFriendship(Host& host, uint64_t by, uint64_t other) {
   auto& ties = book(host).ties;
   auto old = ties.getIf(between(by, other));
   if (!old) return;
@@ -132,37 +134,37 @@ static void untie(Host& host, uint64_t by, uint64_t other) {
     news->friendId = id == by ? other : by;
     news->type = FriendInfo(*old, id).type;
     news->eventType = isCancelled ? FriendEventType::Cancel : id == by ? FriendEventType::Me : FriendEventType::Other;
-    host.tell(id, news);
+    host.send(id, news);
   }
 }
 
 void endFriendships(Host& host, uint64_t teamId) {
-  for (auto& tie : friendsOf(host, teamId)) untie(host, teamId, tie->id);
+  for (auto& friendship : friendsOf(host, teamId)) removeFriendship(host, teamId, friendship->id);
 }
 
 // If the other player has already sent a request, accepts it.
-static void friendListAddRequest(Visitor& visitor, const FriendListAddRequest& request) {
-  auto& host = visitor.host;
-  auto id = visitor.team->Id(), other = request.friendId;
-  auto* person = host.people.find(other);
-  if (other == id || (!person && !host.accounts.character(other))) throw Refusal("UnknownError");
+static void friendListAddRequest(ClientSession& session, const FriendListAddRequest& request) {
+  auto& host = session.host;
+  auto id = session.team->Id(), other = request.friendId;
+  auto* bot = host.bots.find(other);
+  if (other == id || (!bot && !host.accounts.character(other))) throw Refusal("UnknownError");
   auto old = book(host).ties.getIf(between(id, other));
   auto type = old ? FriendInfo(*old, id).type : FriendType::None;
-  if (type == FriendType::Requested) return tie(host, id, other, FriendType::Friend);
+  if (type == FriendType::Requested) return setFriendship(host, id, other, FriendType::Friend);
   if (type != FriendType::None) return;
-  tie(host, id, other, FriendType::Requesting);
-  if (!person) return;
-  host.people.decide(*person, [&host, id, other](bool agrees) {
+  setFriendship(host, id, other, FriendType::Requesting);
+  if (!bot) return;
+  host.bots.decide(*bot, [&host, id, other](bool agrees) {
     if (!book(host).ties.any(between(id, other))) return;  // the request has been withdrawn
     if (agrees)
-      tie(host, id, other, FriendType::Friend);
+      setFriendship(host, id, other, FriendType::Friend);
     else
-      untie(host, other, id);
+      removeFriendship(host, other, id);
   });
 }
 
-static void friendListRemoveRequest(Visitor& visitor, const FriendListRemoveRequest& request) {
-  untie(visitor.host, visitor.team->Id(), request.friendId);
+static void friendListRemoveRequest(ClientSession& session, const FriendListRemoveRequest& request) {
+  removeFriendship(session.host, session.team->Id(), request.friendId);
 }
 
 Handlers friendHandlers() { return handlers<friendListAddRequest, friendListRemoveRequest, socialMembers>(); }

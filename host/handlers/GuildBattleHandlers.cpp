@@ -23,19 +23,19 @@ namespace host {
 
 using Rank = GuildSchema::MemberType;
 
-static Guild& guildOf(Visitor& visitor, Rank rank = Rank::Member) {
-  return visitor.host.guilds.ledBy(visitor.team->Id(), rank);
+static Guild& guildOf(ClientSession& session, Rank rank = Rank::Member) {
+  return session.host.guilds.requireRank(session.team->Id(), rank);
 }
 static const GuildParameters& rules() { return *Data::table<GameParameters>()->guildParameters; }
 
 // All players who enter with the same id meet in one battle.
 template <class Request>
-static void enter(Visitor& visitor, const Request& request, const Text& fieldId, uint64_t battle) {
+static void enter(ClientSession& session, const Request& request, const Text& fieldId, uint64_t battle) {
   auto field = Data::row<FieldTable>(fieldId);
   if (!field || !Dungeon::isPlayable(*field)) throw Refusal("battle.notready");
-  visitor.standingHero();
-  visitor.answer(request, make<typename Request::Result>());
-  visitor.enterField(field->id, battle);
+  session.livingHero();
+  session.answer(request, make<typename Request::Result>());
+  session.enterField(field->id, battle);
 }
 
 // --- opening raids and dungeons with stones
@@ -63,14 +63,14 @@ static Ref<Schema> opened(const Guild& guild, const FieldInfoData& field) {
 
 // Sends the reply first, since clients subtract the price from their stones. Then sends the new number of stones.
 template <class Request, class Schema>
-static void answerOpened(Visitor& visitor, const Request& request, Guild& guild, const Ref<Schema>& made, int price,
-                         GuildNewsType news) {
-  auto& guilds = visitor.host.guilds;
+static void answerOpened(ClientSession& session, const Request& request, Guild& guild, const Ref<Schema>& made,
+                         int price, GuildNewsType news) {
+  auto& guilds = session.host.guilds;
   guild.info->removeSkylight(price);
   guilds.addNews(guild, news, made->fieldId);
   auto reply = make<typename Request::Result>();
   reply->info = made;
-  visitor.answer(request, guilds.share(guild, visitor.team->Id(), reply));
+  session.answer(request, guilds.share(guild, session.team->Id(), reply));
   guilds.addStones(guild, 0);
 }
 
@@ -78,27 +78,27 @@ template <class Schema>
 static void countPlayers(const Host& host, List<Ref<Schema>>& summoned) {
   for (auto& one : summoned)
     one->curPlayers = int(std::ranges::count_if(
-        host.visitors, [&](auto* visitor) { return visitor->field && visitor->field->battleId == one->Id; }));
+        host.sessions, [&](auto* session) { return session->field && session->field->battleId == one->Id; }));
 }
 
 // --- raids
 
-static Ref<GetGuildRaidList::Result> getGuildRaidList(Visitor& visitor, const GetGuildRaidList&) {
-  auto& guild = guildOf(visitor);
+static Ref<GetGuildRaidList::Result> getGuildRaidList(ClientSession& session, const GetGuildRaidList&) {
+  auto& guild = guildOf(session);
   auto reply = make<GetGuildRaidList::Result>();
   reply->guildId = guild.id();
   reply->list = guild.info->raids;
-  countPlayers(visitor.host, reply->list);
-  reply->myParticipants = visitor.host.guildBattles.raidsOf(visitor.team->Id());
+  countPlayers(session.host, reply->list);
+  reply->myParticipants = session.host.guildBattles.raidsOf(session.team->Id());
   return reply;
 }
 
-static void createGuildRaid(Visitor& visitor, const CreateGuildRaid& request) {
+static void createGuildRaid(ClientSession& session, const CreateGuildRaid& request) {
   constexpr float health = 100'000;
-  auto& guild = guildOf(visitor, Rank::Elder);
+  auto& guild = guildOf(session, Rank::Elder);
   auto& field = openable<GuildRaidData>(guild, request.fieldId);
   auto& raids = guild.info->raids;
-  if (raids.isNone()) raids = empty;
+  if (raids.isAbsent()) raids = empty;
   if (raids.any([&](auto& raid) { return raid->fieldId == field.id && raid->isInCooltime(); }))
     throw Refusal("guild.norights");
   raids.removeIf([&](auto& raid) { return raid->fieldId == field.id; });
@@ -106,7 +106,7 @@ static void createGuildRaid(Visitor& visitor, const CreateGuildRaid& request) {
   raid->remainHp = 1;
   raid->bossMaxHp = health;
   guild.info->info->activePoint += rules().activepoint_raid_open;
-  answerOpened(visitor, request, guild, raid, field.reqSkylight, GuildNewsType::RaidCreated);
+  answerOpened(session, request, guild, raid, field.reqSkylight, GuildNewsType::RaidCreated);
 }
 
 static Ref<GuildRaidSchema> raidOf(const Guild& guild, uint64_t raidId) {
@@ -115,25 +115,25 @@ static Ref<GuildRaidSchema> raidOf(const Guild& guild, uint64_t raidId) {
   return raid;
 }
 
-static Ref<GetGuildRaidDetail::Result> getGuildRaidDetail(Visitor& visitor, const GetGuildRaidDetail& request) {
-  raidOf(guildOf(visitor), request.raidId);
+static Ref<GetGuildRaidDetail::Result> getGuildRaidDetail(ClientSession& session, const GetGuildRaidDetail& request) {
+  raidOf(guildOf(session), request.raidId);
   auto reply = make<GetGuildRaidDetail::Result>();
-  reply->participants = visitor.host.guildBattles.fightersOf(request.raidId);
+  reply->participants = session.host.guildBattles.fightersOf(request.raidId);
   return reply;
 }
 
-static void enterGuildRaid(Visitor& visitor, const EnterGuildRaidBattle& request) {
-  auto raid = raidOf(guildOf(visitor), request.raidId);
+static void enterGuildRaid(ClientSession& session, const EnterGuildRaidBattle& request) {
+  auto raid = raidOf(guildOf(session), request.raidId);
   if (!raid->isActive()) throw Refusal("notavailable_period");
-  enter(visitor, request, raid->fieldId, raid->Id);
+  enter(session, request, raid->fieldId, raid->Id);
 }
 
 // If the bag is full, the reply has no reward, which the player can still claim later.
-static Ref<ReceiveGuildRaidReward::Result> receiveGuildRaidReward(Visitor& visitor,
+static Ref<ReceiveGuildRaidReward::Result> receiveGuildRaidReward(ClientSession& session,
                                                                   const ReceiveGuildRaidReward& request) {
-  auto raid = raidOf(guildOf(visitor), request.raidId);
-  auto& team = *visitor.team;
-  auto fighters = visitor.host.guildBattles.fightersOf(raid->Id);
+  auto raid = raidOf(guildOf(session), request.raidId);
+  auto& team = *session.team;
+  auto fighters = session.host.guildBattles.fightersOf(raid->Id);
   auto mine = fighters.getIf([&](auto& one) { return one->teamId == team.Id(); });
   if (!mine || mine->rewardCount < 1) throw Refusal("UnknownError");
   int rank = 1 + fighters.count([&](auto& one) { return one->dmg > mine->dmg; });
@@ -151,22 +151,23 @@ static Ref<ReceiveGuildRaidReward::Result> receiveGuildRaidReward(Visitor& visit
 
 // Includes a dungeon that was opened before midnight and is still active.
 static List<Ref<GuildExpDungeonSchema>> dungeonsOfToday(const Guild& guild) {
-  auto found = guild.info->expDungeons.isNone() ? List<Ref<GuildExpDungeonSchema>>(empty) : guild.info->expDungeons;
+  auto found = guild.info->expDungeons.isAbsent() ? List<Ref<GuildExpDungeonSchema>>(empty) : guild.info->expDungeons;
   found.removeIf([](auto& one) { return !one->isActive() && !one->isInCooltime(); });
   return found;
 }
 
-static Ref<GetGuildExpDungeonList::Result> getGuildExpDungeonList(Visitor& visitor, const GetGuildExpDungeonList&) {
-  auto& guild = guildOf(visitor);
+static Ref<GetGuildExpDungeonList::Result> getGuildExpDungeonList(ClientSession& session,
+                                                                  const GetGuildExpDungeonList&) {
+  auto& guild = guildOf(session);
   auto reply = make<GetGuildExpDungeonList::Result>();
   reply->guildId = guild.id();
   reply->list = dungeonsOfToday(guild);
-  countPlayers(visitor.host, reply->list);
+  countPlayers(session.host, reply->list);
   return reply;
 }
 
-static void createGuildExpDungeon(Visitor& visitor, const CreateGuildExpDungeon& request) {
-  auto& guild = guildOf(visitor, Rank::Elder);
+static void createGuildExpDungeon(ClientSession& session, const CreateGuildExpDungeon& request) {
+  auto& guild = guildOf(session, Rank::Elder);
   auto& field = openable<GuildExpDungeonData>(guild, request.fieldId);
   auto today = dungeonsOfToday(guild);
   auto same = today.count([&](auto& one) { return one->fieldId == field.id; });
@@ -175,43 +176,44 @@ static void createGuildExpDungeon(Visitor& visitor, const CreateGuildExpDungeon&
   guild.info->expDungeons = today;
   auto dungeon = guild.info->expDungeons.add(opened<GuildExpDungeonSchema>(guild, field));
   dungeon->timeLimit = TimeUtil::getNextGameDayUsec();
-  answerOpened(visitor, request, guild, dungeon, field.reqSkylight, GuildNewsType::ExpDungeonOpen);
+  answerOpened(session, request, guild, dungeon, field.reqSkylight, GuildNewsType::ExpDungeonOpen);
 }
 
-static void enterGuildExpDungeon(Visitor& visitor, const EnterGuildExpDungeonBattle& request) {
-  auto dungeon = guildOf(visitor).info->findExpDungeon(request.dungeonId);
+static void enterGuildExpDungeon(ClientSession& session, const EnterGuildExpDungeonBattle& request) {
+  auto dungeon = guildOf(session).info->findExpDungeon(request.dungeonId);
   if (!dungeon || !dungeon->isActive()) throw Refusal("notavailable_period");
-  enter(visitor, request, dungeon->fieldId, dungeon->Id);
+  enter(session, request, dungeon->fieldId, dungeon->Id);
 }
 
 // --- castles
 
-static void subscribeCastles(Visitor& visitor, const CastleState_Subscribe& request) {
-  visitor.host.guildBattles.watch(visitor.team->Id(), request.subscribe);
+static void subscribeCastles(ClientSession& session, const CastleState_Subscribe& request) {
+  session.host.guildBattles.watch(session.team->Id(), request.subscribe);
 }
 
-static Ref<CastleBattleBid_Request::Result> bidForCastle(Visitor& visitor, const CastleBattleBid_Request& request) {
-  visitor.host.guildBattles.bid(guildOf(visitor, Rank::SubMaster), request.castleId, request.bid);
+static Ref<CastleBattleBid_Request::Result> bidForCastle(ClientSession& session,
+                                                         const CastleBattleBid_Request& request) {
+  session.host.guildBattles.bid(guildOf(session, Rank::SubMaster), request.castleId, request.bid);
   return make<CastleBattleBid_Request::Result>();
 }
 
-static void enterCastle(Visitor& visitor, const CastleBattle_Enter& request) {
-  if (!visitor.host.guildBattles.mayBesiege(guildOf(visitor).id(), request.castleId)) throw Refusal("guild.norights");
+static void enterCastle(ClientSession& session, const CastleBattle_Enter& request) {
+  if (!session.host.guildBattles.mayBesiege(guildOf(session).id(), request.castleId)) throw Refusal("guild.norights");
   constexpr uint64_t everybody = 1;
-  enter(visitor, request, request.castleId, everybody);
+  enter(session, request, request.castleId, everybody);
 }
 
 // --- the season
 
-static Ref<GetGuildPvPRanking::Result> getGuildPvPRanking(Visitor& visitor, const GetGuildPvPRanking&) {
-  auto guild = visitor.host.guilds.of(visitor.team->Id());
-  return visitor.host.guildBattles.ranking(guild && guild->has(visitor.team->Id()) ? guild.get() : nullptr);
+static Ref<GetGuildPvPRanking::Result> getGuildPvPRanking(ClientSession& session, const GetGuildPvPRanking&) {
+  auto guild = session.host.guilds.of(session.team->Id());
+  return session.host.guildBattles.ranking(guild && guild->has(session.team->Id()) ? guild.get() : nullptr);
 }
 
-static Ref<ReceiveGuildPvPRankingReward::Result> receiveSeasonReward(Visitor& visitor,
+static Ref<ReceiveGuildPvPRankingReward::Result> receiveSeasonReward(ClientSession& session,
                                                                      const ReceiveGuildPvPRankingReward&) {
-  auto& team = *visitor.team;
-  auto standing = visitor.host.guildBattles.ranking(&guildOf(visitor));
+  auto& team = *session.team;
+  auto standing = session.host.guildBattles.ranking(&guildOf(session));
   auto place = Data::table<GuildPvPRankRewardTable>()->getRankReward(standing->myGuildRank);
   auto row = place ? Data::row<RewardTable>(place->rewardId) : nullptr;
   if (!row || team.team->guildPvPRewardReceivedSeason == standing->season) throw Refusal("UnknownError");

@@ -27,7 +27,7 @@ static const GuildParameters& rules() { return *Data::table<GameParameters>()->g
 // --- information
 
 // Returns the public data of the guild, with its current rank and activity.
-static Ref<GuildSchema> faceOf(const Guilds& guilds, const Guild& guild) {
+static Ref<GuildSchema> publicDataOf(const Guilds& guilds, const Guild& guild) {
   auto& face = guild.info->info;
   face->ranking = 1 + guilds.all().count([&](auto& other) { return other->info->Exp() > face->exp; });
   face->totalGuildNum = guilds.all().size();
@@ -35,15 +35,15 @@ static Ref<GuildSchema> faceOf(const Guilds& guilds, const Guild& guild) {
   return face;
 }
 
-static Ref<GuildGetBasicInfo::Result> guildGetBasicInfo(Visitor& visitor, const GuildGetBasicInfo& request) {
-  auto& guilds = visitor.host.guilds;
+static Ref<GuildGetBasicInfo::Result> guildGetBasicInfo(ClientSession& session, const GuildGetBasicInfo& request) {
+  auto& guilds = session.host.guilds;
   auto guild = request.id ? guilds.find(request.id) : guilds.find(request.guildName);
   if (!guild) throw Refusal("guild.unknown");
   auto reply = make<GuildGetBasicInfo::Result>();
-  reply->guildInfo = faceOf(guilds, *guild);
+  reply->guildInfo = publicDataOf(guilds, *guild);
   reply->chatNotice = guild->chatNotice;
   reply->members = guild->info->members.convertAll(
-      [&](auto& tie) { return make<GuildMemberInfo>(tie, avatarOf(visitor.host, tie->teamId)); });
+      [&](auto& membership) { return make<GuildMemberInfo>(membership, avatarOf(session.host, membership->teamId)); });
   reply->news = guild->info->news;
   reply->inventory = empty;
   for (auto& material : guild->info->materials) reply->inventory.set(material->type(), material->num);
@@ -51,9 +51,9 @@ static Ref<GuildGetBasicInfo::Result> guildGetBasicInfo(Visitor& visitor, const 
   return reply;
 }
 
-static Ref<GuildGetList::Result> guildGetList(Visitor& visitor, const GuildGetList& request) {
+static Ref<GuildGetList::Result> guildGetList(ClientSession& session, const GuildGetList& request) {
   constexpr int onPage = 10;
-  auto& guilds = visitor.host.guilds;
+  auto& guilds = session.host.guilds;
   List<Ref<Guild>> found = empty;
   for (auto& guild : guilds.all())
     if (lower(guild->info->Name().view()).find(lower(request.filter.view())) != std::string::npos) found.add(guild);
@@ -62,42 +62,42 @@ static Ref<GuildGetList::Result> guildGetList(Visitor& visitor, const GuildGetLi
   reply->guilds = empty;
   reply->guildMemberNums = empty;
   for (int64_t i = int64_t(std::max(0, request.page)) * onPage, end = i + onPage; i < end && i < found.size(); ++i) {
-    reply->guilds.add(faceOf(guilds, *found[int(i)]));
+    reply->guilds.add(publicDataOf(guilds, *found[int(i)]));
     reply->guildMemberNums.add(found[int(i)]->info->getMemberCount());
   }
   return reply;
 }
 
-static Ref<GuildUnionReuqestInfo::Result> guildUnionReuqestInfo(Visitor& visitor,
+static Ref<GuildUnionReuqestInfo::Result> guildUnionReuqestInfo(ClientSession& session,
                                                                 const GuildUnionReuqestInfo& request) {
-  auto& guilds = visitor.host.guilds;
+  auto& guilds = session.host.guilds;
   auto reply = make<GuildUnionReuqestInfo::Result>();
   reply->guilds = empty;
   reply->guildsMemberCounts = empty;
   for (auto id : request.guildIds) {
     auto guild = guilds.find(id);
     if (!guild) continue;
-    reply->guilds.add(faceOf(guilds, *guild));
+    reply->guilds.add(publicDataOf(guilds, *guild));
     reply->guildsMemberCounts.add(guild->info->getMemberCount());
   }
   return reply;
 }
 
-static Ref<GuildGetMemberInfo::Result> guildGetMemberInfo(Visitor& visitor, const GuildGetMemberInfo& request) {
-  auto& host = visitor.host;
-  if (!host.guilds.areTogether(visitor.team->Id(), request.memberId)) throw Refusal("guild.norights");
-  auto* person = host.people.find(request.memberId);
+static Ref<GuildGetMemberInfo::Result> guildGetMemberInfo(ClientSession& session, const GuildGetMemberInfo& request) {
+  auto& host = session.host;
+  if (!host.guilds.inSameGuild(session.team->Id(), request.memberId)) throw Refusal("guild.norights");
+  auto* bot = host.bots.find(request.memberId);
   auto reply = make<GuildGetMemberInfo::Result>();
-  reply->teamInfo = detailsOf(person ? *person->team : *host.accounts.character(request.memberId),
-                              host.guilds.tieOf(request.memberId));
+  reply->teamInfo = detailsOf(bot ? *bot->team : *host.accounts.character(request.memberId),
+                              host.guilds.membershipOf(request.memberId));
   return reply;
 }
 
 // --- joining and leaving
 
-static Ref<GuildCreate::Result> guildCreate(Visitor& visitor, const GuildCreate& request) {
-  auto& guilds = visitor.host.guilds;
-  auto& team = *visitor.team;
+static Ref<GuildCreate::Result> guildCreate(ClientSession& session, const GuildCreate& request) {
+  auto& guilds = session.host.guilds;
+  auto& team = *session.team;
   auto& price = *rules().createPrice;
   if (guilds.of(team.Id()) || team.level() < rules().createLimitLevel || !team.hasPoint(price))
     throw Refusal("guild.norights");
@@ -120,8 +120,8 @@ static Ref<GuildCreate::Result> guildCreate(Visitor& visitor, const GuildCreate&
   guilds.addNews(guild, GuildNewsType::Create, "");
   guilds.add(guild, team.Id(), Rank::Master);
   Goals::count(team, AchievementTaskType::GuildCreate);
-  visitor.host.unions.onFounded(guild);
-  reply->guildJoinState = guilds.tieOf(team.Id());
+  session.host.unions.onFounded(guild);
+  reply->guildJoinState = guilds.membershipOf(team.Id());
   return reply;
 }
 
@@ -130,10 +130,10 @@ static bool isFull(const Guild& guild) {
 }
 
 // If the master is a server-controlled character, lets it accept or reject the applicant.
-static void letDecide(Host& host, const Guild& guild, uint64_t applicant) {
-  auto* master = host.people.find(guild.info->info->masterId);
+static void letMasterDecide(Host& host, const Guild& guild, uint64_t applicant) {
+  auto* master = host.bots.find(guild.info->info->masterId);
   if (!master) return;
-  host.people.decide(*master, [&host, id = guild.id(), applicant](bool agrees) {
+  host.bots.decide(*master, [&host, id = guild.id(), applicant](bool agrees) {
     auto asked = host.guilds.find(id);
     // The application has been withdrawn.
     if (!asked || !asked->info->findMember(applicant) || asked->has(applicant)) return;
@@ -145,28 +145,28 @@ static void letDecide(Host& host, const Guild& guild, uint64_t applicant) {
   });
 }
 
-static Ref<GuildRequestJoin::Result> guildRequestJoin(Visitor& visitor, const GuildRequestJoin& request) {
-  auto& guilds = visitor.host.guilds;
-  auto id = visitor.team->Id();
+static Ref<GuildRequestJoin::Result> guildRequestJoin(ClientSession& session, const GuildRequestJoin& request) {
+  auto& guilds = session.host.guilds;
+  auto id = session.team->Id();
   auto guild = guilds.find(request.guildId);
   if (!guild) throw Refusal("guild.unknown");
   auto& face = *guild->info->info;
   if (guilds.of(id) || face.joinType == GuildSchema::JoinType::InviteOnly ||
-      visitor.team->level() < face.joinReqLevel || guild->info->getWaitingCount() >= rules().maxWaitingCount)
+      session.team->level() < face.joinReqLevel || guild->info->getWaitingCount() >= rules().maxWaitingCount)
     throw Refusal("guild.norights");
   if (isFull(*guild)) throw Refusal("guild.full");
   bool isOpen = face.joinType == GuildSchema::JoinType::Open;
   guilds.add(*guild, id, isOpen ? Rank::Member : Rank::Waiting);
-  if (!isOpen) letDecide(visitor.host, *guild, id);
+  if (!isOpen) letMasterDecide(session.host, *guild, id);
   auto reply = make<GuildRequestJoin::Result>();
   reply->guildId = guild->id();
-  reply->guildJoinState = guilds.tieOf(id);
+  reply->guildJoinState = guilds.membershipOf(id);
   return reply;
 }
 
-static Ref<GuildLeave::Result> guildLeave(Visitor& visitor, const GuildLeave&) {
-  auto& guilds = visitor.host.guilds;
-  auto id = visitor.team->Id();
+static Ref<GuildLeave::Result> guildLeave(ClientSession& session, const GuildLeave&) {
+  auto& guilds = session.host.guilds;
+  auto id = session.team->Id();
   auto guild = guilds.of(id);
   if (!guild) throw Refusal("guild.unknown");
   if (guild->has(id, Rank::Master)) throw Refusal("guild.masterstays");
@@ -189,21 +189,22 @@ static bool mayDegrade(Host& host, const Guild& guild, const GuildJoinStateSchem
 }
 
 // Leaders may change the rank of members below them. Only the master can appoint an equal, and steps down by doing so.
-static bool mayRank(const Guild& guild, const GuildJoinStateSchema& own, const GuildJoinStateSchema& other, Rank rank) {
+static bool maySetRank(const Guild& guild, const GuildJoinStateSchema& own, const GuildJoinStateSchema& other,
+                       Rank rank) {
   if (!own.isMember(Rank::SubMaster) || own.memberType <= other.memberType) return false;
   if (!other.isMember(Rank::Member) && (rank != Rank::Member || isFull(guild))) return false;
   bool isOne = rank == Rank::Member || rank == Rank::Elder || rank == Rank::SubMaster || rank == Rank::Master;
   return isOne && (own.isMember(Rank::Master) || rank < own.memberType);
 }
 
-static Ref<GuildChangeMemberClassType::Result> guildChangeMemberClassType(Visitor& visitor,
+static Ref<GuildChangeMemberClassType::Result> guildChangeMemberClassType(ClientSession& session,
                                                                           const GuildChangeMemberClassType& request) {
-  auto& guilds = visitor.host.guilds;
-  auto id = visitor.team->Id();
-  auto& guild = guilds.ledBy(id, Rank::Member);
+  auto& guilds = session.host.guilds;
+  auto id = session.team->Id();
+  auto& guild = guilds.requireRank(id, Rank::Member);
   auto own = guild.info->findMember(id), other = guild.info->findMember(request.memberId);
-  if (!other ||
-      !(request.degrade ? mayDegrade(visitor.host, guild, *own, request) : mayRank(guild, *own, *other, request.type)))
+  if (!other || !(request.degrade ? mayDegrade(session.host, guild, *own, request)
+                                  : maySetRank(guild, *own, *other, request.type)))
     throw Refusal("guild.norights");
   if (request.type == Rank::Master) guilds.setRank(guild, guild.info->info->masterId, Rank::Member);
   guilds.setRank(guild, request.memberId, request.type, id);
@@ -214,10 +215,10 @@ static Ref<GuildChangeMemberClassType::Result> guildChangeMemberClassType(Visito
   return reply;
 }
 
-static Ref<GuildBanMember::Result> guildBanMember(Visitor& visitor, const GuildBanMember& request) {
-  auto& guilds = visitor.host.guilds;
-  auto id = visitor.team->Id();
-  auto& guild = guilds.ledBy(id, Rank::SubMaster);
+static Ref<GuildBanMember::Result> guildBanMember(ClientSession& session, const GuildBanMember& request) {
+  auto& guilds = session.host.guilds;
+  auto id = session.team->Id();
+  auto& guild = guilds.requireRank(id, Rank::SubMaster);
   auto other = guild.info->findMember(request.memberId);
   if (!other || guild.info->findMember(id)->memberType <= other->memberType) throw Refusal("guild.norights");
   guilds.ban(guild, request.memberId, id);
@@ -229,10 +230,10 @@ static Ref<GuildBanMember::Result> guildBanMember(Visitor& visitor, const GuildB
 
 // --- settings
 
-static Ref<GuildChangeOption::Result> guildChangeOption(Visitor& visitor, const GuildChangeOption& request) {
-  auto& guilds = visitor.host.guilds;
-  auto id = visitor.team->Id();
-  auto& guild = guilds.ledBy(id, Rank::SubMaster);
+static Ref<GuildChangeOption::Result> guildChangeOption(ClientSession& session, const GuildChangeOption& request) {
+  auto& guilds = session.host.guilds;
+  auto id = session.team->Id();
+  auto& guild = guilds.requireRank(id, Rank::SubMaster);
   bool isShort = int(request.notice.utf16().size()) <= TextLength::GuildNotice &&
                  int(request.chatNotice.utf16().size()) <= TextLength::GuildChat;
   using enum GuildSchema::JoinType;
@@ -254,11 +255,11 @@ static Ref<GuildChangeOption::Result> guildChangeOption(Visitor& visitor, const 
 }
 
 // Any index above CustomMarkIdx is the id of a photo.
-static Ref<GuildChangeMark::Result> guildChangeMark(Visitor& visitor, const GuildChangeMark& request) {
+static Ref<GuildChangeMark::Result> guildChangeMark(ClientSession& session, const GuildChangeMark& request) {
   constexpr uint64_t lastBuiltIn = 36;
-  auto& guilds = visitor.host.guilds;
-  auto& team = *visitor.team;
-  auto& guild = guilds.ledBy(team.Id(), Rank::SubMaster);
+  auto& guilds = session.host.guilds;
+  auto& team = *session.team;
+  auto& guild = guilds.requireRank(team.Id(), Rank::SubMaster);
   bool isPhoto = request.idx > GuildSchema::CustomMarkIdx;
   auto& price = isPhoto ? *rules().changeCustomMarkPrice : *rules().changeMarkPrice;
   if ((!isPhoto && (request.idx < 1 || request.idx > lastBuiltIn)) || !team.hasPoint(price))
@@ -266,57 +267,57 @@ static Ref<GuildChangeMark::Result> guildChangeMark(Visitor& visitor, const Guil
   auto reply = make<GuildChangeMark::Result>();
   team.reducePoint(price.type, price.point, reply->points);
   reply->idx = guild.info->info->mark = request.idx;
-  for (auto& tie : guild.info->members) {
-    tie->mark = request.idx;
-    if (tie->isMember(Rank::Member)) guilds.showTie(tie->teamId);
+  for (auto& membership : guild.info->members) {
+    membership->mark = request.idx;
+    if (membership->isMember(Rank::Member)) guilds.updateNamePlate(membership->teamId);
   }
   guilds.addNews(guild, GuildNewsType::ChangeMark, "");
   return guilds.share(guild, team.Id(), reply);
 }
 
 // Sends the reply before the other messages, which make clients leave the guild.
-static void guildDestroy(Visitor& visitor, const GuildDestroy& request) {
-  auto& host = visitor.host;
-  auto id = visitor.team->Id();
-  Ref<Guild> guild(&host.guilds.ledBy(id, Rank::Master));
+static void guildDestroy(ClientSession& session, const GuildDestroy& request) {
+  auto& host = session.host;
+  auto id = session.team->Id();
+  Ref<Guild> guild(&host.guilds.requireRank(id, Rank::Master));
   if (guild->info->getMemberCount() > 1) throw Refusal("guild.norights");
   host.unions.endAll(*guild);
   host.guilds.all().remove(guild);
   auto reply = make<GuildDestroy::Result>();
   reply->guildId = guild->id();
   auto news = make<GuildDestroy::Result>(*reply);
-  visitor.answer(request, reply);
-  for (auto& tie : guild->info->members)
-    if (tie->teamId != id) host.tell(tie->teamId, news);
-  host.guilds.showTie(id);
+  session.answer(request, reply);
+  for (auto& membership : guild->info->members)
+    if (membership->teamId != id) host.send(membership->teamId, news);
+  host.guilds.updateNamePlate(id);
 }
 
 // --- contributions
 
-static Ref<GuildAttendance::Result> guildAttendance(Visitor& visitor, const GuildAttendance&) {
-  auto& guilds = visitor.host.guilds;
-  auto id = visitor.team->Id();
-  auto& guild = guilds.ledBy(id, Rank::Member);
-  auto& tie = *guild.info->findMember(id);
+static Ref<GuildAttendance::Result> guildAttendance(ClientSession& session, const GuildAttendance&) {
+  auto& guilds = session.host.guilds;
+  auto id = session.team->Id();
+  auto& guild = guilds.requireRank(id, Rank::Member);
+  auto& membership = *guild.info->findMember(id);
   int today = TimeUtil::getGameDay();
-  if (TimeUtil::getGameDay(TimeUtil::FromUSec(tie.attendanceTime)) == today) throw Refusal("guild.attended");
-  tie.attendanceTime = uint32_t(TimeUtil::GetCurrentUSec());
+  if (TimeUtil::getGameDay(TimeUtil::FromUSec(membership.attendanceTime)) == today) throw Refusal("guild.attended");
+  membership.attendanceTime = uint32_t(TimeUtil::GetCurrentUSec());
   guild.info->info->GetActivePoint(today);
   guild.info->info->activePoint += rules().activepoint_attendance;
   guilds.contribute(guild, id, rules().contribution_attendance);
-  Goals::count(*visitor.team, AchievementTaskType::GuildAttendance);
+  Goals::count(*session.team, AchievementTaskType::GuildAttendance);
   auto reply = make<GuildAttendance::Result>();
   reply->memberId = id;
-  reply->attendanceTime = tie.attendanceTime;
+  reply->attendanceTime = membership.attendanceTime;
   reply->point = rules().contribution_attendance;
   return guilds.share(guild, id, reply);
 }
 
-static Ref<GuildDonate::Result> guildDonate(Visitor& visitor, const GuildDonate& request) {
-  auto& guilds = visitor.host.guilds;
-  auto id = visitor.team->Id();
-  auto& guild = guilds.ledBy(id, Rank::Member);
-  auto& bag = *visitor.team->inventory;
+static Ref<GuildDonate::Result> guildDonate(ClientSession& session, const GuildDonate& request) {
+  auto& guilds = session.host.guilds;
+  auto id = session.team->Id();
+  auto& guild = guilds.requireRank(id, Rank::Member);
+  auto& bag = *session.team->inventory;
   Dict<int, int> given = empty;
   int stones = 0;
   for (auto& material : request.mat) {
@@ -344,13 +345,13 @@ static Ref<GuildDonate::Result> guildDonate(Visitor& visitor, const GuildDonate&
   reply->mat = request.mat;
   guilds.addStones(guild, stones);
   guilds.contribute(guild, id, reply->point, stones);
-  Goals::count(*visitor.team, AchievementTaskType::GuildContribution, reply->point);
+  Goals::count(*session.team, AchievementTaskType::GuildContribution, reply->point);
   return guilds.share(guild, id, reply);
 }
 
-static Ref<GuildGetDonateHistories::Result> guildGetDonateHistories(Visitor& visitor,
+static Ref<GuildGetDonateHistories::Result> guildGetDonateHistories(ClientSession& session,
                                                                     const GuildGetDonateHistories& request) {
-  auto& guild = visitor.host.guilds.ledBy(visitor.team->Id(), Rank::Member);
+  auto& guild = session.host.guilds.requireRank(session.team->Id(), Rank::Member);
   auto reply = make<GuildGetDonateHistories::Result>();
   reply->histories = guild.info->GetDonateHistory(request.teamId, 0);
   return reply;

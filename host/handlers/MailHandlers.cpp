@@ -30,7 +30,7 @@ struct MailBook : Record {
 
 RECORDS(MailBook)
 
-static MailBook& book(Visitor& visitor) { return visitor.host.books.open<MailBook>(); }
+static MailBook& book(ClientSession& session) { return session.host.books.open<MailBook>(); }
 
 static Ref<MailSchema> write(MailBook& book, uint64_t teamId, MailType type, const Text& title, int secondsAgo) {
   auto& mail = book.mails.add(make<MailSchema>(Uid::genUnique(), teamId));
@@ -94,10 +94,10 @@ static void welcome(MailBook& book, const TeamInfo& team, bool full) {
 }
 
 // Returns the player's mails, newest first.
-static List<Ref<MailSchema>> mailsOf(Visitor& visitor) {
-  auto id = visitor.team->Id();
-  auto& all = book(visitor);
-  welcome(all, *visitor.team, visitor.host.fullBags);
+static List<Ref<MailSchema>> mailsOf(ClientSession& session) {
+  auto id = session.team->Id();
+  auto& all = book(session);
+  welcome(all, *session.team, session.host.fullBags);
   List<Ref<MailSchema>> own = empty;
   for (auto& mail : all.mails)
     if (mail->teamId == id) own.add(mail);
@@ -105,8 +105,8 @@ static List<Ref<MailSchema>> mailsOf(Visitor& visitor) {
   return own;
 }
 
-static Ref<Mail_GetStatus::Result> mailGetStatus(Visitor& visitor, const Mail_GetStatus&) {
-  auto mails = mailsOf(visitor);
+static Ref<Mail_GetStatus::Result> mailGetStatus(ClientSession& session, const Mail_GetStatus&) {
+  auto mails = mailsOf(session);
   auto reply = make<Mail_GetStatus::Result>();
   reply->totalCount = mails.size();
   reply->lastTime = mails.isEmpty() ? 0 : mails[0]->createSec;
@@ -115,17 +115,17 @@ static Ref<Mail_GetStatus::Result> mailGetStatus(Visitor& visitor, const Mail_Ge
 
 // Never splits mails of the same second, since clients request the next page by that time. If they don't fit into one
 // reply, the rest is shown once these have been removed.
-static Ref<Mail_GetList::Result> mailGetList(Visitor& visitor, const Mail_GetList& request) {
+static Ref<Mail_GetList::Result> mailGetList(ClientSession& session, const Mail_GetList& request) {
   constexpr int page = 10;
   auto reply = make<Mail_GetList::Result>();
   reply->mails = empty;
   size_t size = 0;
-  for (auto& mail : mailsOf(visitor)) {
+  for (auto& mail : mailsOf(session)) {
     if (mail->createSec >= request.startTime) continue;
     auto isOfSecond = [&](auto& other) { return other->createSec == mail->createSec; };
     if (reply->mails.size() >= page && !isOfSecond(reply->mails.last())) break;
     size += toBytes(*mail).size();
-    if (size > roomForList) {
+    if (size > maxListSize) {
       if (!reply->mails.isEmpty() && !isOfSecond(reply->mails.first())) reply->mails.removeIf(isOfSecond);
       break;
     }
@@ -135,13 +135,13 @@ static Ref<Mail_GetList::Result> mailGetList(Visitor& visitor, const Mail_GetLis
 }
 
 // Receiving everything skips letters without a reward, which stay until they are read.
-static Ref<Mail_ReceiveReward::Result> mailReceiveReward(Visitor& visitor, const Mail_ReceiveReward& request) {
-  auto mails = mailsOf(visitor);
+static Ref<Mail_ReceiveReward::Result> mailReceiveReward(ClientSession& session, const Mail_ReceiveReward& request) {
+  auto mails = mailsOf(session);
   auto reply = make<Mail_ReceiveReward::Result>();
   reply->results = empty;
   reply->reward = make<RewardInfo>();
   auto ids = request.mailUids;
-  if (ids.isNone()) {
+  if (ids.isAbsent()) {
     ids = empty;
     for (auto& mail : mails)
       if (!mail->reward.isEmpty() || !mail->chestid.isEmpty()) ids.add(mail->Id);
@@ -155,30 +155,30 @@ static Ref<Mail_ReceiveReward::Result> mailReceiveReward(Visitor& visitor, const
       continue;
     }
     auto chest = Data::row<RewardTable>(mail->chestid);
-    auto gift = chest ? Reward::createRewardInfo(Reward::randomStatic(), *visitor.team, -1, {}, chest)
-                      : mail->ParseReward(visitor.team->Id());
-    result.result = visitor.team->checkApplyReward(gift, false);
+    auto gift = chest ? Reward::createRewardInfo(Reward::randomStatic(), *session.team, -1, {}, chest)
+                      : mail->ParseReward(session.team->Id());
+    result.result = session.team->checkApplyReward(gift, false);
     if (result.result != ApplyRewardResult::Success) continue;
     if (gift) {
-      takeReward(*visitor.team, gift);
+      takeReward(*session.team, gift);
       reply->reward->Merge(gift);
     }
-    book(visitor).mails.remove(mail);
+    book(session).mails.remove(mail);
     mails.remove(mail);
   }
   return reply;
 }
 
-static Ref<Mail_Delete::Result> mailDelete(Visitor& visitor, const Mail_Delete& request) {
-  auto id = visitor.team->Id();
-  book(visitor).mails.removeIf([&](auto& mail) { return mail->teamId == id && request.mailUids.contains(mail->Id); });
+static Ref<Mail_Delete::Result> mailDelete(ClientSession& session, const Mail_Delete& request) {
+  auto id = session.team->Id();
+  book(session).mails.removeIf([&](auto& mail) { return mail->teamId == id && request.mailUids.contains(mail->Id); });
   return make<Mail_Delete::Result>();
 }
 
-static void tellOf(Host& host, const MailSchema& mail) {
+static void notifyReceiver(Host& host, const MailSchema& mail) {
   auto news = make<Mail_NewMail::Result>();
   news->mailTimeSec = mail.createSec;
-  host.tell(mail.teamId, news);
+  host.send(mail.teamId, news);
 }
 
 Ref<MailSchema> sendByMail(Host& host, uint64_t teamId, const Ref<RewardInfo>& goods) {
@@ -186,42 +186,42 @@ Ref<MailSchema> sendByMail(Host& host, uint64_t teamId, const Ref<RewardInfo>& g
   parcel->prepareToSendMail();
   auto mail = write(host.books.open<MailBook>(), teamId, MailType::StoreMail, "", 0);
   mail->reward = JsonSerialize::serializeToJson(*parcel, {.enumNumbers = true});
-  tellOf(host, *mail);
+  notifyReceiver(host, *mail);
   return mail;
 }
 
-static Ref<Mail_SendMsg::Result> mailSendMsg(Visitor& visitor, const Mail_SendMsg& request) {
-  checkWritten(request.title);
-  checkWritten(request.msg);
-  auto& host = visitor.host;
-  auto* person = host.people.find(request.receiverName);
-  auto team = person ? person->team : host.accounts.character(request.receiverName);
+static Ref<Mail_SendMsg::Result> mailSendMsg(ClientSession& session, const Mail_SendMsg& request) {
+  checkTextLength(request.title);
+  checkTextLength(request.msg);
+  auto& host = session.host;
+  auto* bot = host.bots.find(request.receiverName);
+  auto team = bot ? bot->team : host.accounts.character(request.receiverName);
   auto reply = make<Mail_SendMsg::Result>();
   if (!team) {
     reply->error = Mail_SendMsg::Error::NoReceiver;
     return reply;
   }
-  auto mail = write(book(visitor), team->Id(), MailType::Normal, request.title, 0);
+  auto mail = write(book(session), team->Id(), MailType::Normal, request.title, 0);
   mail->msg = request.msg;
-  tellOf(host, *mail);
+  notifyReceiver(host, *mail);
   return reply;
 }
 
-static Ref<Mail_SendGuild::Result> mailSendGuild(Visitor& visitor, const Mail_SendGuild& request) {
-  checkWritten(request.title);
-  checkWritten(request.msg);
-  auto& host = visitor.host;
-  auto guild = host.guilds.of(visitor.team->Id());
+static Ref<Mail_SendGuild::Result> mailSendGuild(ClientSession& session, const Mail_SendGuild& request) {
+  checkTextLength(request.title);
+  checkTextLength(request.msg);
+  auto& host = session.host;
+  auto guild = host.guilds.of(session.team->Id());
   auto reply = make<Mail_SendGuild::Result>();
-  if (!guild || !guild->has(visitor.team->Id())) {
+  if (!guild || !guild->has(session.team->Id())) {
     reply->error = Mail_SendGuild::Error::NoGuild;
     return reply;
   }
   for (auto& member : guild->info->members) {
     if (!guild->has(member->teamId)) continue;  // only an applicant
-    auto mail = write(book(visitor), member->teamId, MailType::GuildMessage, request.title, 0);
+    auto mail = write(book(session), member->teamId, MailType::GuildMessage, request.title, 0);
     mail->msg = request.msg;
-    tellOf(host, *mail);
+    notifyReceiver(host, *mail);
   }
   return reply;
 }

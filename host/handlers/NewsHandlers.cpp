@@ -11,10 +11,10 @@ namespace host {
 
 static constexpr uint32_t always = std::numeric_limits<uint32_t>::max();
 
-static Ref<GetNoticeList::Result> getNoticeList(Visitor& visitor, const GetNoticeList&) {
+static Ref<GetNoticeList::Result> getNoticeList(ClientSession& session, const GetNoticeList&) {
   auto reply = make<GetNoticeList::Result>();
   reply->infolist = empty;
-  if (!visitor.host.news) return reply;
+  if (!session.host.news) return reply;
   auto add = [&](uint64_t uid, NoticeType type, const char* title, Text contents) -> NoticeInfoScheme& {
     auto& notice = *reply->infolist.add(make<NoticeInfoScheme>());
     notice.uid = uid;
@@ -31,15 +31,15 @@ static Ref<GetNoticeList::Result> getNoticeList(Visitor& visitor, const GetNotic
   return reply;
 }
 
-static Ref<GetContentsLockList::Result> getContentsLockList(Visitor& visitor, const GetContentsLockList&) {
+static Ref<GetContentsLockList::Result> getContentsLockList(ClientSession& session, const GetContentsLockList&) {
   auto reply = make<GetContentsLockList::Result>();
-  reply->infolist = visitor.host.locks;
+  reply->infolist = session.host.locks;
   return reply;
 }
 
-static Ref<BattleStatusTime::Result> timetable(Visitor& visitor, const BattleStatusTime&) {
+static Ref<BattleStatusTime::Result> timetable(ClientSession& session, const BattleStatusTime&) {
   auto reply = make<BattleStatusTime::Result>();
-  reply->infoList = visitor.host.timetable.rows();
+  reply->infoList = session.host.timetable.rows();
   return reply;
 }
 

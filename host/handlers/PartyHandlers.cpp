@@ -5,33 +5,33 @@
 // Parties.
 namespace host {
 
-static Parties& parties(Visitor& visitor) { return visitor.host.parties; }
+static Parties& parties(ClientSession& session) { return session.host.parties; }
 
-static void partyCreate(Visitor& visitor, const PartyCreate&) { parties(visitor).create(visitor.team->Id()); }
-static void partyInvite(Visitor& visitor, const PartyInvite& request) {
-  parties(visitor).invite(visitor.team->Id(), request.targetId);
+static void partyCreate(ClientSession& session, const PartyCreate&) { parties(session).create(session.team->Id()); }
+static void partyInvite(ClientSession& session, const PartyInvite& request) {
+  parties(session).invite(session.team->Id(), request.targetId);
 }
-static void partyInviteCancel(Visitor& visitor, const PartyInviteCancel& request) {
-  parties(visitor).cancel(visitor.team->Id(), request.targetId);
+static void partyInviteCancel(ClientSession& session, const PartyInviteCancel& request) {
+  parties(session).cancel(session.team->Id(), request.targetId);
 }
-static Ref<PartyJoin::Result> partyJoin(Visitor& visitor, const PartyJoin& request) {
+static Ref<PartyJoin::Result> partyJoin(ClientSession& session, const PartyJoin& request) {
   auto reply = make<PartyJoin::Result>();
-  reply->expired = !parties(visitor).join(visitor.team->Id(), request.partyId);
+  reply->expired = !parties(session).join(session.team->Id(), request.partyId);
   return reply;
 }
 // The id of another party declines its invitation.
-static void partyLeave(Visitor& visitor, const PartyLeave& request) {
-  auto id = visitor.team->Id();
-  if (request.partyId == 0 || request.partyId == parties(visitor).idOf(id))
-    parties(visitor).leave(id);
+static void partyLeave(ClientSession& session, const PartyLeave& request) {
+  auto id = session.team->Id();
+  if (request.partyId == 0 || request.partyId == parties(session).idOf(id))
+    parties(session).leave(id);
   else
-    parties(visitor).decline(id, request.partyId);
+    parties(session).decline(id, request.partyId);
 }
-static void partyBan(Visitor& visitor, const PartyBan& request) {
-  parties(visitor).ban(visitor.team->Id(), request.teamId);
+static void partyBan(ClientSession& session, const PartyBan& request) {
+  parties(session).ban(session.team->Id(), request.teamId);
 }
-static void partySetMaster(Visitor& visitor, const PartySetMaster& request) {
-  parties(visitor).setMaster(visitor.team->Id(), request.teamId);
+static void partySetMaster(ClientSession& session, const PartySetMaster& request) {
+  parties(session).setMaster(session.team->Id(), request.teamId);
 }
 
 Handlers partyHandlers() {

@@ -10,7 +10,7 @@
 #include "KelvoBattleLib/messages/items/PetMessages.h"
 #include "KelvoBattleLib/messages/items/VehicleMessages.h"
 #include "KelvoBattleLib/model/items/Belongings.h"
-#include "KelvoBattleLib/model/items/Growth.h"
+#include "KelvoBattleLib/model/items/FeedingExp.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/people/MailRecords.h"
@@ -32,15 +32,15 @@
 // Pets and mounts.
 namespace host {
 
-static void rideVehicle(Visitor& visitor, const RideVehicle& request) {
-  auto& hero = visitor.hero();
-  auto vehicle = request.vehicleId ? visitor.team->findVehicle(request.vehicleId) : nullptr;
+static void rideVehicle(ClientSession& session, const RideVehicle& request) {
+  auto& hero = session.hero();
+  auto vehicle = request.vehicleId ? session.team->findVehicle(request.vehicleId) : nullptr;
   hero.rideOn(vehicle ? vehicle->type : Text());
 }
 
-static Ref<RecallPet::Result> recallPet(Visitor& visitor, const RecallPet&) {
-  auto& team = *visitor.team;
-  visitor.field->recallPet(visitor.hero().getUid());
+static Ref<RecallPet::Result> recallPet(ClientSession& session, const RecallPet&) {
+  auto& team = *session.team;
+  session.field->replacePet(session.hero().getUid());
   // Otherwise the client would send this request again and again.
   if (!team.getSelectedPet()) team.team->selectedPetId = 0;
   auto reply = make<RecallPet::Result>();
@@ -50,23 +50,23 @@ static Ref<RecallPet::Result> recallPet(Visitor& visitor, const RecallPet&) {
 
 // --- selecting pets and mounts
 
-static Ref<ChangePet::Result> changePet(Visitor& visitor, const ChangePet& request) {
-  auto pet = visitor.team->findPet(request.petId);
+static Ref<ChangePet::Result> changePet(ClientSession& session, const ChangePet& request) {
+  auto pet = session.team->findPet(request.petId);
   if (request.petId && (!pet || pet->isSearching())) throw Refusal("UnknownError");
-  visitor.team->team->selectedPetId = request.petId;
-  if (visitor.field) {
-    visitor.field->recallPet(visitor.hero().getUid());
-    visitor.renewHero();
+  session.team->team->selectedPetId = request.petId;
+  if (session.field) {
+    session.field->replacePet(session.hero().getUid());
+    session.refreshHero();
   }
   auto reply = make<ChangePet::Result>();
   reply->petId = request.petId;
   return reply;
 }
 
-static Ref<ChangeVehicle::Result> changeVehicle(Visitor& visitor, const ChangeVehicle& request) {
-  if (request.vehicleId && !visitor.team->findVehicle(request.vehicleId)) throw Refusal("UnknownError");
-  visitor.team->team->selectedVehicleId = request.vehicleId;
-  visitor.renewHero();
+static Ref<ChangeVehicle::Result> changeVehicle(ClientSession& session, const ChangeVehicle& request) {
+  if (request.vehicleId && !session.team->findVehicle(request.vehicleId)) throw Refusal("UnknownError");
+  session.team->team->selectedVehicleId = request.vehicleId;
+  session.refreshHero();
   auto reply = make<ChangeVehicle::Result>();
   reply->vehicleId = request.vehicleId;
   return reply;
@@ -74,21 +74,21 @@ static Ref<ChangeVehicle::Result> changeVehicle(Visitor& visitor, const ChangeVe
 
 // --- locking and naming
 
-static Ref<PetSchema> petOf(Visitor& visitor, uint64_t id) {
-  auto pet = visitor.team->findPet(id);
+static Ref<PetSchema> petOf(ClientSession& session, uint64_t id) {
+  auto pet = session.team->findPet(id);
   if (!pet) throw Refusal("UnknownError");
   return pet;
 }
 
-static Ref<LockPet::Result> lockPet(Visitor& visitor, const LockPet& request) {
-  TeamInfo::lockPet(*petOf(visitor, request.id), request.islocked);
+static Ref<LockPet::Result> lockPet(ClientSession& session, const LockPet& request) {
+  TeamInfo::lockPet(*petOf(session, request.id), request.islocked);
   auto reply = make<LockPet::Result>();
   reply->islocked = request.islocked;
   return reply;
 }
 
-static Ref<LockVehicle::Result> lockVehicle(Visitor& visitor, const LockVehicle& request) {
-  auto vehicle = visitor.team->findVehicle(request.id);
+static Ref<LockVehicle::Result> lockVehicle(ClientSession& session, const LockVehicle& request) {
+  auto vehicle = session.team->findVehicle(request.id);
   if (!vehicle) throw Refusal("UnknownError");
   TeamInfo::lockVehicle(*vehicle, request.islocked);
   auto reply = make<LockVehicle::Result>();
@@ -96,9 +96,9 @@ static Ref<LockVehicle::Result> lockVehicle(Visitor& visitor, const LockVehicle&
   return reply;
 }
 
-static Ref<ChangePetName::Result> changePetName(Visitor& visitor, const ChangePetName& request) {
-  auto pet = petOf(visitor, request.petId);
-  auto& bag = *visitor.team->inventory;
+static Ref<ChangePetName::Result> changePetName(ClientSession& session, const ChangePetName& request) {
+  auto pet = petOf(session, request.petId);
+  auto& bag = *session.team->inventory;
   if (!isPlainName(request.nameToChange, TextLength::PetName)) throw Refusal("UnknownError");
   if (bag.countMaterial(ItemType::Pet_Rename) < 1) throw Refusal("insufficientmaterial");
   pet->customName = request.nameToChange;
@@ -108,34 +108,34 @@ static Ref<ChangePetName::Result> changePetName(Visitor& visitor, const ChangePe
 
 // --- searches
 
-static Ref<SendSearchPet::Result> sendSearchPet(Visitor& visitor, const SendSearchPet& request) {
+static Ref<SendSearchPet::Result> sendSearchPet(ClientSession& session, const SendSearchPet& request) {
   constexpr uint32_t duration = 20;  // seconds
   for (auto id : request.petIds)
-    if (petOf(visitor, id)->isSearching() || id == visitor.team->team->selectedPetId) throw Refusal("UnknownError");
+    if (petOf(session, id)->isSearching() || id == session.team->team->selectedPetId) throw Refusal("UnknownError");
   auto reply = make<SendSearchPet::Result>();
   reply->searchEndTimes = empty;
   for (auto id : request.petIds) {
     auto end = make<SearchEndTime>();
     end->petId = id;
     end->searchEndTime = TimeUtil::GetCurrentUSec() + duration;
-    petOf(visitor, id)->searchEndTime = end->searchEndTime;
+    petOf(session, id)->searchEndTime = end->searchEndTime;
     reply->searchEndTimes.add(end);
   }
   return reply;
 }
 
 // Every third search of a character finds nothing.
-static Ref<RecvSearchPet::Result> recvSearchPet(Visitor& visitor, const RecvSearchPet& request) {
+static Ref<RecvSearchPet::Result> recvSearchPet(ClientSession& session, const RecvSearchPet& request) {
   static std::map<uint64_t, int> searches;
-  auto pet = petOf(visitor, request.petId);
+  auto pet = petOf(session, request.petId);
   if (!pet->isSearchingFinished()) throw Refusal("UnknownError");
   pet->stopSearching();
   auto reply = make<RecvSearchPet::Result>();
-  if (++searches[visitor.team->Id()] % 3 == 0) return reply;
+  if (++searches[session.team->Id()] % 3 == 0) return reply;
   auto row = Data::row<RewardTable>(Data::table<PetUpgradeTable>()->getSearchReward(int(pet->data()->grade)));
   reply->reward =
-      row ? Reward::createRewardInfo(Reward::randomStatic(), *visitor.team, -1, Reward::BonusInfo::Null, row) : nullptr;
-  if (reply->reward) takeReward(*visitor.team, reply->reward);
+      row ? Reward::createRewardInfo(Reward::randomStatic(), *session.team, -1, Reward::BonusInfo::Null, row) : nullptr;
+  if (reply->reward) takeReward(*session.team, reply->reward);
   return reply;
 }
 
@@ -143,7 +143,7 @@ static Ref<RecvSearchPet::Result> recvSearchPet(Visitor& visitor, const RecvSear
 
 // Returns the pets or mounts with these ids. Refuses the request if one of them is missing, selected or locked.
 template <class Schema>
-static List<Ref<Schema>> spare(const List<Ref<Schema>>& owned, const List<uint64_t>& ids, uint64_t equippedId) {
+static List<Ref<Schema>> findUnused(const List<Ref<Schema>>& owned, const List<uint64_t>& ids, uint64_t equippedId) {
   List<Ref<Schema>> found = empty;
   for (auto id : ids) {
     auto one = owned.getIf([=](auto& other) { return other->Id == id; });
@@ -163,9 +163,9 @@ static void sell(TeamInfo& team, const List<Ref<Schema>>& goods, List<Ref<PointE
   for (auto& [type, sum] : prices) team.addPoint(make<PointElem>(type, sum), points);
 }
 
-static Ref<SellPet::Result> sellPet(Visitor& visitor, const SellPet& request) {
-  auto& team = *visitor.team;
-  auto goods = spare(team.petList, request.petIds, team.team->selectedPetId);
+static Ref<SellPet::Result> sellPet(ClientSession& session, const SellPet& request) {
+  auto& team = *session.team;
+  auto goods = findUnused(team.petList, request.petIds, team.team->selectedPetId);
   if (goods.any(&PetSchema::isSearching)) throw Refusal("UnknownError");
   auto reply = make<SellPet::Result>();
   sell(team, goods, reply->points);
@@ -173,17 +173,17 @@ static Ref<SellPet::Result> sellPet(Visitor& visitor, const SellPet& request) {
   return reply;
 }
 
-static Ref<SellVehicle::Result> sellVehicle(Visitor& visitor, const SellVehicle& request) {
-  auto& team = *visitor.team;
+static Ref<SellVehicle::Result> sellVehicle(ClientSession& session, const SellVehicle& request) {
+  auto& team = *session.team;
   auto reply = make<SellVehicle::Result>();
-  sell(team, spare(team.vehicleList, request.vehicleId, team.team->selectedVehicleId), reply->points);
+  sell(team, findUnused(team.vehicleList, request.vehicleId, team.team->selectedVehicleId), reply->points);
   for (auto id : request.vehicleId) team.removeVehicle(id);
   return reply;
 }
 
 // Returns how many attempts these materials are enough for.
 template <class Schema>
-static int triesWith(const List<Ref<Schema>>& materials, const Ref<const CombineInfo>& rule) {
+static int attemptsWith(const List<Ref<Schema>>& materials, const Ref<const CombineInfo>& rule) {
   bool fit =
       rule && materials.size() % rule->reqNum == 0 && materials.size() <= rule->MaxMaterialNum() &&
       !materials.any([&](auto& one) { return one->data()->grade != rule->grade || IPeriodItemUtil::hasPeriod(*one); });
@@ -193,7 +193,7 @@ static int triesWith(const List<Ref<Schema>>& materials, const Ref<const Combine
 
 // Every fourth result of a character is sent by mail.
 template <class Result>
-static Ref<Result> combine(Visitor& visitor, int tries, const CombineInfo& rule, const Text& better) {
+static Ref<Result> combine(ClientSession& session, int tries, const CombineInfo& rule, const Text& better) {
   static std::map<uint64_t, int> combined;
   auto& random = Reward::randomStatic();
   auto reply = make<Result>();
@@ -202,35 +202,35 @@ static Ref<Result> combine(Visitor& visitor, int tries, const CombineInfo& rule,
     bool isBetter = random.NextFloat() < rule.prob;
     reply->successCount += isBetter;
     auto row = Data::row<RewardTable>(isBetter ? better : rule.failRewardId);
-    reply->reward->Merge(Reward::createRewardInfo(random, *visitor.team, -1, Reward::BonusInfo::Null, row));
+    reply->reward->Merge(Reward::createRewardInfo(random, *session.team, -1, Reward::BonusInfo::Null, row));
   }
-  if (++combined[visitor.team->Id()] % 4 == 0)
-    reply->mailId = sendByMail(visitor.host, visitor.team->Id(), reply->reward)->Id;
+  if (++combined[session.team->Id()] % 4 == 0)
+    reply->mailId = sendByMail(session.host, session.team->Id(), reply->reward)->Id;
   else
-    takeReward(*visitor.team, reply->reward);
+    takeReward(*session.team, reply->reward);
   return reply;
 }
 
-static Ref<CombinePet::Result> combinePet(Visitor& visitor, const CombinePet& request) {
-  auto& team = *visitor.team;
-  auto materials = spare(team.petList, request.materialPets, team.team->selectedPetId);
+static Ref<CombinePet::Result> combinePet(ClientSession& session, const CombinePet& request) {
+  auto& team = *session.team;
+  auto materials = findUnused(team.petList, request.materialPets, team.team->selectedPetId);
   if (materials.any(&PetSchema::isSearching)) throw Refusal("UnknownError");
   auto rule = Data::table<GameParameters>()->GetPetCombineInfo(materials[0]->data()->grade);
-  int tries = triesWith(materials, rule);
+  int tries = attemptsWith(materials, rule);
   for (auto id : request.materialPets) team.removePet(id);
-  auto reply = combine<CombinePet::Result>(visitor, tries, *rule, "box_finepet");
+  auto reply = combine<CombinePet::Result>(session, tries, *rule, "box_finepet");
   Goals::count(team, AchievementTaskType::PetCombineTry, tries);
   Goals::count(team, AchievementTaskType::PetCombineSuccess, reply->successCount);
   return reply;
 }
 
-static Ref<CombineVehicle::Result> combineVehicle(Visitor& visitor, const CombineVehicle& request) {
-  auto& team = *visitor.team;
-  auto materials = spare(team.vehicleList, request.materialVehicles, team.team->selectedVehicleId);
+static Ref<CombineVehicle::Result> combineVehicle(ClientSession& session, const CombineVehicle& request) {
+  auto& team = *session.team;
+  auto materials = findUnused(team.vehicleList, request.materialVehicles, team.team->selectedVehicleId);
   auto rule = Data::table<GameParameters>()->GetVehicleCombineInfo(materials[0]->data()->grade);
-  int tries = triesWith(materials, rule);
+  int tries = attemptsWith(materials, rule);
   for (auto id : request.materialVehicles) team.removeVehicle(id);
-  auto reply = combine<CombineVehicle::Result>(visitor, tries, *rule, "box_finevehicle");
+  auto reply = combine<CombineVehicle::Result>(session, tries, *rule, "box_finevehicle");
   Goals::count(team, AchievementTaskType::VehicleCombineTry, tries);
   Goals::count(team, AchievementTaskType::VehicleCombineSuccess, reply->successCount);
   return reply;
@@ -241,8 +241,8 @@ static Ref<CombineVehicle::Result> combineVehicle(Visitor& visitor, const Combin
 template <class Schema>
 static void feed(TeamInfo& team, Schema& eater, const List<uint64_t>& items, const List<Ref<MaterialSchema>>& parts) {
   auto& bag = *team.inventory;
-  Growth growth(eater);
-  Growth::Food meal = empty;
+  FeedingExp feeding(eater);
+  FeedingExp::Food meal = empty;
   for (auto id : items) {
     auto item = bag.findItem(id);
     if (!item || !isFood(*item) || meal.contains(item)) throw Refusal("UnknownError");
@@ -253,27 +253,27 @@ static void feed(TeamInfo& team, Schema& eater, const List<uint64_t>& items, con
     if (part->num < 1 || !isFood(*part)) throw Refusal("UnknownError");
     Stacks::add(stacks, team.Id(), part->type(), part->num);
   }
-  if (stacks.any([&](auto& part) { return bag.countMaterial(part->type()) < part->num; }) || growth.isFull(eater.exp))
+  if (stacks.any([&](auto& part) { return bag.countMaterial(part->type()) < part->num; }) || feeding.isFull(eater.exp))
     throw Refusal("UnknownError");
   for (auto& stack : stacks) meal.add(stack);
-  eater.exp = toInt(int64_t(growth.exp()) + growth.gain(meal));
+  eater.exp = toInt(int64_t(feeding.exp()) + feeding.expOfMeal(meal));
   for (auto id : items) bag.removeItem(id);
   for (auto& stack : stacks) bag.payMaterial(stack->type(), stack->num);
 }
 
-static Ref<LevelUpPet::Result> levelUpPet(Visitor& visitor, const LevelUpPet& request) {
+static Ref<LevelUpPet::Result> levelUpPet(ClientSession& session, const LevelUpPet& request) {
   auto reply = make<LevelUpPet::Result>();
-  reply->pet = petOf(visitor, request.petId);
-  feed(*visitor.team, *reply->pet, request.itemUids, request.materials);
-  Goals::count(*visitor.team, AchievementTaskType::PetLevelUpFeed);
+  reply->pet = petOf(session, request.petId);
+  feed(*session.team, *reply->pet, request.itemUids, request.materials);
+  Goals::count(*session.team, AchievementTaskType::PetLevelUpFeed);
   return reply;
 }
 
-static Ref<LevelUpVehicle::Result> levelUpVehicle(Visitor& visitor, const LevelUpVehicle& request) {
+static Ref<LevelUpVehicle::Result> levelUpVehicle(ClientSession& session, const LevelUpVehicle& request) {
   auto reply = make<LevelUpVehicle::Result>();
-  reply->vehicle = visitor.team->findVehicle(request.vehicleId);
+  reply->vehicle = session.team->findVehicle(request.vehicleId);
   if (!reply->vehicle) throw Refusal("UnknownError");
-  feed(*visitor.team, *reply->vehicle, request.itemUids, request.materials);
+  feed(*session.team, *reply->vehicle, request.itemUids, request.materials);
   return reply;
 }
 

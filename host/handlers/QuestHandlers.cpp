@@ -16,39 +16,39 @@ namespace host {
 // --- completing tasks
 
 template <class Request>
-static Ref<typename Request::Result> done(Visitor& visitor, const Request& request,
+static Ref<typename Request::Result> done(ClientSession& session, const Request& request,
                                           FunctionRef<bool(const QuestTask&)> fits) {
-  auto hero = visitor.hero().getUid();
-  auto& here = visitor.field->data().id;
-  bool counts = visitor.field->advanceQuests(hero, [&](const QuestInfo& quest, const QuestTask& task) {
+  auto hero = session.hero().getUid();
+  auto& here = session.field->data().id;
+  bool counts = session.field->advanceQuests(hero, [&](const QuestInfo& quest, const QuestTask& task) {
     return quest.questId == request.questId && (task.fieldId.isEmpty() || task.fieldId == here) && fits(task);
   });
   if (!counts) throw Refusal("UnknownError");
   return make<typename Request::Result>();
 }
 
-static auto startQuest(Visitor& visitor, const StartQuest& request) {
-  return done(visitor, request, [](auto& task) { return task.type == QuestTaskType::StartFromNpc; });
+static auto startQuest(ClientSession& session, const StartQuest& request) {
+  return done(session, request, [](auto& task) { return task.type == QuestTaskType::StartFromNpc; });
 }
-static auto visitNpc(Visitor& visitor, const VisitNpc& request) {
-  return done(visitor, request, [&](auto& task) {
+static auto visitNpc(ClientSession& session, const VisitNpc& request) {
+  return done(session, request, [&](auto& task) {
     return QuestData::GetAction(task.type) == QuestActionType::VisitNpc && task.npcId == request.npcId;
   });
 }
-static auto updateDialogQuest(Visitor& visitor, const UpdateDialogQuest& request) {
-  return done(visitor, request, [](auto& task) { return task.type == QuestTaskType::Dialog; });
+static auto updateDialogQuest(ClientSession& session, const UpdateDialogQuest& request) {
+  return done(session, request, [](auto& task) { return task.type == QuestTaskType::Dialog; });
 }
-static auto updateFollowQuest(Visitor& visitor, const UpdateFollowQuest& request) {
-  return done(visitor, request, [](auto& task) { return task.type == QuestTaskType::Follow; });
+static auto updateFollowQuest(ClientSession& session, const UpdateFollowQuest& request) {
+  return done(session, request, [](auto& task) { return task.type == QuestTaskType::Follow; });
 }
-static auto updateLevelUpQuest(Visitor& visitor, const UpdateLevelUpQuest& request) {
-  return done(visitor, request, [&](auto& task) {
-    return task.type == QuestTaskType::CharacterLevelUp && visitor.team->level() >= task.reqValue;
+static auto updateLevelUpQuest(ClientSession& session, const UpdateLevelUpQuest& request) {
+  return done(session, request, [&](auto& task) {
+    return task.type == QuestTaskType::CharacterLevelUp && session.team->level() >= task.reqValue;
   });
 }
 
-static auto receiveQuestReward(Visitor& visitor, const ReceiveQuestReward& request) {
-  return done(visitor, request, [](auto& task) { return task.type == QuestTaskType::Reward; });
+static auto receiveQuestReward(ClientSession& session, const ReceiveQuestReward& request) {
+  return done(session, request, [](auto& task) { return task.type == QuestTaskType::Reward; });
 }
 
 // --- accepting and dropping quests
@@ -59,13 +59,13 @@ static Ref<QuestInfo> begin(TeamInfo& team, int questId) {
   return quest;
 }
 
-static Ref<AcceptQuest::Result> acceptQuest(Visitor& visitor, const AcceptQuest& request) {
-  constexpr int mostDailies = 3;
-  auto& team = *visitor.team;
+static Ref<AcceptQuest::Result> acceptQuest(ClientSession& session, const AcceptQuest& request) {
+  constexpr int maxDailies = 3;
+  auto& team = *session.team;
   auto row = Data::row<QuestTable>(request.questId);
   bool isOffered = row && (row->category == QuestCategory::Special
                                ? team.quest->IsSpecialQuestAble(*row)
-                               : row->category != QuestCategory::Main && team.quest->countDailyQuests() < mostDailies);
+                               : row->category != QuestCategory::Main && team.quest->countDailyQuests() < maxDailies);
   if (!isOffered || team.quest->findQuest(row->id) || team.quest->HasCleared(*row) || team.level() < row->levelMin)
     throw Refusal("UnknownError");
   auto reply = make<AcceptQuest::Result>();
@@ -73,16 +73,16 @@ static Ref<AcceptQuest::Result> acceptQuest(Visitor& visitor, const AcceptQuest&
   return reply;
 }
 
-static Ref<DropQuest::Result> dropQuest(Visitor& visitor, const DropQuest& request) {
-  auto quest = visitor.team->quest->findQuest(request.questId);
+static Ref<DropQuest::Result> dropQuest(ClientSession& session, const DropQuest& request) {
+  auto quest = session.team->quest->findQuest(request.questId);
   if (!quest || quest->category() == QuestCategory::Main) throw Refusal("UnknownError");
-  visitor.team->quest->removeQuest(request.questId);
+  session.team->quest->removeQuest(request.questId);
   return make<DropQuest::Result>();
 }
 
 // Starts the next daily quest that the player hasn't completed today.
-static Ref<RefreshDailyQuestList::Result> refreshDailyQuestList(Visitor& visitor, const RefreshDailyQuestList&) {
-  auto& team = *visitor.team;
+static Ref<RefreshDailyQuestList::Result> refreshDailyQuestList(ClientSession& session, const RefreshDailyQuestList&) {
+  auto& team = *session.team;
   auto offered = Data::table<QuestTable>()->InitQuests_Daily().get(team.level());
   offered.removeIf([&](auto& quest) { return team.quest->findQuest(quest->id) || team.quest->HasCleared(*quest); });
   if (offered.isEmpty()) throw Refusal("UnknownError");
@@ -96,20 +96,21 @@ static Ref<RefreshDailyQuestList::Result> refreshDailyQuestList(Visitor& visitor
 
 // --- tutorials
 
-static Ref<ChangeTutorialState::Result> changeTutorialState(Visitor& visitor, const ChangeTutorialState& request) {
+static Ref<ChangeTutorialState::Result> changeTutorialState(ClientSession& session,
+                                                            const ChangeTutorialState& request) {
   auto reply = make<ChangeTutorialState::Result>();
-  reply->tutorialState = visitor.team->team->tutorialState |= request.tutorialStateType;
+  reply->tutorialState = session.team->team->tutorialState |= request.tutorialStateType;
   return reply;
 }
 
 // --- triggers
 
 // Forwards the trigger to the other players. The sender's client has already run it.
-static void activateTrigger(Visitor& visitor, const ActivateTrigger& request) {
+static void activateTrigger(ClientSession& session, const ActivateTrigger& request) {
   auto news = make<ActivateTrigger::Notify>();
-  news->teamId = visitor.hero().getUid();
+  news->teamId = session.hero().getUid();
   news->triggerIndex = request.triggerIndex;
-  visitor.field->tellAll(news, news->teamId);
+  session.field->sendToAll(news, news->teamId);
 }
 
 Handlers questHandlers() {

@@ -5,9 +5,9 @@
 // Settings of a character.
 namespace host {
 
-static Ref<ChangeOption::Result> changeOption(Visitor& visitor, const ChangeOption& request) {
+static Ref<ChangeOption::Result> changeOption(ClientSession& session, const ChangeOption& request) {
   if (!request.options) throw Refusal("UnknownError");
-  visitor.team->options = request.options;
+  session.team->options = request.options;
   return make<ChangeOption::Result>();
 }
 

@@ -10,7 +10,7 @@
 // Signing in, from the account to the game port, and the ping that keeps a connection alive.
 namespace host {
 
-static Ref<Auth::Result> auth(Visitor& visitor, const Auth& request) {
+static Ref<Auth::Result> auth(ClientSession& session, const Auth& request) {
   auto reply = make<Auth::Result>();
   if (request.packetver != SerializerHelper::version) {
     reply->result = "failed to check version";
@@ -20,17 +20,17 @@ static Ref<Auth::Result> auth(Visitor& visitor, const Auth& request) {
     reply->result = "login fail";
     return reply;
   }
-  visitor.admit(visitor.host.accounts.open(request.userNid));
+  session.signIn(session.host.accounts.open(request.userNid));
   reply->result = "";
   reply->userNid = request.userNid;
-  reply->isManager = visitor.host.managers;
-  reply->otp = visitor.host.issueTicket(request.userNid);
+  reply->isManager = session.host.managers;
+  reply->otp = session.host.issueTicket(request.userNid);
   auto server = make<GameServerStatus>();
   server->idx = Host::serverIdx;
   reply->gameServerList = {server};
   reply->recommendServerIdx = Host::serverIdx;
   reply->myCharacters = empty;
-  for (auto& character : visitor.account->characters) {
+  for (auto& character : session.account->characters) {
     auto mine = make<MyCharacter>();
     mine->name = character->team->teamName;
     mine->serverIdx = Host::serverIdx;
@@ -39,45 +39,46 @@ static Ref<Auth::Result> auth(Visitor& visitor, const Auth& request) {
   return reply;
 }
 
-static Ref<SelectGameServer::Result> selectGameServer(Visitor& visitor, const SelectGameServer&) {
+static Ref<SelectGameServer::Result> selectGameServer(ClientSession& session, const SelectGameServer&) {
   auto reply = make<SelectGameServer::Result>();
   reply->error = "";
-  reply->waitingOrder = visitor.standInLine();
-  reply->gameServerAddr = reply->waitingOrder ? "" : visitor.host.gameAddress;
+  reply->waitingOrder = session.joinLoginQueue();
+  reply->gameServerAddr = reply->waitingOrder ? "" : session.host.gameAddress;
   return reply;
 }
 
-static Ref<CancelSelectGameServer::Result> cancelSelectGameServer(Visitor& visitor, const CancelSelectGameServer&) {
-  visitor.leaveLine();
+static Ref<CancelSelectGameServer::Result> cancelSelectGameServer(ClientSession& session,
+                                                                  const CancelSelectGameServer&) {
+  session.leaveLoginQueue();
   auto reply = make<CancelSelectGameServer::Result>();
   reply->error = "";
   return reply;
 }
 
-static Ref<AuthToGameServer::Result> authToGameServer(Visitor& visitor, const AuthToGameServer& request) {
+static Ref<AuthToGameServer::Result> authToGameServer(ClientSession& session, const AuthToGameServer& request) {
   auto reply = make<AuthToGameServer::Result>();
   reply->errmsg = "";
   reply->ServerIdx = Host::serverIdx;
-  if (!visitor.host.takeTicket(request.userNid, request.otp.reveal())) {
+  if (!session.host.takeTicket(request.userNid, request.otp.reveal())) {
     reply->errmsg = "login fail";
     return reply;
   }
   // Another client, or a lost connection that hasn't been closed yet.
-  if (auto* before = visitor.host.findPlayer(request.userNid)) before->giveWay();
-  int key = visitor.host.newKey();
-  visitor.admit(visitor.host.accounts.open(request.userNid), key);
+  if (auto* before = session.host.findPlayer(request.userNid)) before->disconnectForNewSignIn();
+  int key = session.host.newKey();
+  session.signIn(session.host.accounts.open(request.userNid), key);
   reply->authKey = key;
   return reply;
 }
 
-static Ref<Ping::Result> ping(Visitor&, const Ping& request) {
+static Ref<Ping::Result> ping(ClientSession&, const Ping& request) {
   auto reply = make<Ping::Result>();
   reply->sendTime = request.sendTime;
   reply->serverTick = GameTime::getGameTick();
   return reply;
 }
 
-static Ref<TimeSync::Result> timeSync(Visitor&, const TimeSync& request) {
+static Ref<TimeSync::Result> timeSync(ClientSession&, const TimeSync& request) {
   auto reply = make<TimeSync::Result>();
   reply->count = request.count;
   reply->clienttick = request.clienttick;
@@ -87,7 +88,7 @@ static Ref<TimeSync::Result> timeSync(Visitor&, const TimeSync& request) {
   return reply;
 }
 
-static void appPauseState(Visitor&, const AppPauseState&) {}
+static void appPauseState(ClientSession&, const AppPauseState&) {}
 
 Handlers signInHandlers() {
   return handlers<auth, selectGameServer, cancelSelectGameServer, authToGameServer, ping, timeSync, appPauseState>();

@@ -20,8 +20,8 @@ static Ref<ShortcutSchema> shortcutAt(const TeamInfo& team, ShortcutSlotIdx slot
   return team.shortcuts.getIf([&](auto& shortcut) { return shortcut->slot() == int(slot); });
 }
 
-static Ref<ChangeShortcut::Result> changeShortcut(Visitor& visitor, const ChangeShortcut& request) {
-  auto& team = *visitor.team;
+static Ref<ChangeShortcut::Result> changeShortcut(ClientSession& session, const ChangeShortcut& request) {
+  auto& team = *session.team;
   if (auto removed = shortcutAt(team, request.removeSlot)) team.shortcuts.remove(removed);
   if (request.addSlot != ShortcutSlotIdx::None && request.value != 0) {  // 0 only clears a slot
     auto shortcut = shortcutAt(team, request.addSlot);
@@ -29,24 +29,24 @@ static Ref<ChangeShortcut::Result> changeShortcut(Visitor& visitor, const Change
     shortcut->value = request.value;
     shortcut->autouse = request.autouse;
   }
-  visitor.renewHero();
+  session.refreshHero();
   return make<ChangeShortcut::Result>();
 }
 
-static Ref<ChangeShortcutAuto::Result> changeShortcutAuto(Visitor& visitor, const ChangeShortcutAuto& request) {
-  if (auto on = shortcutAt(*visitor.team, request.onslot)) on->autouse = true;
-  if (auto off = shortcutAt(*visitor.team, request.offslot)) off->autouse = false;
+static Ref<ChangeShortcutAuto::Result> changeShortcutAuto(ClientSession& session, const ChangeShortcutAuto& request) {
+  if (auto on = shortcutAt(*session.team, request.onslot)) on->autouse = true;
+  if (auto off = shortcutAt(*session.team, request.offslot)) off->autouse = false;
   auto reply = make<ChangeShortcutAuto::Result>();
   reply->onslot = request.onslot;
   reply->offslot = request.offslot;
   return reply;
 }
 
-static Ref<ChangeSkillPreset::Result> changeSkillPreset(Visitor& visitor, const ChangeSkillPreset& request) {
-  auto& team = *visitor.team;
+static Ref<ChangeSkillPreset::Result> changeSkillPreset(ClientSession& session, const ChangeSkillPreset& request) {
+  auto& team = *session.team;
   team.team->skillPresetNumber = request.skillPresetNumber;
   team.skillPresetChangeTime = request.skillPresetChangeTime;
-  visitor.renewHero();
+  session.refreshHero();
   auto reply = make<ChangeSkillPreset::Result>();
   reply->skillPresetNumber = request.skillPresetNumber;
   reply->skillPresetChangeTime = request.skillPresetChangeTime;
@@ -55,9 +55,9 @@ static Ref<ChangeSkillPreset::Result> changeSkillPreset(Visitor& visitor, const 
 
 // --- learning
 
-static Ref<LevelUpSkill::Result> levelUpSkill(Visitor& visitor, const LevelUpSkill& request) {
+static Ref<LevelUpSkill::Result> levelUpSkill(ClientSession& session, const LevelUpSkill& request) {
   using enum SkillUpgradeCheckFlag;
-  auto& team = *visitor.team;
+  auto& team = *session.team;
   auto skill = Data::table<SkillTable>()->GetSkill(team.raceType, request.skillType);
   if (!skill || Data::table<SkillTreeTable>()->isUpgradable(team, *skill, All) != None) throw Refusal("UnknownError");
   auto reply = make<LevelUpSkill::Result>();
@@ -67,13 +67,13 @@ static Ref<LevelUpSkill::Result> levelUpSkill(Visitor& visitor, const LevelUpSki
   reply->level = uint8_t(level + 1);
   reply->gold = team.getPoint(RewardType::Gold);
   team.setSkillLevel(request.skillType, reply->level);
-  Goals::reach(team, AchievementTaskType::MaxSkillLevel, reply->level);
-  visitor.renewHero();
+  Goals::setProgress(team, AchievementTaskType::MaxSkillLevel, reply->level);
+  session.refreshHero();
   return reply;
 }
 
-static Ref<LevelUpMastery::Result> levelUpMastery(Visitor& visitor, const LevelUpMastery& request) {
-  auto& team = *visitor.team;
+static Ref<LevelUpMastery::Result> levelUpMastery(ClientSession& session, const LevelUpMastery& request) {
+  auto& team = *session.team;
   auto mastery = Data::table<MasteryTable>()->GetMasteries(team.raceType).getIf([&](auto& row) {
     return row->masteryType == request.masteryType;
   });
@@ -86,12 +86,12 @@ static Ref<LevelUpMastery::Result> levelUpMastery(Visitor& visitor, const LevelU
   reply->masteryType = request.masteryType;
   reply->level = uint8_t(level + 1);
   team.skillInfo->SetMasteryLevel(request.masteryType, reply->level);
-  visitor.renewHero();
+  session.refreshHero();
   return reply;
 }
 
-static Ref<ResetSkillPoints::Result> resetSkillPoints(Visitor& visitor, const ResetSkillPoints&) {
-  auto& team = *visitor.team;
+static Ref<ResetSkillPoints::Result> resetSkillPoints(ClientSession& session, const ResetSkillPoints&) {
+  auto& team = *session.team;
   auto& price = *Data::table<GameParameters>()->resetSkillPrice;
   if (price.Check(team) < 1) throw Refusal("UnknownError");
   auto reply = make<ResetSkillPoints::Result>();
@@ -100,7 +100,7 @@ static Ref<ResetSkillPoints::Result> resetSkillPoints(Visitor& visitor, const Re
   team.resetSkillPoints();
   team.resetMastery();
   team.shortcuts.removeIf([](auto& shortcut) { return ShortcutSlotIdxUtil::IsSkillSlot(shortcut->slot()); });
-  visitor.renewHero();
+  session.refreshHero();
   return reply;
 }
 

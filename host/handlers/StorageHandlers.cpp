@@ -7,10 +7,10 @@
 // The warehouse of a character.
 namespace host {
 
-static Ref<LoadWarehouse::Result> loadWarehouse(Visitor& visitor, const LoadWarehouse&) {
-  auto& storage = *visitor.team->warehouse;
+static Ref<LoadWarehouse::Result> loadWarehouse(ClientSession& session, const LoadWarehouse&) {
+  auto& storage = *session.team->warehouse;
   auto reply = make<LoadWarehouse::Result>();
-  reply->items = together(storage.items, storage.costumes);
+  reply->items = concat(storage.items, storage.costumes);
   reply->mats = storage.materials;
   return reply;
 }
@@ -22,8 +22,8 @@ static void check(const TeamInfo& team, const Ref<IBelongItem>& entry, WAREHOUSE
   if (refusal != StorageRules::Refusal::None) throw Refusal("UnknownError");
 }
 
-static Ref<WarehouseItem::Result> warehouseItem(Visitor& visitor, const WarehouseItem& request) {
-  auto& team = *visitor.team;
+static Ref<WarehouseItem::Result> warehouseItem(ClientSession& session, const WarehouseItem& request) {
+  auto& team = *session.team;
   bool comesBack = request.actionType == WAREHOUSE_ACTION_TYPE::TO_INVENTORY;
   auto item = comesBack ? team.findWarehouseItem(request.item_id) : team.findItem(request.item_id);
   check(team, item, request.actionType);
@@ -35,8 +35,8 @@ static Ref<WarehouseItem::Result> warehouseItem(Visitor& visitor, const Warehous
   return reply;
 }
 
-static Ref<WarehouseMaterial::Result> warehouseMaterial(Visitor& visitor, const WarehouseMaterial& request) {
-  auto& team = *visitor.team;
+static Ref<WarehouseMaterial::Result> warehouseMaterial(ClientSession& session, const WarehouseMaterial& request) {
+  auto& team = *session.team;
   auto& bag = *team.inventory;
   auto& storage = *team.warehouse;
   bool comesBack = request.actionType == WAREHOUSE_ACTION_TYPE::TO_INVENTORY;
@@ -54,12 +54,12 @@ static Ref<WarehouseMaterial::Result> warehouseMaterial(Visitor& visitor, const 
   return reply;
 }
 
-static Ref<WarehouseSendItem::Result> warehouseSendItem(Visitor& visitor, const WarehouseSendItem& request) {
-  auto& team = *visitor.team;
+static Ref<WarehouseSendItem::Result> warehouseSendItem(ClientSession& session, const WarehouseSendItem& request) {
+  auto& team = *session.team;
   auto reply = make<WarehouseSendItem::Result>();
   auto item = team.findWarehouseItem(request.itemId);
-  auto receiver = visitor.account->find(request.charNid);
-  bool maySend = item && !item->noWrapping() && receiver && receiver != visitor.team &&
+  auto receiver = session.account->find(request.charNid);
+  bool maySend = item && !item->noWrapping() && receiver && receiver != session.team &&
                  team.inventory->hasMaterial(StorageRules::wrappingPaper, 1);
   if (!maySend) return reply;
   reply->resultState = WarehouseSendItem::eResultState::Full;

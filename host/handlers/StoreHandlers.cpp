@@ -64,74 +64,74 @@ static Ref<StoreLockInfoScheme> lockInfo(Host& host, const Text& storeId) {
   return info;
 }
 
-static Ref<GetStoreLockList::Result> getStoreLockList(Visitor& visitor, const GetStoreLockList&) {
+static Ref<GetStoreLockList::Result> getStoreLockList(ClientSession& session, const GetStoreLockList&) {
   auto reply = make<GetStoreLockList::Result>();
   auto page = make<GetStoreLockList::Result_StoreLock>();
   page->infolist = empty;
   for (auto [id, entry] : Data::table<StoreTable>()->GetAll())
-    if (lockOf(visitor.host, id) != Open) page->infolist.add(lockInfo(visitor.host, id));
+    if (lockOf(session.host, id) != Open) page->infolist.add(lockInfo(session.host, id));
   reply->totalCount = page->infolist.size();
-  visitor.Send(page);
+  session.Send(page);
   auto end = make<GetStoreLockList::Result_StoreLock>();
   end->infolist = empty;
   end->listState = 2;
-  visitor.Send(end);
+  session.Send(end);
   return reply;
 }
 
-static void tellOfPie(Host& host) {
+static void announcePie(Host& host) {
   auto news = make<StoreLockInfo>();
   news->storeLockInfo = lockInfo(host, pie);
-  host.tellAll(news);
+  host.sendToAll(news);
 }
 static void bakeAnother(Host& host) {
   constexpr int bakingTime = 30;  // seconds
   host.books.open<PurchaseBook>().nextPie = TimeUtil::GetCurrentUSec() + bakingTime;
-  tellOfPie(host);
-  host.loop.after(bakingTime + 1, [&host] { tellOfPie(host); });
+  announcePie(host);
+  host.loop.after(bakingTime + 1, [&host] { announcePie(host); });
 }
 
 // --- checks
 
-static int purchases(Visitor& visitor, const StoreData& entry) {
+static int purchases(ClientSession& session, const StoreData& entry) {
   if (entry.restrictType == StoreRestrictType::Character)
-    return visitor.team->GetPurchaseCount(entry.id, entry.restrictResetType);
-  auto& own = visitor.host.books.open<PurchaseBook>().of(visitor.id());
+    return session.team->GetPurchaseCount(entry.id, entry.restrictResetType);
+  auto& own = session.host.books.open<PurchaseBook>().of(session.id());
   auto* known = own.find([&](auto& purchase) { return purchase->storeId == entry.id; });
-  return known && !hasReset(entry.restrictResetType, (*known)->time) ? (*known)->count : 0;
+  return known && !isLimitReset(entry.restrictResetType, (*known)->time) ? (*known)->count : 0;
 }
 
 // Goods in a chain can only be bought in order.
-static bool isNext(Visitor& visitor, const StoreData& entry) {
+static bool isNext(ClientSession& session, const StoreData& entry) {
   auto unit = Data::table<StoreTable_Group>()->findGroupUnit(entry.id);
   auto before = unit ? Data::row<StoreTable>(unit->parentStoreId) : nullptr;
-  return !before || lockOf(visitor.host, before->id) != Open ||
-         StoreRules::countLeft(*before, purchases(visitor, *before)) == 0;
+  return !before || lockOf(session.host, before->id) != Open ||
+         StoreRules::countLeft(*before, purchases(session, *before)) == 0;
 }
 
 static Result checkName(Host& host, const Text& name) {
   if (!isGoodName(name)) return Result::InvalidName;
-  return host.accounts.character(name) || host.people.find(name) ? Result::NameDuplicated : Result::Ok;
+  return host.accounts.character(name) || host.bots.find(name) ? Result::NameDuplicated : Result::Ok;
 }
 
-static Result check(Visitor& visitor, const StoreData& entry, const BuyItem& request, int amount) {
-  auto& team = *visitor.team;
+static Result check(ClientSession& session, const StoreData& entry, const BuyItem& request, int amount) {
+  auto& team = *session.team;
   auto now = TimeUtil::ConvertToDateTime(TimeUtil::NowTicks()).clock();
-  bool opensNothing = entry.category == StoreCategory::ContentOpen && !soldEvent(visitor.host, entry.rewardId1);
-  if (!entry.IsActivated(now) || lockOf(visitor.host, entry.id) != Open || opensNothing ||
-      !StoreRules::isFor(entry, team.raceType, team.level()))
+  bool opensNothing = entry.category == StoreCategory::ContentOpen && !soldEvent(session.host, entry.rewardId1);
+  if (!entry.IsActivated(now) || lockOf(session.host, entry.id) != Open || opensNothing ||
+      !StoreRules::isAvailableFor(entry, team.raceType, team.level()))
     return Result::Inactivated;
-  constexpr int mostAtOnce = 9999;  // for goods that are created one by one
+  constexpr int maxAtOnce = 9999;  // for goods that are created one by one
   auto item = Data::GetItemData(entry.itemType);
   bool isStack = entry.rewardId1.isEmpty() && entry.rewardId2.isEmpty() && (!item || item->isStackable());
-  int most = isStack ? std::numeric_limits<int>::max() / std::max(1, entry.count1) : mostAtOnce;
-  if (amount < 1 || amount > most || !isNext(visitor, entry) ||
-      StoreRules::countLeft(entry, purchases(visitor, entry)) < amount)
+  int maxAmount = isStack ? std::numeric_limits<int>::max() / std::max(1, entry.count1) : maxAtOnce;
+  if (amount < 1 || amount > maxAmount || !isNext(session, entry) ||
+      StoreRules::countLeft(entry, purchases(session, entry)) < amount)
     return Result::Restricted;
   auto& price = entry.GetPrice(request.priceIdx);
   if (price.paymentType == RewardType::Cash) return Result::InvalidPaymentType;
   if (auto lacks = StoreRules::checkPrice(team, price, amount); lacks != Result::Ok) return lacks;
-  return entry.category == StoreCategory::ChangeTeamName ? checkName(visitor.host, request.nameToChange) : Result::Ok;
+  return entry.category == StoreCategory::ChangeTeamName ? checkName(session.host, request.nameToChange) : Result::Ok;
 }
 
 static Result resultOf(ApplyRewardResult room) {
@@ -161,8 +161,8 @@ static void addRolled(const TeamInfo& team, RewardInfo& goods, const Text& rewar
     goods.Merge(won);
 }
 
-static Ref<RewardInfo> goodsOf(Visitor& visitor, const StoreData& entry, int amount) {
-  auto& team = *visitor.team;
+static Ref<RewardInfo> goodsOf(ClientSession& session, const StoreData& entry, int amount) {
+  auto& team = *session.team;
   auto goods = make<RewardInfo>();
   if (entry.mileageBack > 0) goods->points->Add(RewardType::Mileage, toLong(entry.mileageBack * float(amount)));
   switch (entry.category) {
@@ -173,8 +173,8 @@ static Ref<RewardInfo> goodsOf(Visitor& visitor, const StoreData& entry, int amo
       Reward::doAddSystemSupport(*goods, entry.rewardId1, entry.count1 * amount, SystemSupport::SrcType::ItemBuy);
       return goods;
     case StoreCategory::ContentOpen:
-      if (auto event = soldEvent(visitor.host, entry.rewardId1))
-        goods->contentOpen->eventSchemas.add(Events::begin(visitor, *event));
+      if (auto event = soldEvent(session.host, entry.rewardId1))
+        goods->contentOpen->eventSchemas.add(Events::begin(session, *event));
       return goods;
     default:
       break;
@@ -189,9 +189,9 @@ static Ref<RewardInfo> goodsOf(Visitor& visitor, const StoreData& entry, int amo
 }
 
 // Applies those parts of a reward that takeReward() doesn't.
-static void open(Visitor& visitor, const RewardInfo& goods) {
-  auto& team = *visitor.team;
-  for (auto& record : goods.contentOpen->eventSchemas) Events::hold(visitor, clone(record));
+static void open(ClientSession& session, const RewardInfo& goods) {
+  auto& team = *session.team;
+  for (auto& record : goods.contentOpen->eventSchemas) Events::store(session, clone(record));
   for (auto recipe : goods.craftRecipes) team.AddCraftAvailable(int(recipe));
   for (auto& support : goods.systemSupports)
     (support->curType == SystemSupport::SupportType::ExpandInventory ? team.team->maxInventory
@@ -209,84 +209,84 @@ static void pay(TeamInfo& team, const StorePriceInfo& price, int amount, BuyItem
     team.reducePoint(price.paymentType, int64_t(price.price) * amount, reply.points);
 }
 
-static void count(Visitor& visitor, const StoreData& entry, int amount) {
+static void count(ClientSession& session, const StoreData& entry, int amount) {
   if (entry.restrictType == StoreRestrictType::Character)
-    visitor.team->AddPurchase(entry.id, entry.restrictResetType, amount);
+    session.team->AddPurchase(entry.id, entry.restrictResetType, amount);
   if (entry.restrictType != StoreRestrictType::Account) return;
-  int before = purchases(visitor, entry);
-  auto& own = visitor.host.books.open<PurchaseBook>().of(visitor.id());
+  int before = purchases(session, entry);
+  auto& own = session.host.books.open<PurchaseBook>().of(session.id());
   own.removeIf([&](auto& purchase) { return purchase->storeId == entry.id; });
   auto& purchase = own.add(make<UserPurchaseSchema>(entry.id));
   purchase->count = before + amount;
   purchase->time = TimeUtil::GetCurrentUSec();
 }
 
-static bool takesPart(Visitor& visitor, const StoreData& entry) {
-  auto event = entry.category == StoreCategory::ContentOpen ? soldEvent(visitor.host, entry.rewardId1) : nullptr;
-  return event && Events::find(visitor, *event);
+static bool isActiveAndEnabled(ClientSession& session, const StoreData& entry) {
+  auto event = entry.category == StoreCategory::ContentOpen ? soldEvent(session.host, entry.rewardId1) : nullptr;
+  return event && Events::find(session, *event);
 }
 
 // Managers buy without a price index, free of charge.
-static void give(Visitor& visitor, const StoreData& entry, std::optional<int> priceIdx, BuyItem::Result& reply) {
-  auto& team = *visitor.team;
-  auto goods = goodsOf(visitor, entry, reply.amount);
+static void give(ClientSession& session, const StoreData& entry, std::optional<int> priceIdx, BuyItem::Result& reply) {
+  auto& team = *session.team;
+  auto goods = goodsOf(session, entry, reply.amount);
   auto room = team.checkApplyReward(goods, true);
-  reply.result = takesPart(visitor, entry) ? Result::AlreadyHasContents : resultOf(room);
+  reply.result = isActiveAndEnabled(session, entry) ? Result::AlreadyHasContents : resultOf(room);
   if (reply.result != Result::Ok) return;
-  constexpr int mostPieces = 100;  // unstackable goods, limited so that the reply fits into a frame
-  if (goods->items.size() + goods->pets.size() + goods->vehicles.size() > mostPieces) {
+  constexpr int maxPieces = 100;  // unstackable goods, limited so that the reply fits into a frame
+  if (goods->items.size() + goods->pets.size() + goods->vehicles.size() > maxPieces) {
     reply.result = Result::Restricted;
     return;
   }
   if (priceIdx) pay(team, entry.GetPrice(*priceIdx), reply.amount, reply);
   if (room == ApplyRewardResult::Success) {
     takeReward(team, goods);
-    open(visitor, *goods);
+    open(session, *goods);
   } else {
-    sendByMail(visitor.host, team.Id(), goods);
+    sendByMail(session.host, team.Id(), goods);
     reply.mailSentTarget = team.Id();
   }
   reply.reward = goods;
 }
 
-void sell(Visitor& visitor, const StoreData& entry, int priceIdx, BuyItem::Result& reply) {
-  give(visitor, entry, priceIdx, reply);
+void sell(ClientSession& session, const StoreData& entry, int priceIdx, BuyItem::Result& reply) {
+  give(session, entry, priceIdx, reply);
 }
 
-static Ref<BuyItem::Result> cheatBuy(Visitor& visitor, const CheatBuy& request) {
+static Ref<BuyItem::Result> cheatBuy(ClientSession& session, const CheatBuy& request) {
   auto entry = Data::row<StoreTable>(request.storeId);
   auto reply = make<BuyItem::Result>();
   reply->storeId = request.storeId;
   reply->amount = 1;
   reply->boughtTime = TimeUtil::GetCurrentUSec();
   reply->result = Result::InvalidStoreId;
-  if (entry) give(visitor, *entry, {}, *reply);
+  if (entry) give(session, *entry, {}, *reply);
   return reply;
 }
 
-static Ref<BuyItem::Result> buyItem(Visitor& visitor, const BuyItem& request) {
-  auto& team = *visitor.team;
+static Ref<BuyItem::Result> buyItem(ClientSession& session, const BuyItem& request) {
+  auto& team = *session.team;
   auto entry = Data::row<StoreTable>(request.storeId);
   auto reply = make<BuyItem::Result>();
   reply->storeId = request.storeId;
   reply->amount = request.amount == 0 ? 1 : request.amount;  // name changes are requested without an amount
   reply->boughtTime = TimeUtil::GetCurrentUSec();
-  reply->result = entry ? check(visitor, *entry, request, reply->amount) : Result::InvalidStoreId;
-  if (reply->result == Result::Ok) sell(visitor, *entry, request.priceIdx, *reply);
+  reply->result = entry ? check(session, *entry, request, reply->amount) : Result::InvalidStoreId;
+  if (reply->result == Result::Ok) sell(session, *entry, request.priceIdx, *reply);
   if (reply->result != Result::Ok) return reply;
-  count(visitor, *entry, reply->amount);
+  count(session, *entry, reply->amount);
   if (entry->category == StoreCategory::ChangeTeamName) {
     team.team->teamName = request.nameToChange;
-    visitor.renewHero();
+    session.refreshHero();
   }
-  if (entry->id == pie) bakeAnother(visitor.host);
+  if (entry->id == pie) bakeAnother(session.host);
   return reply;
 }
 
 // --- replacing a pet or a mount
 
 template <class Table>
-static Text drawn() {
+static Text drawRow() {
   std::vector<std::pair<Text, float>> rows;
   float sum = 0;
   for (auto [id, row] : Data::table<Table>()->GetAll()) rows.emplace_back(id, sum += row->rebuyProb);
@@ -296,8 +296,8 @@ static Text drawn() {
   return rows.back().first;
 }
 
-static Ref<RebuyItem::Result> rebuyItem(Visitor& visitor, const RebuyItem& request) {
-  auto& team = *visitor.team;
+static Ref<RebuyItem::Result> rebuyItem(ClientSession& session, const RebuyItem& request) {
+  auto& team = *session.team;
   bool isPet = request.type == RewardItemType::Pet;
   auto pet = isPet ? team.findPet(request.rebuySourceId) : nullptr;
   bool isThere = isPet ? pet && !pet->isSearching() : bool(team.findVehicle(request.rebuySourceId));
@@ -313,16 +313,16 @@ static Ref<RebuyItem::Result> rebuyItem(Visitor& visitor, const RebuyItem& reque
   else
     team.removeVehicle(request.rebuySourceId);
   reply->reward =
-      isPet ? Reward::createPet(drawn<PetTable>(), true) : Reward::createVehicle(drawn<VehicleTable>(), true);
+      isPet ? Reward::createPet(drawRow<PetTable>(), true) : Reward::createVehicle(drawRow<VehicleTable>(), true);
   takeReward(team, reply->reward);
   return reply;
 }
 
 // Announces a rare item, pet or mount to all players.
-static void tellOfLuck(Visitor& visitor, const GachaSystemMsgNotify& request) {
+static void announceRareItem(ClientSession& session, const GachaSystemMsgNotify& request) {
   auto news = make<SystemMsgNotify>();
-  auto who = make<AvatarGuildSchema>(*visitor.team->team, nullptr);
-  auto tellOf = [&](const Text& type, GradeType grade, GetPetVehicle::GetMethod method) {
+  auto who = make<AvatarGuildSchema>(*session.team->team, nullptr);
+  auto announceMount = [&](const Text& type, GradeType grade, GetPetVehicle::GetMethod method) {
     auto line = make<GetPetVehicle>();
     line->avt = who;
     line->grade = grade;
@@ -330,21 +330,23 @@ static void tellOfLuck(Visitor& visitor, const GachaSystemMsgNotify& request) {
     line->getMethod = method;
     news->msg = line;
   };
-  if (auto item = visitor.team->findItem(request.itemUid)) {
+  if (auto item = session.team->findItem(request.itemUid)) {
     auto line = make<GetItem>();
     line->avt = who;
     line->itemType = item->itemType();
     line->strengthen = item->strengthen.value;
     news->msg = line;
-  } else if (auto pet = visitor.team->findPet(request.itemUid)) {
-    tellOf(pet->type, pet->data()->grade, GetPetVehicle::GetMethod::NormalPet);
-  } else if (auto vehicle = visitor.team->findVehicle(request.itemUid)) {
-    tellOf(vehicle->type, vehicle->data()->grade, GetPetVehicle::GetMethod::NormalVehicle);
+  } else if (auto pet = session.team->findPet(request.itemUid)) {
+    announceMount(pet->type, pet->data()->grade, GetPetVehicle::GetMethod::NormalPet);
+  } else if (auto vehicle = session.team->findVehicle(request.itemUid)) {
+    announceMount(vehicle->type, vehicle->data()->grade, GetPetVehicle::GetMethod::NormalVehicle);
   }
   if (!news->msg) return;
-  visitor.host.tellAll(news);
+  session.host.sendToAll(news);
 }
 
-Handlers storeHandlers() { return handlers<getStoreLockList, buyItem, forManagers<cheatBuy>, rebuyItem, tellOfLuck>(); }
+Handlers storeHandlers() {
+  return handlers<getStoreLockList, buyItem, forManagers<cheatBuy>, rebuyItem, announceRareItem>();
+}
 
 }  // namespace host

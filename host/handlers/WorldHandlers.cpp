@@ -16,25 +16,25 @@
 // Entering fields, and moving between them.
 namespace host {
 
-static void enterBattleState(Visitor& visitor, const EnterBattleState& request) {
-  visitor.stepIn();
-  auto& field = *visitor.field;
+static void enterBattleState(ClientSession& session, const EnterBattleState& request) {
+  session.onFieldLoaded();
+  auto& field = *session.field;
   auto channel = make<ChatChannelNotify>();
   channel->battleStateId = field.simulation().id();
   channel->fieldId = field.data().id;
-  visitor.Send(channel);
+  session.Send(channel);
   auto reply = make<EnterBattleState::Result>();
-  auto param = visitor.seal(*field.param());
+  auto param = session.seal(*field.param());
   reply->buf = Bytes(param.begin(), param.end());
   reply->length = int(param.size());
   reply->snapshot = field.snapshot();
   reply->channelNumber = 0;
-  visitor.answer(request, reply);
-  visitor.Send(field.gathering().waits(visitor.team->Id()));
-  visitor.host.parties.comeIn(visitor.team->Id());
-  tellFriends(visitor.host, visitor.team->Id());
+  session.answer(request, reply);
+  session.Send(field.gathering().cooldownsOf(session.team->Id()));
+  session.host.parties.onReady(session.team->Id());
+  notifyFriends(session.host, session.team->Id());
   constexpr float shopDelay = 10;  // seconds, so that the player sees the shop open
-  if (visitor.host.news) visitor.host.loop.after(shopDelay, [&host = visitor.host] { openEventShop(host); });
+  if (session.host.news) session.host.loop.after(shopDelay, [&host = session.host] { openEventShop(host); });
 }
 
 // --- moving between fields
@@ -59,48 +59,48 @@ static void placeAtGate(TeamTable& row, const FieldData& field, const Text& from
   }
 }
 
-static void warpToField(Visitor& visitor, const WarpToField& request) {
-  auto& hero = visitor.hero();
-  auto& row = *visitor.team->team;
+static void warpToField(ClientSession& session, const WarpToField& request) {
+  auto& hero = session.hero();
+  auto& row = *session.team->team;
   Text to = request.fieldId.isEmpty() ? row.savedFieldId : request.fieldId;
   auto field = Data::row<FieldTable>(to);
   // Dead heroes may leave dungeons, but not open fields.
-  bool mustRise = hero.IsDead() && Field::isKept(visitor.field->data());
+  bool mustRise = hero.IsDead() && Field::isKept(session.field->data());
   bool isOpen = field && Field::isKept(*field);  // dungeons have an entrance of their own, with a price
   if (!isOpen || mustRise) throw Refusal("UnknownError");
-  auto from = visitor.field->data().id;
+  auto from = session.field->data().id;
   auto reply = make<WarpToField::Result>();
   if (request.useWarpPoint && to != from) {
-    int cost = Data::table<FieldTable>()->getWarpCost(visitor.field->data(), *field);
-    if (!visitor.team->hasPoint(RewardType::WarpPoint, cost)) throw Refusal("insufficient_warppoint");
-    visitor.team->reducePoint(RewardType::WarpPoint, cost, reply->points);
+    int cost = Data::table<FieldTable>()->getWarpCost(session.field->data(), *field);
+    if (!session.team->hasPoint(RewardType::WarpPoint, cost)) throw Refusal("insufficient_warppoint");
+    session.team->reducePoint(RewardType::WarpPoint, cost, reply->points);
   }
-  if (auto* dungeon = visitor.field->dungeon()) dungeon->onGoing(visitor.team->Id());
-  visitor.leaveField();
+  if (auto* dungeon = session.field->dungeon()) dungeon->onLeaving(session.team->Id());
+  session.leaveField();
   placeAtGate(row, *field, from, request.portalId);
-  visitor.answer(request, reply);
-  visitor.enterField(to);
+  session.answer(request, reply);
+  session.enterField(to);
 }
 
-static Ref<WarpToPortal::Result> warpToPortal(Visitor& visitor, const WarpToPortal& request) {
-  auto& hero = visitor.standingHero();
-  auto gate = visitor.field->data().npcs.getIf([&](auto& npc) { return npc->id == request.portalId; });
+static Ref<WarpToPortal::Result> warpToPortal(ClientSession& session, const WarpToPortal& request) {
+  auto& hero = session.livingHero();
+  auto gate = session.field->data().npcs.getIf([&](auto& npc) { return npc->id == request.portalId; });
   if (!gate) throw Refusal("UnknownError");
   auto move = make<ResetPosCmd>();
   move->monsterUid = hero.getUid();
   move->pos = gate->pos;
-  visitor.field->command(move);
+  session.field->command(move);
   return make<WarpToPortal::Result>();
 }
 
-static Ref<FieldChannelInfo::Result> fieldChannelInfo(Visitor&, const FieldChannelInfo&) {
+static Ref<FieldChannelInfo::Result> fieldChannelInfo(ClientSession&, const FieldChannelInfo&) {
   auto reply = make<FieldChannelInfo::Result>();
   reply->maxChannelNumber = 1;
   reply->channelUserCounts = {1};
   return reply;
 }
 
-static Ref<ChangeFieldChannel::Result> changeFieldChannel(Visitor&, const ChangeFieldChannel& request) {
+static Ref<ChangeFieldChannel::Result> changeFieldChannel(ClientSession&, const ChangeFieldChannel& request) {
   auto reply = make<ChangeFieldChannel::Result>();
   reply->channelNumber = request.currentChannelNumber;  // the only one
   return reply;

@@ -7,7 +7,7 @@ namespace host {
 class Host;
 
 // Functions for families that other topics use.
-void tellFamilies(Host& host, uint64_t teamId);  // sends all family data to a character entering the game
+void sendFamilies(Host& host, uint64_t teamId);  // sends all family data to a character entering the game
 bool areFamily(Host& host, uint64_t one, uint64_t other);
 DetailTeamInfo::AvataFamilyStatus familyStatusOf(Host& host, uint64_t teamId);
 void endFamilyTies(Host& host, uint64_t teamId);  // called before the character is deleted

@@ -10,7 +10,7 @@ class Host;
 List<Ref<FriendInfo>> friendsOf(Host& host, uint64_t teamId);
 
 // Notifies friends that the character has entered the game, changed the field, or left.
-void tellFriends(Host& host, uint64_t teamId);
+void notifyFriends(Host& host, uint64_t teamId);
 
 void endFriendships(Host& host, uint64_t teamId);  // called before the character is deleted
 

@@ -67,7 +67,7 @@ GuildBattleBook& GuildBattles::book() const {
       if (!free) continue;
       free->ownerId = guild->id();
       guild->castle = free->id;
-    } else if (!book.castles.isEmpty() && host_.people.find(guild->info->info->masterId)) {
+    } else if (!book.castles.isEmpty() && host_.bots.find(guild->info->info->masterId)) {
       auto& wanted = *book.castles.last();
       auto& bid = *wanted.bids.add(make<CastleBattleBid>());
       bid.guildId = guild->id();
@@ -79,7 +79,7 @@ GuildBattleBook& GuildBattles::book() const {
 
 void GuildBattles::advance() {
   auto to = now(), from = std::exchange(advancedTo_, to);
-  if (host_.visitors.empty()) return;
+  if (host_.sessions.empty()) return;
   auto& book = this->book();
   if (to >= book.castleEnd) nextCastlePhase();
   if (to >= book.seasonEnd) nextSeasonPhase();
@@ -91,7 +91,7 @@ void GuildBattles::advance() {
 
 void GuildBattles::watch(uint64_t teamId, bool on) {
   on ? void(watching_.insert(teamId)) : void(watching_.erase(teamId));
-  if (on) host_.tell(teamId, castles());
+  if (on) host_.send(teamId, castles());
 }
 
 GuildBattles::Siege GuildBattles::siege() const {
@@ -128,9 +128,9 @@ Ref<CastleStateNotify> GuildBattles::castles() const {
   return news;
 }
 
-void GuildBattles::tellCastles(bool everybody) const {
+void GuildBattles::sendCastles(bool everybody) const {
   auto news = castles();
-  for (auto* one : host_.visitors)
+  for (auto* one : host_.sessions)
     if (one->team && (everybody || watching_.contains(one->team->Id()))) one->Send(news);
 }
 
@@ -152,7 +152,7 @@ void GuildBattles::bid(Guild& guild, const Text& castleId, int stones) {
     if (auto other = host_.guilds.find(payer)) host_.guilds.addStones(*other, change);
   });
   castle->bids = rules.bids;
-  tellCastles(false);
+  sendCastles(false);
 }
 
 bool GuildBattles::mayBesiege(uint64_t guildId, const Text& castleId) const {
@@ -169,16 +169,16 @@ void GuildBattles::endSiege() {
   for (auto& castle : book().castles) {
     auto winner = castle->bids.isEmpty() ? castle->ownerId : castle->bids.first()->guildId;
     auto before = std::exchange(castle->ownerId, winner);
-    auto tell = [&](uint64_t guildId, GuildNewsType news, const Text& owned) {
+    auto update = [&](uint64_t guildId, GuildNewsType news, const Text& owned) {
       auto guild = host_.guilds.find(guildId);
       if (!guild) return;
       guild->castle = owned;
       host_.guilds.addNews(*guild, news, castle->id);
     };
-    if (before != winner) tell(before, CastleLost, "");
-    tell(winner, before == winner ? CastleKeep : CastleAcquire, castle->id);
+    if (before != winner) update(before, CastleLost, "");
+    update(winner, before == winner ? CastleKeep : CastleAcquire, castle->id);
     for (auto& bid : castle->bids)
-      if (bid->guildId != winner) tell(bid->guildId, CastleFailedtoAcqurire, "");
+      if (bid->guildId != winner) update(bid->guildId, CastleFailedtoAcqurire, "");
     castle->bids.clear();
   }
 }
@@ -188,7 +188,7 @@ void GuildBattles::nextCastlePhase() {
   if (book.castlePhase == CastlePhase::Battle) endSiege();
   book.castlePhase = CastlePhase((int(book.castlePhase) + 1) % 4);
   book.castleEnd = now() + lengthOf(book.castlePhase);
-  tellCastles(book.castlePhase == CastlePhase::Battle || book.castlePhase == CastlePhase::Bid);
+  sendCastles(book.castlePhase == CastlePhase::Battle || book.castlePhase == CastlePhase::Bid);
   host_.books.save();
 }
 
@@ -199,13 +199,13 @@ GuildBattles::Season GuildBattles::season() const {
   return {book.season, book.seasonPhase, book.seasonEnd};
 }
 
-void GuildBattles::tellSeason() const {
+void GuildBattles::sendSeason() const {
   auto [number, phase, end] = season();
   auto news = make<GuildPvPStateNotify>();
   news->season = number;
   news->phase = phase;
   news->phaseEndSec = end;
-  host_.tellAll(news);
+  host_.sendToAll(news);
 }
 
 void GuildBattles::nextSeasonPhase() {
@@ -213,7 +213,7 @@ void GuildBattles::nextSeasonPhase() {
   book.seasonPhase = SeasonPhase((int(book.seasonPhase) + 1) % 3);
   if (book.seasonPhase == SeasonPhase::InBattle) ++book.season;
   book.seasonEnd = now() + lengthOf(book.seasonPhase);
-  tellSeason();
+  sendSeason();
   host_.books.save();
 }
 
@@ -282,7 +282,7 @@ GuildBattles::Participants GuildBattles::raidsOf(uint64_t teamId) const {
   return found;
 }
 
-void GuildBattles::strike(Guild& guild, GuildRaidSchema& raid, uint64_t teamId, float share) {
+void GuildBattles::damageBoss(Guild& guild, GuildRaidSchema& raid, uint64_t teamId, float share) {
   if (!raid.isActive()) return;
   auto& fighters = book().fighters;
   auto fighter = fighters.getIf([&](auto& one) { return one->teamId == teamId && one->raidId == raid.Id; });
@@ -293,19 +293,19 @@ void GuildBattles::strike(Guild& guild, GuildRaidSchema& raid, uint64_t teamId, 
   if (raid.remainHp <= 0) endRaid(guild, raid);
 }
 
-void GuildBattles::strikeAll(Guild& guild, float share) {
+void GuildBattles::damageAllBosses(Guild& guild, float share) {
   auto members = guild.info->members;
-  members.removeIf([](auto& tie) { return !tie->isMember(GuildSchema::MemberType::Member); });
+  members.removeIf([](auto& membership) { return !membership->isMember(GuildSchema::MemberType::Member); });
   for (auto& raid : List(guild.info->raids))
-    for (auto& member : members) strike(guild, *raid, member->teamId, share / float(members.size()));
+    for (auto& member : members) damageBoss(guild, *raid, member->teamId, share / float(members.size()));
 }
 
-static void tellEnd(Host& host, Guild& guild, const GuildRaidSchema& raid) {
+static void sendRaidEnd(Host& host, Guild& guild, const GuildRaidSchema& raid) {
   auto news = make<GuildRaidBattleResult>();
   news->raidId = raid.Id;
   news->winTeamFlag = raid.isCleared() ? 0 : 1;
   news->newexp = guild.info->Exp();
-  host.guilds.tell(guild, news);
+  host.guilds.send(guild, news);
   host.guilds.addNews(guild, raid.isCleared() ? GuildNewsType::RaidSuccess : GuildNewsType::RaidFailed, raid.fieldId);
 }
 
@@ -313,7 +313,7 @@ static void tellEnd(Host& host, Guild& guild, const GuildRaidSchema& raid) {
 void GuildBattles::endRaid(Guild& guild, GuildRaidSchema& raid) {
   raid.remainHp = 0;
   if (auto info = raid.infodata()) guild.info->AddExp(info->successExp);
-  tellEnd(host_, guild, raid);
+  sendRaidEnd(host_, guild, raid);
   auto rewards = Data::table<FieldRewardTable>();
   auto common = rewards->GetCommonReward(raid.fieldId, 0);
   auto fighters = fightersOf(raid.Id);
@@ -332,7 +332,7 @@ void GuildBattles::endRaid(Guild& guild, GuildRaidSchema& raid) {
 void GuildBattles::closeOld(Guild& guild, uint32_t from, uint32_t to) {
   auto endsNow = [&](uint32_t end) { return from < end && end <= to; };
   for (auto& raid : guild.info->raids)
-    if (!raid->isCleared() && endsNow(raid->raidPlayEndTime())) tellEnd(host_, guild, *raid);
+    if (!raid->isCleared() && endsNow(raid->raidPlayEndTime())) sendRaidEnd(host_, guild, *raid);
   for (auto& dungeon : guild.info->expDungeons)
     if (endsNow(dungeon->PlayEndTime())) host_.guilds.addNews(guild, GuildNewsType::ExpDungeonClose, dungeon->fieldId);
 }

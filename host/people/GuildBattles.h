@@ -50,13 +50,13 @@ class GuildBattles {
   Participants raidsOf(uint64_t teamId) const;
   // Reduces the health of the boss by a fraction of its maximum. When the boss dies, the raid ends and all participants
   // receive their reward by mail.
-  void strike(Guild& guild, GuildRaidSchema& raid, uint64_t teamId, float share);
-  void strikeAll(Guild& guild, float share);  // splits the damage between all members, in each raid
+  void damageBoss(Guild& guild, GuildRaidSchema& raid, uint64_t teamId, float share);
+  void damageAllBosses(Guild& guild, float share);  // splits the damage between all members, in each raid
 
  private:
   GuildBattleBook& book() const;
-  void tellCastles(bool everybody) const;
-  void tellSeason() const;
+  void sendCastles(bool everybody) const;
+  void sendSeason() const;
   void endSiege();
   void endRaid(Guild& guild, GuildRaidSchema& raid);
   void closeOld(Guild& guild, uint32_t from, uint32_t to);

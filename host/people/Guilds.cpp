@@ -28,20 +28,20 @@ RECORDS(Guild, GuildBook)
 // --- membership
 
 bool Guild::has(uint64_t teamId, Rank rank) const {
-  auto tie = info->findMember(teamId);
-  return tie && tie->isMember(rank);
+  auto membership = info->findMember(teamId);
+  return membership && membership->isMember(rank);
 }
 
 List<Ref<Guild>>& Guilds::all() const {
   auto& guilds = host_.books.open<GuildBook>().guilds;
   if (!guilds.isEmpty()) return guilds;
-  for (auto& schema : host_.people.guilds) {
+  for (auto& schema : host_.bots.guilds) {
     auto& info = *guilds.add(make<Guild>())->info;
     info.info = schema;
     info.members = empty;
     info.news = empty;
-    for (auto& person : host_.people.all)
-      if (person.guild->guildId == schema->Id) info.members.add(person.guild);
+    for (auto& bot : host_.bots.all)
+      if (bot.guild->guildId == schema->Id) info.members.add(bot.guild);
     info.RefreshLevel();
   }
   return guilds;
@@ -58,11 +58,11 @@ Ref<Guild> Guilds::find(const Text& name) const {
 Ref<Guild> Guilds::of(uint64_t teamId) const {
   return all().getIf([&](auto& guild) { return bool(guild->info->findMember(teamId)); });
 }
-Ref<GuildJoinStateSchema> Guilds::tieOf(uint64_t teamId) const {
+Ref<GuildJoinStateSchema> Guilds::membershipOf(uint64_t teamId) const {
   auto guild = of(teamId);
   return guild ? guild->info->findMember(teamId) : nullptr;
 }
-bool Guilds::areTogether(uint64_t teamId, uint64_t otherId) const {
+bool Guilds::inSameGuild(uint64_t teamId, uint64_t otherId) const {
   auto guild = of(teamId);
   return guild && guild->has(teamId) && guild->has(otherId);
 }
@@ -71,7 +71,7 @@ bool Guilds::areAllied(uint64_t guildId, uint64_t otherId) const {
   return unions().any([&](auto& one) { return one->allies(guildId, otherId); });
 }
 
-Guild& Guilds::ledBy(uint64_t teamId, Rank rank) const {
+Guild& Guilds::requireRank(uint64_t teamId, Rank rank) const {
   auto guild = of(teamId);
   if (!guild || !guild->has(teamId, rank)) throw Refusal("guild.norights");
   return *guild;
@@ -79,43 +79,43 @@ Guild& Guilds::ledBy(uint64_t teamId, Rank rank) const {
 
 // --- notifications
 
-void Guilds::tell(const Guild& guild, const Ref<GuildMsgResult>& news, uint64_t except) const {
+void Guilds::send(const Guild& guild, const Ref<GuildMsgResult>& news, uint64_t except) const {
   if (!news->guildId) news->guildId = guild.id();
-  for (auto& tie : guild.info->members)
-    if (tie->isMember(Rank::Member) && tie->teamId != except) host_.tell(tie->teamId, news);
+  for (auto& membership : guild.info->members)
+    if (membership->isMember(Rank::Member) && membership->teamId != except) host_.send(membership->teamId, news);
 }
 
 void Guilds::addNews(Guild& guild, GuildNewsType type, const Text& text, int number) {
-  constexpr int most = 50;
+  constexpr int maxEntries = 50;
   auto news = make<GuildNewsNotify>();
   news->news = guild.info->news.add(GuildNewsSchema::create(guild.id(), type, 0, number, 0, text));
   news->totalExp = guild.info->Exp();
-  guild.info->news = guild.info->news.last(most);
-  tell(guild, news);
+  guild.info->news = guild.info->news.tail(maxEntries);
+  send(guild, news);
 }
 
-void Guilds::showTie(uint64_t teamId) const {
-  auto tie = tieOf(teamId);
+void Guilds::updateNamePlate(uint64_t teamId) const {
+  auto membership = membershipOf(teamId);
   auto news = make<GuildInfoChangedNotify>();
   news->memberId = teamId;
   news->guildName = "";
-  news->joinState = tie;
-  if (GuildJoinStateSchema::hasJoinedGuild(tie, Rank::Member)) {
-    news->guildId = tie->guildId;
-    news->mark = tie->mark;
-    news->guildName = tie->guildName;
+  news->joinState = membership;
+  if (GuildJoinStateSchema::hasJoinedGuild(membership, Rank::Member)) {
+    news->guildId = membership->guildId;
+    news->mark = membership->mark;
+    news->guildName = membership->guildName;
   }
   auto* field = host_.fieldOf(teamId);
-  if (!field) return host_.tell(teamId, news);
-  field->setGuild(teamId, tie);
-  field->tellAll(news);
+  if (!field) return host_.send(teamId, news);
+  field->setGuild(teamId, membership);
+  field->sendToAll(news);
 }
 
 // --- joining and leaving
 
 static Text nameOf(Host& host, uint64_t teamId) {
-  auto* person = host.people.find(teamId);
-  auto team = person ? person->team : host.accounts.character(teamId);
+  auto* bot = host.bots.find(teamId);
+  auto team = bot ? bot->team : host.accounts.character(teamId);
   return team ? team->Name() : Text("");
 }
 
@@ -130,16 +130,16 @@ static void welcome(Host& host, Guild& guild, uint64_t teamId) {
 }
 
 void Guilds::add(Guild& guild, uint64_t teamId, Rank rank) {
-  auto tie = guild.info->members.add(make<GuildJoinStateSchema>(*guild.info->info, teamId, rank));
+  auto membership = guild.info->members.add(make<GuildJoinStateSchema>(*guild.info->info, teamId, rank));
   auto news = make<GuildRequestJoin::Notify>();
   news->guildId = guild.id();
-  news->memberInfo = make<GuildMemberInfo>(tie, avatarOf(host_, teamId));
+  news->memberInfo = make<GuildMemberInfo>(membership, avatarOf(host_, teamId));
   bool isMember = rank >= Rank::Member;
   for (auto& other : guild.info->members)
-    if (other->isMember(isMember ? Rank::Member : Rank::Elder)) host_.tell(other->teamId, news);
+    if (other->isMember(isMember ? Rank::Member : Rank::Elder)) host_.send(other->teamId, news);
   if (!isMember) return;
   welcome(host_, guild, teamId);
-  showTie(teamId);
+  updateNamePlate(teamId);
 }
 
 void Guilds::remove(Guild& guild, uint64_t teamId) {
@@ -147,25 +147,25 @@ void Guilds::remove(Guild& guild, uint64_t teamId) {
   guild.info->RemoveMember(teamId);
   if (!wasMember) return;
   addNews(guild, GuildNewsType::Leave, nameOf(host_, teamId));
-  showTie(teamId);
+  updateNamePlate(teamId);
 }
 
 void Guilds::setRank(Guild& guild, uint64_t teamId, Rank rank, uint64_t by) {
-  auto tie = guild.info->findMember(teamId);
-  bool isNew = !tie->isMember(Rank::Member);
-  tie->memberType = rank;
+  auto membership = guild.info->findMember(teamId);
+  bool isNew = !membership->isMember(Rank::Member);
+  membership->memberType = rank;
   auto change = make<GuildChangeMemberClassType::Result>();
   change->memberId = teamId;
   change->type = rank;
-  tell(guild, change, by);
+  send(guild, change, by);
   if (isNew) {
-    tie->joined = uint32_t(TimeUtil::GetCurrentUSec());
+    membership->joined = uint32_t(TimeUtil::GetCurrentUSec());
     auto news = make<GuildRequestJoin::Notify>();
     news->guildId = guild.id();
-    news->memberInfo = make<GuildMemberInfo>(tie, avatarOf(host_, teamId));
-    host_.tell(teamId, news);
+    news->memberInfo = make<GuildMemberInfo>(membership, avatarOf(host_, teamId));
+    host_.send(teamId, news);
     welcome(host_, guild, teamId);
-    return showTie(teamId);
+    return updateNamePlate(teamId);
   }
   if (rank != Rank::Master) return addNews(guild, GuildNewsType::ChangeMemberType, nameOf(host_, teamId), int(rank));
   guild.info->info->masterId = teamId;
@@ -179,29 +179,30 @@ void Guilds::ban(Guild& guild, uint64_t teamId, uint64_t by) {
   auto news = make<GuildBanMember::Result>();
   news->guildId = guild.id();
   news->memberId = teamId;
-  tell(guild, news, by);
-  host_.tell(teamId, news);
+  send(guild, news, by);
+  host_.send(teamId, news);
   addNews(guild, wasMember ? GuildNewsType::Leave : GuildNewsType::JoinReject, nameOf(host_, teamId));
-  showTie(teamId);
+  updateNamePlate(teamId);
 }
 
 // --- contributions
 
 void Guilds::contribute(Guild& guild, uint64_t teamId, int points, int stones) {
-  auto tie = guild.info->findMember(teamId);
-  tie->AddContribution(TimeUtil::getGameWeek(), points);
-  tie->totalSkylight += stones;
+  auto membership = guild.info->findMember(teamId);
+  membership->AddContribution(TimeUtil::getGameWeek(), points);
+  membership->totalSkylight += stones;
   auto news = make<GuildMemberContributionNotify>();
   news->list = empty;
-  news->Add(teamId, tie->thisWeek, tie->contributionOfWeek, tie->totalContribution, tie->totalSkylight);
-  tell(guild, news);
+  news->Add(teamId, membership->thisWeek, membership->contributionOfWeek, membership->totalContribution,
+            membership->totalSkylight);
+  send(guild, news);
 }
 
 void Guilds::addStones(Guild& guild, int stones) {
   stones < 0 ? guild.info->removeSkylight(-stones) : guild.info->addSkylight(stones);
   auto news = make<GuildSkylightNotify>();
   news->skylight = guild.info->info->skylight;
-  tell(guild, news);
+  send(guild, news);
 }
 
 }  // namespace host

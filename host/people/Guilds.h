@@ -24,7 +24,7 @@ struct Guild : Record {
 
 // All guilds, including those of server-controlled characters. Notify the members of each change:
 //
-//   auto& guild = guilds.ledBy(id, GuildSchema::MemberType::SubMaster);
+//   auto& guild = guilds.requireRank(id, GuildSchema::MemberType::SubMaster);
 //   guild.info->info->notice = request.notice;
 //   return guilds.share(guild, id, reply);
 class Guilds {
@@ -36,11 +36,11 @@ class Guilds {
   Ref<Guild> find(uint64_t guildId) const;
   Ref<Guild> find(const Text& name) const;
   Ref<Guild> of(uint64_t teamId) const;  // also a guild that the character has applied to; null if there is none
-  Ref<GuildJoinStateSchema> tieOf(uint64_t teamId) const;     // membership or application; null if there is none
-  bool areTogether(uint64_t teamId, uint64_t otherId) const;  // whether both are members of the same guild
+  Ref<GuildJoinStateSchema> membershipOf(uint64_t teamId) const;  // membership or application; null if there is none
+  bool inSameGuild(uint64_t teamId, uint64_t otherId) const;      // whether both are members of the same guild
   bool areAllied(uint64_t guildId, uint64_t otherId) const;
   // Returns the character's guild. Refuses the request if the character's rank is lower.
-  Guild& ledBy(uint64_t teamId, GuildSchema::MemberType rank) const;
+  Guild& requireRank(uint64_t teamId, GuildSchema::MemberType rank) const;
 
   void add(Guild& guild, uint64_t teamId, GuildSchema::MemberType rank);
   void remove(Guild& guild, uint64_t teamId);
@@ -52,19 +52,20 @@ class Guilds {
 
   // --- notifications
 
-  void tell(const Guild& guild, const Ref<GuildMsgResult>& news, uint64_t except = 0) const;
-  // Sends a copy of the reply to all other members, and to the members of `other`. Returns the reply for the asker.
+  void send(const Guild& guild, const Ref<GuildMsgResult>& news, uint64_t except = 0) const;
+  // Sends a copy of the reply to all other members, and to the members of `other`. Returns the reply for the requester.
   template <class Reply>
-  Ref<Reply> share(const Guild& guild, uint64_t asker, const Ref<Reply>& reply, const Guild* other = nullptr) const {
+  Ref<Reply> share(const Guild& guild, uint64_t requester, const Ref<Reply>& reply,
+                   const Guild* other = nullptr) const {
     reply->guildId = guild.id();
     auto news = make<Reply>(*reply);
     news->points = empty;
-    tell(guild, news, asker);
-    if (other) tell(*other, news);
+    send(guild, news, requester);
+    if (other) send(*other, news);
     return reply;
   }
   void addNews(Guild& guild, GuildNewsType type, const Text& text, int number = 0);
-  void showTie(uint64_t teamId) const;  // updates the name plate for all players in the field
+  void updateNamePlate(uint64_t teamId) const;  // updates the name plate for all players in the field
 
  private:
   Host& host_;

@@ -55,8 +55,8 @@ Ref<PartyMemberState> Parties::stateOf(uint64_t teamId) const {
 
 // --- notifications
 
-void Parties::tell(const Party& party, const Ref<NetMsgResult>& news) const {
-  for (auto member : party.members) host_.tell(member, news);
+void Parties::send(const Party& party, const Ref<NetMsgResult>& news) const {
+  for (auto member : party.members) host_.send(member, news);
 }
 
 static Ref<PartyMember> memberOf(uint64_t teamId, Ref<PartyMemberState> state) {
@@ -66,12 +66,12 @@ static Ref<PartyMember> memberOf(uint64_t teamId, Ref<PartyMemberState> state) {
   return member;
 }
 
-void Parties::tellMembers(const Party& party) const {
+void Parties::sendMembers(const Party& party) const {
   auto news = make<PartyStateNotify>();
   news->members = empty;
   for (auto member : party.members) news->members.add(memberOf(member, stateOf(member)));
   for (auto guest : party.invited) news->members.add(memberOf(guest, nullptr));
-  tell(party, news);
+  send(party, news);
 }
 
 static Ref<PartyMemberStateNotify> newsOf(PartyType type, const Ref<PartyMemberState>& state) {
@@ -82,11 +82,11 @@ static Ref<PartyMemberStateNotify> newsOf(PartyType type, const Ref<PartyMemberS
   return news;
 }
 
-void Parties::tellStates() {
+void Parties::sendStates() {
   for (auto& party : all())
-    for (auto member : party->members) tell(*party, newsOf(PartyType::Field, stateOf(member)));
-  for (auto* visitor : host_.visitors)
-    if (visitor->team) tellCompanions(visitor->team->Id());
+    for (auto member : party->members) send(*party, newsOf(PartyType::Field, stateOf(member)));
+  for (auto* session : host_.sessions)
+    if (session->team) sendCompanions(session->team->Id());
 }
 
 // Returns the members of the temporary party, including this character. Empty without other members.
@@ -100,18 +100,18 @@ std::vector<uint64_t> Parties::companionsOf(uint64_t teamId) const {
 }
 
 // Sends the member list only when it has changed, since clients switch to it, and otherwise the state of each member.
-void Parties::tellCompanions(uint64_t teamId) {
+void Parties::sendCompanions(uint64_t teamId) {
   auto now = companionsOf(teamId);
   if (now.empty()) return endCompanions(teamId);
   if (std::exchange(companions_[teamId], now) == now) {
-    for (auto id : now) host_.tell(teamId, newsOf(PartyType::Dungeon, stateOf(id)));
+    for (auto id : now) host_.send(teamId, newsOf(PartyType::Dungeon, stateOf(id)));
     return;
   }
   auto news = make<PartyStateNotify>();
   news->partyType = PartyType::Dungeon;
   news->members = empty;
   for (auto id : now) news->members.add(memberOf(id, stateOf(id)));
-  host_.tell(teamId, news);
+  host_.send(teamId, news);
 }
 
 void Parties::endCompanions(uint64_t teamId) {
@@ -119,20 +119,20 @@ void Parties::endCompanions(uint64_t teamId) {
   auto news = make<PartyMemberLeaveNotify>();
   news->partyType = PartyType::Dungeon;
   news->teamId = teamId;
-  host_.tell(teamId, news);
+  host_.send(teamId, news);
 }
 
-void Parties::mark(uint64_t teamId) const {
+void Parties::updateHeroParty(uint64_t teamId) const {
   if (auto* field = host_.fieldOf(teamId)) field->setParty(teamId, idOf(teamId));
 }
 
-void Parties::comeIn(uint64_t teamId) {
+void Parties::onReady(uint64_t teamId) {
   // The player comes from another field, or the client has reconnected and no longer has the list.
   endCompanions(teamId);
   auto party = find(teamId);
   if (!party) return;
-  mark(teamId);
-  tellMembers(*party);
+  updateHeroParty(teamId);
+  sendMembers(*party);
 }
 
 // --- inviting and joining
@@ -142,26 +142,26 @@ void Parties::create(uint64_t leader) {
   auto& party = all().add(make<Party>());
   party->id = Uid::genUnique();
   party->members.add(leader);
-  mark(leader);
-  tellMembers(*party);
+  updateHeroParty(leader);
+  sendMembers(*party);
 }
 
 void Parties::invite(uint64_t leader, uint64_t teamId) {
   auto party = ledBy(leader), taken = find(teamId);
   if (taken && taken != party) throw Refusal("party.taken");
   if (!party || taken || party->invited.contains(teamId) ||
-      party->members.size() + party->invited.size() >= Party::mostMembers)
+      party->members.size() + party->invited.size() >= Party::maxMembers)
     return;
   party->invited.add(teamId);
-  tellMembers(*party);
+  sendMembers(*party);
   auto call = make<PartyInvite::Notify>();
   call->partyId = party->id;
   call->invitor = leader;
   if (auto team = host_.accounts.character(leader)) call->invitorName = team->Name();
   call->invitationChannelNumber = 0;
-  host_.tell(teamId, call);
-  if (auto* person = host_.people.find(teamId))
-    host_.people.decide(*person, [this, teamId, id = party->id](bool agrees) {
+  host_.send(teamId, call);
+  if (auto* bot = host_.bots.find(teamId))
+    host_.bots.decide(*bot, [this, teamId, id = party->id](bool agrees) {
       if (agrees)
         join(teamId, id);
       else
@@ -174,16 +174,16 @@ void Parties::cancel(uint64_t leader, uint64_t teamId) {
   if (!party || !party->invited.remove(teamId)) return;
   auto news = make<PartyInviteCancel::Notify>();
   news->partyId = party->id;
-  host_.tell(teamId, news);
-  tellMembers(*party);
+  host_.send(teamId, news);
+  sendMembers(*party);
 }
 
 bool Parties::join(uint64_t teamId, uint64_t partyId) {
   auto party = all().getIf([&](auto& one) { return one->id == partyId; });
   if (!party || find(teamId) || !party->invited.remove(teamId)) return false;
   party->members.add(teamId);
-  mark(teamId);
-  tellMembers(*party);
+  updateHeroParty(teamId);
+  sendMembers(*party);
   return true;
 }
 
@@ -191,11 +191,11 @@ void Parties::decline(uint64_t teamId, uint64_t partyId) {
   auto party = all().getIf([&](auto& one) { return one->id == partyId; });
   if (!party || !party->invited.remove(teamId)) return;
   auto news = make<PartyInviteRejectUser::Notify>();
-  auto* person = host_.people.find(teamId);
-  auto team = person ? person->team : host_.accounts.character(teamId);
+  auto* bot = host_.bots.find(teamId);
+  auto team = bot ? bot->team : host_.accounts.character(teamId);
   if (team) news->targetName = team->Name();
-  host_.tell(party->members[0], news);
-  tellMembers(*party);
+  host_.send(party->members[0], news);
+  sendMembers(*party);
 }
 
 // --- leaving
@@ -203,14 +203,14 @@ void Parties::decline(uint64_t teamId, uint64_t partyId) {
 void Parties::remove(Party& party, uint64_t teamId) {
   auto news = make<PartyMemberLeaveNotify>();
   news->teamId = teamId;
-  tell(party, news);
+  send(party, news);
   party.members.remove(teamId);
-  mark(teamId);
-  if (!party.members.isEmpty()) return tellMembers(party);
+  updateHeroParty(teamId);
+  if (!party.members.isEmpty()) return sendMembers(party);
   for (auto guest : party.invited) {
     auto over = make<PartyInviteCancel::Notify>();
     over->partyId = party.id;
-    host_.tell(guest, over);
+    host_.send(guest, over);
   }
   all().removeIf([&](auto& one) { return one.get() == &party; });
 }
@@ -229,7 +229,7 @@ void Parties::setMaster(uint64_t leader, uint64_t teamId) {
   int place = party ? party->members.indexIf([&](auto id) { return id == teamId; }) : -1;
   if (place <= 0) return;
   std::swap(party->members[0], party->members[place]);
-  tellMembers(*party);
+  sendMembers(*party);
 }
 
 }  // namespace host

@@ -15,7 +15,7 @@ class Host;
 
 // Players who play together. Members stay in the party while they are offline. The first member is the leader.
 struct Party : Record {
-  static constexpr int mostMembers = 7;
+  static constexpr int maxMembers = 7;
   uint64_t id = 0;
   List<uint64_t> members = empty, invited = empty;
   FIELDS(id, members, invited)
@@ -36,8 +36,8 @@ class Parties {
   void decline(uint64_t teamId, uint64_t partyId);
   void ban(uint64_t leader, uint64_t teamId);
   void setMaster(uint64_t leader, uint64_t teamId);
-  void comeIn(uint64_t teamId);  // called when the character is in a field and the client is ready
-  void tellStates();             // called once a second
+  void onReady(uint64_t teamId);  // called when the character is in a field and the client is ready
+  void sendStates();              // called once a second
 
  private:
   List<Ref<Party>>& all() const;
@@ -45,12 +45,13 @@ class Parties {
   Ref<Party> ledBy(uint64_t teamId) const;
   Ref<PartyMemberState> stateOf(uint64_t teamId) const;
   std::vector<uint64_t> companionsOf(uint64_t teamId) const;
-  void tellCompanions(uint64_t teamId);
+  void sendCompanions(uint64_t teamId);
   void endCompanions(uint64_t teamId);
-  void tell(const Party& party, const Ref<NetMsgResult>& news) const;
-  void tellMembers(const Party& party) const;
+  void send(const Party& party, const Ref<NetMsgResult>& news) const;
+  void sendMembers(const Party& party) const;
   void remove(Party& party, uint64_t teamId);
-  void mark(uint64_t teamId) const;  // sets the party of the character's unit, by which skills recognise allies
+  void updateHeroParty(
+      uint64_t teamId) const;  // sets the party of the character's unit, by which skills recognise allies
 
   Host& host_;
   std::map<uint64_t, std::vector<uint64_t>> companions_;  // members of the temporary party, as last sent to each player

@@ -66,10 +66,10 @@ static float pointsOf(TeamInfo& team, RankType kind) {
   auto& row = *team.team;
   switch (kind) {
     case RankType::Level: {
-      constexpr float most = 0.99f;  // stays below the next level, even at the end of the last one
+      constexpr float maxStake = 0.99f;  // stays below the next level, even at the end of the last one
       float progress =
           Data::table<LevelTable>()->GetExpRate(Data::table<GameParameters>()->monsterExpTableId, row.exp, {});
-      return float(row.level) + std::clamp(progress, 0.f, most);
+      return float(row.level) + std::clamp(progress, 0.f, maxStake);
     }
     case RankType::BattlePower:
       return float(team.getBattlePower());
@@ -109,20 +109,20 @@ List<Ref<RankSchema>> Rankings::all(RankType kind) {
       if (float points = pointsOf(team, kind); points > 0) entries.add(entryOf(team.Id(), points));
     };
     for (auto& character : host_.accounts.all()) add(*character);
-    for (auto& person : host_.people.all) add(*person.team);
+    for (auto& bot : host_.bots.all) add(*bot.team);
   }
   fillUp(entries, kind);
   return entries;
 }
 
 Rankings::Board Rankings::boardOf(RankType kind, uint64_t teamId) {
-  constexpr int most = 100;
+  constexpr int maxStake = 100;
   Board board{.best = all(kind)};
   if (auto own = board.best.getIf([&](auto& entry) { return entry->teamId == teamId; })) {
     board.place = own->ranking;
     board.points = own->rankPoint;
   }
-  while (board.best.size() > most) board.best.removeAt(board.best.size() - 1);
+  while (board.best.size() > maxStake) board.best.removeAt(board.best.size() - 1);
   return board;
 }
 
@@ -151,7 +151,7 @@ List<Ref<ArenaHistorySchema>> Rankings::historyOf(uint64_t teamId) {
   return own;
 }
 
-void Rankings::remember(const TeamInfo& team, const TeamInfo& opponent, bool won, int before) {
+void Rankings::addHistory(const TeamInfo& team, const TeamInfo& opponent, bool won, int before) {
   constexpr int kept = 20;  // duels of each player
   auto& book = duels();
   auto duel = make<ArenaHistorySchema>(Uid::genUnique(), team.Id());
@@ -173,23 +173,24 @@ void Rankings::remember(const TeamInfo& team, const TeamInfo& opponent, bool won
 }
 
 void Rankings::addDuel(TeamInfo& winner, TeamInfo& loser) {
-  constexpr float most = 32, tenfold = 400;  // with a lead of `tenfold` points, a win is ten times as likely as a loss
+  constexpr float maxStake = 32,
+                  tenfold = 400;  // with a lead of `tenfold` points, a win is ten times as likely as a loss
   int won = winner.arena->rating, lost = loser.arena->rating;
   float expected = 1 / (1 + std::pow(10.f, float(lost - won) / tenfold));
-  int stake = std::max(1, toInt(std::round(most * (1 - expected))));
+  int stake = std::max(1, toInt(std::round(maxStake * (1 - expected))));
   winner.arena->rating += stake;
   ++winner.arena->win;
   ++winner.arena->wininrow;
   loser.arena->rating = std::max(0, lost - stake);
   ++loser.arena->lose;
   loser.arena->wininrow = 0;
-  remember(winner, loser, true, won);
-  remember(loser, winner, false, lost);
+  addHistory(winner, loser, true, won);
+  addHistory(loser, winner, false, lost);
 }
 
 void Rankings::addDraw(TeamInfo& one, TeamInfo& other) {
-  remember(one, other, false, one.arena->rating);
-  remember(other, one, false, other.arena->rating);
+  addHistory(one, other, false, one.arena->rating);
+  addHistory(other, one, false, other.arena->rating);
 }
 
 }  // namespace host

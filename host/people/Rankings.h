@@ -44,7 +44,7 @@ class Rankings {
  private:
   DuelBook& duels();
   List<Ref<RankSchema>> all(RankType kind);
-  void remember(const TeamInfo& team, const TeamInfo& opponent, bool won, int before);
+  void addHistory(const TeamInfo& team, const TeamInfo& opponent, bool won, int before);
 
   Host& host_;
 };

@@ -14,10 +14,10 @@
 namespace host {
 
 bool Room::isFull() const {
-  constexpr size_t mostMembers = 5;
+  constexpr size_t maxMembers = 5;
   auto field = Data::row<FieldTable>(dungeonId);
   bool isParty = field && (field->type == BattleType::NormalDungeon || field->type == BattleType::BossDungeon);
-  return members.size() >= (isParty ? size_t(Data::table<GameParameters>()->dungeonMaxMember) : mostMembers);
+  return members.size() >= (isParty ? size_t(Data::table<GameParameters>()->dungeonMaxMember) : maxMembers);
 }
 
 static bool isIn(const Room& room, uint64_t teamId) { return std::ranges::count(room.members, teamId) > 0; }
@@ -36,8 +36,8 @@ Room* Rooms::find(uint64_t roomId) {
   return found == rooms_.end() ? nullptr : &*found;
 }
 
-void Rooms::tell(const Room& room, const Ref<NetMsgResult>& news) const {
-  for (auto member : room.members) host_.tell(member, news);
+void Rooms::send(const Room& room, const Ref<NetMsgResult>& news) const {
+  for (auto member : room.members) host_.send(member, news);
 }
 
 // --- joining
@@ -84,7 +84,7 @@ Ref<Rooms::Result> Rooms::find(uint64_t teamId, const Text& dungeonId, int diffi
 }
 
 // Sends the complete member list to everybody. Clients ignore members that they already have.
-void Rooms::greet(uint64_t teamId) {
+void Rooms::sendMembers(uint64_t teamId) {
   auto* room = ownOf(teamId);
   if (!room) return;
   auto news = make<DungeonRoomEnterNotify>();
@@ -92,8 +92,9 @@ void Rooms::greet(uint64_t teamId) {
   news->masterId = room->members[0];
   for (auto member : room->members)
     if (auto* player = host_.findTeam(member))
-      news->addEnteringTeam(make<AvatarGuildSchema>(*player->team->team, host_.guilds.tieOf(player->team->Id())));
-  tell(*room, news);
+      news->addEnteringTeam(
+          make<AvatarGuildSchema>(*player->team->team, host_.guilds.membershipOf(player->team->Id())));
+  send(*room, news);
   if (room->isAutoStart && room->isFull()) start(room->members[0]);
 }
 
@@ -106,8 +107,8 @@ void Rooms::leave(uint64_t teamId) {
   news->roomId = room->id;
   news->masterId = room->members[0];
   news->leavingTeam = teamId;
-  tell(*room, news);
-  if (std::exchange(room->battleId, 0)) tell(*room, make<DungeonRoomStart::CanceledNotify>());
+  send(*room, news);
+  if (std::exchange(room->battleId, 0)) send(*room, make<DungeonRoomStart::CanceledNotify>());
 }
 
 // --- actions of the leader
@@ -115,7 +116,7 @@ void Rooms::leave(uint64_t teamId) {
 // Server-controlled characters are always busy, since they never leave their fields.
 Rooms::Invited Rooms::invite(uint64_t master, uint64_t invitee) {
   auto* room = ownOf(master);
-  if (!room || room->isFull() || host_.people.find(invitee)) return Invited::Busy;
+  if (!room || room->isFull() || host_.bots.find(invitee)) return Invited::Busy;
   auto* player = host_.findTeam(invitee);
   if (!player) return Invited::NotConnected;
   if (roomOf(invitee) || !player->field || player->field->dungeon()) return Invited::Busy;
@@ -129,8 +130,8 @@ Rooms::Invited Rooms::invite(uint64_t master, uint64_t invitee) {
   call->difficulty = room->difficulty;
   call->roomId = room->id;
   if (auto* leader = host_.findTeam(master))
-    call->invitor = make<AvatarGuildSchema>(*leader->team->team, host_.guilds.tieOf(master));
-  host_.tell(invitee, call);
+    call->invitor = make<AvatarGuildSchema>(*leader->team->team, host_.guilds.membershipOf(master));
+  host_.send(invitee, call);
   return Invited::Success;
 }
 
@@ -138,7 +139,7 @@ void Rooms::ban(uint64_t master, uint64_t teamId) {
   auto* room = ledBy(master);
   if (!room || teamId == master || !isIn(*room, teamId)) return;
   leave(teamId);
-  host_.tell(teamId, make<DungeonRoomBan::Notify>());
+  host_.send(teamId, make<DungeonRoomBan::Notify>());
 }
 
 void Rooms::setOptions(uint64_t master, bool isPublic, bool isAutoStart) {
@@ -149,7 +150,7 @@ void Rooms::setOptions(uint64_t master, bool isPublic, bool isAutoStart) {
   auto news = make<DungeonRoomChangeOption::Notify>();
   news->isPublic = isPublic;
   news->isAutoStart = isAutoStart;
-  tell(*room, news);
+  send(*room, news);
 }
 
 // --- starting the battle
@@ -159,7 +160,7 @@ void Rooms::start(uint64_t master) {
   if (!room || room->battleId) return;
   room->battleId = Uid::genUnique();
   room->ready.clear();
-  tell(*room, make<DungeonRoomStart::FindingMatchNotify>());
+  send(*room, make<DungeonRoomStart::FindingMatchNotify>());
   host_.loop.after(1, [this, id = room->battleId] { announce(id); });
 }
 
@@ -169,7 +170,7 @@ void Rooms::announce(uint64_t battleId) {
   auto news = make<DungeonRoomStart::WillBeStartedNotify>();
   news->battleId = battleId;
   news->startingTick = 0;
-  tell(*room, news);
+  send(*room, news);
   constexpr double countdown = 5;
   host_.loop.after(countdown, [this, battleId] { begin(battleId); });
 }
@@ -183,7 +184,7 @@ void Rooms::begin(uint64_t battleId) {
   if (found == rooms_.end()) return;
   if (found->ready.size() < found->members.size()) {
     found->battleId = 0;
-    return tell(*found, make<DungeonRoomStart::CanceledNotify>());
+    return send(*found, make<DungeonRoomStart::CanceledNotify>());
   }
   auto room = *found;
   rooms_.erase(found);

@@ -31,12 +31,12 @@ class Rooms {
 
   explicit Rooms(Host& host) : host_(host) {}
 
-  // These return the room that the player has joined, or the reason why that failed. Call greet() after this reply has
-  // been sent, since the client ignores messages of the room until then.
+  // These return the room that the player has joined, or the reason why that failed. Call sendMembers() after this
+  // reply has been sent, since the client ignores messages of the room until then.
   Ref<Result> create(uint64_t teamId, const Text& dungeonId, int difficulty);
   Ref<Result> join(uint64_t teamId, uint64_t roomId);
   Ref<Result> find(uint64_t teamId, const Text& dungeonId, int difficulty, bool createIfNotExist);
-  void greet(uint64_t teamId);
+  void sendMembers(uint64_t teamId);
   void leave(uint64_t teamId);
 
   Invited invite(uint64_t master, uint64_t invitee);
@@ -53,7 +53,7 @@ class Rooms {
   Room* ledBy(uint64_t teamId);
   Room* find(uint64_t roomId);
   Ref<Result> enter(uint64_t teamId, Room& room);
-  void tell(const Room& room, const Ref<NetMsgResult>& news) const;
+  void send(const Room& room, const Ref<NetMsgResult>& news) const;
   void announce(uint64_t battleId);
   void begin(uint64_t battleId);
 

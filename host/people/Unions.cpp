@@ -10,8 +10,8 @@ namespace host {
 
 using UnionType = GuildUnionSchema::UnionType;
 
-static bool isOf(const GuildUnionSchema& one, uint64_t guildId) {
-  return one.fromGuildId == guildId || one.toGuildId == guildId;
+static bool isOf(const GuildUnionSchema& guildUnion, uint64_t guildId) {
+  return guildUnion.fromGuildId == guildId || guildUnion.toGuildId == guildId;
 }
 
 bool Unions::IsUnion(const Monster& m1, const Monster& m2) const {
@@ -19,13 +19,13 @@ bool Unions::IsUnion(const Monster& m1, const Monster& m2) const {
 }
 
 Unions::Union Unions::findOf(const Guild& guild, uint64_t unionUid, UnionType type) const {
-  auto found = host_.guilds.unions().getIf([&](auto& one) { return one->unionUid == unionUid; });
+  auto found = host_.guilds.unions().getIf([&](auto& guildUnion) { return guildUnion->unionUid == unionUid; });
   if (!found || found->unionType != type || !isOf(*found, guild.id())) throw Refusal("guild.unknown");
   return found;
 }
 
-Ref<Guild> Unions::otherOf(const GuildUnionSchema& one, const Guild& guild) const {
-  return host_.guilds.find(one.fromGuildId == guild.id() ? one.toGuildId : one.fromGuildId);
+Ref<Guild> Unions::otherOf(const GuildUnionSchema& guildUnion, const Guild& guild) const {
+  return host_.guilds.find(guildUnion.fromGuildId == guild.id() ? guildUnion.toGuildId : guildUnion.fromGuildId);
 }
 
 // Each type of news is followed by the matching one for the other guild.
@@ -38,7 +38,7 @@ Ref<GuildUnionRequest::Result> Unions::offer(Guild& guild, Guild& other, uint64_
   auto reply = make<GuildUnionRequest::Result>();
   reply->guildId = guild.id();
   auto& unions = host_.guilds.unions();
-  if (unions.any([&](auto& one) { return isOf(*one, guild.id()) && isOf(*one, other.id()); })) {
+  if (unions.any([&](auto& guildUnion) { return isOf(*guildUnion, guild.id()) && isOf(*guildUnion, other.id()); })) {
     reply->errorCode = GuildUnionSchema::UnionErrorType::eWRAP_QUERY_RESULT_FAIL_GUILD_UNION_STATE;
     return reply;
   }
@@ -48,64 +48,64 @@ Ref<GuildUnionRequest::Result> Unions::offer(Guild& guild, Guild& other, uint64_
   made->toGuildId = other.id();
   made->UnionComplete(UnionType::Request, uint32_t(TimeUtil::GetCurrentUSec()));
   addNews(guild, other, GuildNewsType::Union_Request);
-  letAnswer(*made, other);
+  letBotAnswer(*made, other);
   return host_.guilds.share(guild, by, reply, &other);
 }
 
-Ref<GuildUnionComplete::Result> Unions::accept(const Union& one, Guild& guild, uint64_t by) {
-  auto other = otherOf(*one, guild);
-  one->UnionComplete(UnionType::Complete, uint32_t(TimeUtil::GetCurrentUSec()));
+Ref<GuildUnionComplete::Result> Unions::accept(const Union& guildUnion, Guild& guild, uint64_t by) {
+  auto other = otherOf(*guildUnion, guild);
+  guildUnion->UnionComplete(UnionType::Complete, uint32_t(TimeUtil::GetCurrentUSec()));
   addNews(guild, *other, GuildNewsType::Union_Complete);
   auto reply = make<GuildUnionComplete::Result>();
-  reply->guildUnion = one;
-  if (auto tired = suitor(); isOf(*one, tired->id())) {
-    constexpr double patience = 200;  // multiplies People::thinkingTime, to about five minutes
-    later(*one, patience, [this](auto& one) { end(one, *suitor()); });
+  reply->guildUnion = guildUnion;
+  if (auto initiator = offeringGuild(); isOf(*guildUnion, initiator->id())) {
+    constexpr double delay = 200;  // multiplies Bots::thinkingTime, to about five minutes
+    later(*guildUnion, delay, [this](auto& guildUnion) { end(guildUnion, *offeringGuild()); });
   }
   return host_.guilds.share(guild, by, reply, other.get());
 }
 
 template <class Reply>
-Ref<Reply> Unions::drop(const Union& one, Guild& guild, uint64_t by, GuildNewsType news) {
-  auto other = otherOf(*one, guild);
-  host_.guilds.unions().remove(one);
+Ref<Reply> Unions::drop(const Union& guildUnion, Guild& guild, uint64_t by, GuildNewsType news) {
+  auto other = otherOf(*guildUnion, guild);
+  host_.guilds.unions().remove(guildUnion);
   addNews(guild, *other, news);
   auto reply = make<Reply>();
   if constexpr (requires { reply->unionUids; })
-    reply->unionUids = {one->unionUid};
+    reply->unionUids = {guildUnion->unionUid};
   else
-    reply->unionUid = one->unionUid;
+    reply->unionUid = guildUnion->unionUid;
   return host_.guilds.share(guild, by, reply, other.get());
 }
-Ref<GuildUnionRequestCancel::Result> Unions::takeBack(const Union& one, Guild& guild, uint64_t by) {
-  return drop<GuildUnionRequestCancel::Result>(one, guild, by, GuildNewsType::Union_Request_Cancel);
+Ref<GuildUnionRequestCancel::Result> Unions::cancel(const Union& guildUnion, Guild& guild, uint64_t by) {
+  return drop<GuildUnionRequestCancel::Result>(guildUnion, guild, by, GuildNewsType::Union_Request_Cancel);
 }
-Ref<GuildUnionRequestReject::Result> Unions::refuse(const Union& one, Guild& guild, uint64_t by) {
-  return drop<GuildUnionRequestReject::Result>(one, guild, by, GuildNewsType::Union_Request_Reject);
+Ref<GuildUnionRequestReject::Result> Unions::reject(const Union& guildUnion, Guild& guild, uint64_t by) {
+  return drop<GuildUnionRequestReject::Result>(guildUnion, guild, by, GuildNewsType::Union_Request_Reject);
 }
-Ref<GuildUnionDestroy::Result> Unions::end(const Union& one, Guild& guild, uint64_t by) {
-  return drop<GuildUnionDestroy::Result>(one, guild, by, GuildNewsType::Union_Destroy);
+Ref<GuildUnionDestroy::Result> Unions::end(const Union& guildUnion, Guild& guild, uint64_t by) {
+  return drop<GuildUnionDestroy::Result>(guildUnion, guild, by, GuildNewsType::Union_Destroy);
 }
 
 void Unions::endAll(Guild& guild) {
-  for (auto& one : List(host_.guilds.unions())) {
-    if (!isOf(*one, guild.id())) continue;
-    if (one->unionType == UnionType::Complete)
-      end(one, guild);
-    else if (one->fromGuildId == guild.id())
-      takeBack(one, guild);
+  for (auto& guildUnion : List(host_.guilds.unions())) {
+    if (!isOf(*guildUnion, guild.id())) continue;
+    if (guildUnion->unionType == UnionType::Complete)
+      end(guildUnion, guild);
+    else if (guildUnion->fromGuildId == guild.id())
+      cancel(guildUnion, guild);
     else
-      refuse(one, guild);
+      reject(guildUnion, guild);
   }
 }
 
 // --- server-controlled guilds
 
-Ref<Guild> Unions::suitor() const { return host_.guilds.find(host_.people.guilds.last()->Id); }
+Ref<Guild> Unions::offeringGuild() const { return host_.guilds.find(host_.bots.guilds.last()->Id); }
 
-void Unions::later(const GuildUnionSchema& one, double thinkingTimes, std::function<void(const Union&)> action) {
-  host_.loop.after(People::thinkingTime * thinkingTimes,
-                   [this, uid = one.unionUid, type = one.unionType, action = std::move(action)] {
+void Unions::later(const GuildUnionSchema& guildUnion, double thinkingTimes, std::function<void(const Union&)> action) {
+  host_.loop.after(Bots::thinkingTime * thinkingTimes,
+                   [this, uid = guildUnion.unionUid, type = guildUnion.unionType, action = std::move(action)] {
                      auto now = host_.guilds.unions().getIf([&](auto& other) { return other->unionUid == uid; });
                      if (!now || now->unionType != type) return;
                      action(now);
@@ -113,23 +113,23 @@ void Unions::later(const GuildUnionSchema& one, double thinkingTimes, std::funct
                    });
 }
 
-void Unions::letAnswer(const GuildUnionSchema& one, const Guild& asked) {
-  auto* master = host_.people.find(asked.info->info->masterId);
-  if (!master || master->manner == Person::Manner::KeepsSilent) return;
-  later(one, 1, [this, id = asked.id(), agrees = master->manner == Person::Manner::Agrees](auto& one) {
+void Unions::letBotAnswer(const GuildUnionSchema& guildUnion, const Guild& asked) {
+  auto* master = host_.bots.find(asked.info->info->masterId);
+  if (!master || master->manner == Bot::Manner::KeepsSilent) return;
+  later(guildUnion, 1, [this, id = asked.id(), agrees = master->manner == Bot::Manner::Agrees](auto& guildUnion) {
     auto guild = host_.guilds.find(id);
     if (agrees)
-      accept(one, *guild);
+      accept(guildUnion, *guild);
     else
-      refuse(one, *guild);
+      reject(guildUnion, *guild);
   });
 }
 
 void Unions::onFounded(const Guild& guild) {
-  host_.people.later([this, id = guild.id()] {
+  host_.bots.later([this, id = guild.id()] {
     auto founded = host_.guilds.find(id);
     if (!founded) return;
-    offer(*suitor(), *founded);
+    offer(*offeringGuild(), *founded);
     host_.books.save();
   });
 }

@@ -21,10 +21,10 @@ class Unions : public IUnionChecker {
   // Returns a union of this guild if it has this type, and refuses the request otherwise.
   Union findOf(const Guild& guild, uint64_t unionUid, GuildUnionSchema::UnionType type) const;
   Ref<GuildUnionRequest::Result> offer(Guild& guild, Guild& other, uint64_t by = 0);
-  Ref<GuildUnionComplete::Result> accept(const Union& one, Guild& guild, uint64_t by = 0);
-  Ref<GuildUnionRequestCancel::Result> takeBack(const Union& one, Guild& guild, uint64_t by = 0);
-  Ref<GuildUnionRequestReject::Result> refuse(const Union& one, Guild& guild, uint64_t by = 0);
-  Ref<GuildUnionDestroy::Result> end(const Union& one, Guild& guild, uint64_t by = 0);
+  Ref<GuildUnionComplete::Result> accept(const Union& guildUnion, Guild& guild, uint64_t by = 0);
+  Ref<GuildUnionRequestCancel::Result> cancel(const Union& guildUnion, Guild& guild, uint64_t by = 0);
+  Ref<GuildUnionRequestReject::Result> reject(const Union& guildUnion, Guild& guild, uint64_t by = 0);
+  Ref<GuildUnionDestroy::Result> end(const Union& guildUnion, Guild& guild, uint64_t by = 0);
 
   void endAll(Guild& guild);  // called when the guild is disbanded
   void onFounded(const Guild& guild);
@@ -32,14 +32,15 @@ class Unions : public IUnionChecker {
   bool IsUnion(const Monster& m1, const Monster& m2) const override;
 
  private:
-  Ref<Guild> otherOf(const GuildUnionSchema& one, const Guild& guild) const;
+  Ref<Guild> otherOf(const GuildUnionSchema& guildUnion, const Guild& guild) const;
   void addNews(Guild& guild, Guild& other, GuildNewsType type);
   template <class Reply>
-  Ref<Reply> drop(const Union& one, Guild& guild, uint64_t by, GuildNewsType news);
-  Ref<Guild> suitor() const;
+  Ref<Reply> drop(const Union& guildUnion, Guild& guild, uint64_t by, GuildNewsType news);
+  Ref<Guild> offeringGuild() const;
   // Runs the action after a delay, unless the type of the union has changed by then.
-  void later(const GuildUnionSchema& one, double thinkingTimes, std::function<void(const Union& one)> action);
-  void letAnswer(const GuildUnionSchema& one, const Guild& asked);
+  void later(const GuildUnionSchema& guildUnion, double thinkingTimes,
+             std::function<void(const Union& guildUnion)> action);
+  void letBotAnswer(const GuildUnionSchema& guildUnion, const Guild& asked);
 
   Host& host_;
 };

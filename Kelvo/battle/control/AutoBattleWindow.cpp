@@ -33,12 +33,12 @@ void AutoBattleItem::plain(Node& node) {
 void AutoBattleWindow::plain(Node& node) {
   auto& window = *node.get<AutoBattleWindow>();
   window.m_grid = addPlain<SmartGrid>(node, "places");
-  window.m_grid->sayWhenEmpty("etcmsg", "nobodytofight");
+  window.m_grid->setEmptyText("etcmsg", "nobodytofight");
   window.m_btnClose = addPlain<Button>(node, "Btn_Close");
   window.m_btnSelectedAll = addPlain<Button>(node, "Btn_All");
   window.m_btnSelectedNone = addPlain<Button>(node, "Btn_None");
   window.m_btnConfirm = addPlain<Button>(node, "Btn_Confirm");
-  leaveOutPlain(node, {"m_container"});
+  skipPlainFields(node, {"m_container"});
 }
 
 // --- AutoBattleItem
@@ -85,11 +85,11 @@ void AutoBattleWindow::Set(const Text& fieldId, const Vector3& heroPos, OnConfir
   fitGrid();
   if (m_grid) {
     m_grid->show<AutoBattleItem>(
-        *this, [](AutoBattleWindow& self) { return self.places_.lines().size(); },
+        *this, [](AutoBattleWindow& self) { return self.areas_.lines().size(); },
         [](AutoBattleWindow& self, int idx, AutoBattleItem& item) {
-          if (!self.places_.lines().has(idx)) return;
+          if (!self.areas_.lines().has(idx)) return;
           item.onSelect = [self = Live(self)](AutoBattleItem& pressed) { return self && self->OnSelect(pressed); };
-          item.Set(idx, self.fieldId_, self.places_.lines()[idx], self.places_.isChosen(idx));
+          item.Set(idx, self.fieldId_, self.areas_.lines()[idx], self.areas_.isSelected(idx));
         });
     if (reset) m_grid->setPos(0);
   }
@@ -99,10 +99,10 @@ void AutoBattleWindow::Set(const Text& fieldId, const Vector3& heroPos, OnConfir
 void AutoBattleWindow::RefreshFieldData(const Text& fieldId, const Vector3& heroPos) {
   if (!std::exchange(shouldBeReset, false)) return;
   fieldId_ = fieldId;
-  places_.read(fieldId, {NpcType::MonsterSpawnArea});
-  auto nearest = std::ranges::min_element(places_.lines(), {},
+  areas_.loadField(fieldId, {NpcType::MonsterSpawnArea});
+  auto nearest = std::ranges::min_element(areas_.lines(), {},
                                           [&](auto& place) { return MathHelper::CalcDist2DSq(place->pos, heroPos); });
-  places_.choose([&](auto& place) { return m_selectAll || &place == nearest->get(); });
+  areas_.selectOnly([&](auto& place) { return m_selectAll || &place == nearest->get(); });
   updateConfirm();
 }
 
@@ -117,23 +117,23 @@ void AutoBattleWindow::DoInvalidate() {
   WidgetWindow::DoInvalidate();
 }
 
-void AutoBattleWindow::updateConfirm() { SceneHelper::setActive(m_btnConfirm, places_.hasAny()); }
+void AutoBattleWindow::updateConfirm() { SceneHelper::setActive(m_btnConfirm, areas_.hasAny()); }
 
 bool AutoBattleWindow::OnSelect(AutoBattleItem& item) {
-  bool on = places_.turn(item.index());
+  bool on = areas_.toggle(item.index());
   updateConfirm();
   return on;
 }
 
 void AutoBattleWindow::selectAll(bool on) {
-  places_.choose([on](auto&) { return on; });
+  areas_.selectOnly([on](auto&) { return on; });
   updateConfirm();
   if (m_grid) m_grid->Refresh(true);
 }
 
 void AutoBattleWindow::OnConfirm() {
   Close();
-  auto chosen = places_.chosen();
+  auto chosen = areas_.selected();
   if (chosen.isEmpty() || !onConfirm_) return;
   onConfirm_(chosen, m_autoFeedingWidget ? m_autoFeedingWidget->GetSetting() : nullptr);
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "Kelvo/battle/control/PlaceChoice.h"
+#include "Kelvo/battle/control/AreaSelection.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
 namespace Kelvo {
@@ -30,7 +30,7 @@ class AutoBattleItem : public Component {
 // Lets the player select where the hero fights automatically, and which pet or vehicle is fed with the equipment found.
 class AutoBattleWindow : public WidgetWindow {
  public:
-  using Points = PlaceChoice::Points;
+  using Points = AreaSelection::Points;
   using OnConfirmed = Callback<const Points&, const Ref<AutoFeedSetting>&>;
 
   Live<SmartGrid> m_grid;
@@ -59,7 +59,7 @@ class AutoBattleWindow : public WidgetWindow {
   void fitGrid();
 
   Text fieldId_;
-  PlaceChoice places_;
+  AreaSelection areas_;
   OnConfirmed onConfirm_;
 };
 

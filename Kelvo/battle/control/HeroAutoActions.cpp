@@ -60,7 +60,7 @@ void HeroController::thinkSkill(Monster& unit, Monster* mainTarget, bool attackS
 
 void HeroController::ApplyAutoBattleMonsterSpawns(Points selecteds) {
   monsterSpawns_ = std::move(selecteds);
-  if (!monsterSpawns_.isNone())
+  if (!monsterSpawns_.isAbsent())
     monsterRaceTypes_ = monsterSpawns_.convertAll([](const Ref<const NpcPointData>& point) { return point->race; });
 }
 
@@ -70,23 +70,25 @@ void HeroController::ClearAutoBattleMonsterSpawns() {
 }
 
 // Skips an enemy that can't be reached, until the hero has moved elsewhere.
-void HeroController::leaveOutOfReach() {
+void HeroController::skipUnreachableTarget() {
   auto* target = hero_->mainTarget();
   if (!target) return;
-  soughtFrom_ = hero_->getPos();
-  outOfReach_.add(target->getUid());
+  skippedAt_ = hero_->getPos();
+  unreachableEnemies_.add(target->getUid());
   useHandler_->SetMainTarget(*hero_, nullptr);
 }
 
 Monster* HeroController::findReachableEnemy() {
   constexpr float elsewhere = 3;
-  if (!outOfReach_.isEmpty() && MathHelper::CalcDist2D(soughtFrom_, hero_->getPos()) > elsewhere) outOfReach_.clear();
-  if (outOfReach_.isEmpty()) return hero_->findNearestEnemy(monsterRaceTypes_);
+  if (!unreachableEnemies_.isEmpty() && MathHelper::CalcDist2D(skippedAt_, hero_->getPos()) > elsewhere)
+    unreachableEnemies_.clear();
+  if (unreachableEnemies_.isEmpty()) return hero_->findNearestEnemy(monsterRaceTypes_);
   float best = hero_->getSight();
   Monster* nearest = nullptr;
   for (int i = 0; i < hero_->world().getEntityCount(); ++i) {
     auto unit = hero_->world().getEntity(i).as<Monster>();
-    if (!unit || outOfReach_.contains(unit->getUid()) || unit->IsDead() || !hero_->isEnemy(unit.get())) continue;
+    if (!unit || unreachableEnemies_.contains(unit->getUid()) || unit->IsDead() || !hero_->isEnemy(unit.get()))
+      continue;
     if (!monsterRaceTypes_.isEmpty() && !monsterRaceTypes_.contains(unit->getInfo().raceType)) continue;
     float dist = MathHelper::CalcDist2D(unit->getPos(), hero_->getPos());
     if (dist < best) nearest = unit.get(), best = dist;
@@ -144,7 +146,7 @@ void HeroController::findNextAutoBattleTarget(float minDistance, Callback<> onRe
   moveTo(worldProxy_->fieldData()->id, goal, near, true, [onReachToNpc](bool) {
     if (onReachToNpc) onReachToNpc();
   });
-  if (behaviour) behaviour->onlyIn = worldProxy_->fieldData()->id;
+  if (behaviour) behaviour->onlyInField = worldProxy_->fieldData()->id;
 }
 
 // --- gathering

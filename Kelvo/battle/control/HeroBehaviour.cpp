@@ -38,7 +38,7 @@ std::optional<Text> HeroBehaviour::GetNextFieldId(const FieldData& start, const 
   auto goal = Data::row<FieldTable>(goalFieldId);
   if (!goal) return {};
   auto route = FieldPathFinder().FindPath(start, *goal);
-  if (route.isNone()) return {};
+  if (route.isAbsent()) return {};
   for (auto& node : route)
     if (node.current->id != start.id) return node.current->id;
   return goalFieldId;

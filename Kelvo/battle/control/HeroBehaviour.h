@@ -16,7 +16,7 @@ class HeroBehaviour : public Object {
   ENUM(Status, Processing, Completed, Failed);
 
   bool started = false;
-  Text onlyIn;                              // if set, the behaviour ends when the hero leaves this field
+  Text onlyInField;                         // if set, the behaviour ends when the hero leaves this field
   Callback<bool /*completed*/> onFinished;  // not called if another behaviour replaces this one
 
   virtual bool alertAutoMove() const { return false; }  // whether to notify the player of the automatic movement

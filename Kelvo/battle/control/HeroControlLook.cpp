@@ -17,12 +17,12 @@
 #include "Kelvo/ui/game/ChaoMarkWidget.h"
 #include "Kelvo/ui/game/HeroPortraitWidget.h"
 #include "Kelvo/ui/lists/TabMenu.h"
-#include "Kelvo/ui/mainscreen/OverWorld.h"
+#include "Kelvo/ui/mainscreen/HudLook.h"
 
 namespace Kelvo {
 
 using namespace PlainParts;
-using namespace OverWorld;
+using namespace HudLook;
 
 static constexpr float aboveSkills = 330;
 
@@ -85,7 +85,7 @@ static void addSwitches(HeroControlWidget& panel) {
   panel.autoCollect = add("autoCollect", "Gather", "gather");
   panel.vehicle = add("vehicle", "Ride", "ride");
   --column;
-  auto& disabled = addPress(panel.node(), "vehicleDisabled", {}, tile, "Ride").node();
+  auto& disabled = addTextButton(panel.node(), "vehicleDisabled", {}, tile, "Ride").node();
   makeTile(disabled, "ride");
   addShade(disabled, "shade");
   place(disabled);
@@ -97,7 +97,7 @@ static void addSwitches(HeroControlWidget& panel) {
   for (auto [ground, number] : {std::pair(sets.on[0], "1"), {sets.off[0], "2"}}) {
     while (ground->childCount() > 0) destroyNow(ground->child(0));
     ground->get<Image>()->bare = glass;
-    auto& text = pin(addText(*ground, "number", {}, {16, 18}, letters), {1, 1}, {-2, -1});
+    auto& text = pin(addText(*ground, "number", {}, {16, 18}, textSize), {1, 1}, {-2, -1});
     text.setText(number);
     text.colour = gold;
   }
@@ -170,7 +170,7 @@ void HeroControlWidget::plain(Node& node) {
   pin(panel.harvest->node(), {0.5f, 0.5f}, {0, -120});
   panel.shortcutItemWidget = addPlain<ShortcutItemWidget>(node, "items");
   pin(panel.shortcutItemWidget->node(), {1, 0}, {-edge, aboveSkills + tile.y + gap});
-  leaveOutPlain(node, {"clickEffect"});
+  skipPlainFields(node, {"clickEffect"});
 }
 
 }  // namespace Kelvo

@@ -87,7 +87,7 @@ void HeroControlWidget::onDisable() {
 
 void HeroControlWidget::init(Ref<Monster> monster, Ref<WorldProxy> worldProxy, Ref<SkillUseHandler> useHandler,
                              Ref<HeroController> heroController) {
-  forgetController();
+  detachController();
   monster_ = std::move(monster);
   worldProxy_ = std::move(worldProxy);
   useHandler_ = std::move(useHandler);
@@ -119,7 +119,7 @@ void HeroControlWidget::init(Ref<Monster> monster, Ref<WorldProxy> worldProxy, R
   if (pickHUD) pickHUD->close();
 }
 
-void HeroControlWidget::forgetController() {
+void HeroControlWidget::detachController() {
   if (heroController_)
     heroController_->onAutoActionStateChanged.remove(*this, &HeroControlWidget::OnAutoActionStateChanged);
   heroController_ = nullptr;
@@ -129,7 +129,7 @@ void HeroControlWidget::clear() {
   monster_ = nullptr;
   worldProxy_ = nullptr;
   if (heroController_) heroController_->clear();
-  forgetController();
+  detachController();
 }
 
 Live<Node> HeroControlWidget::makeClickEffect() { return clickEffect ? Live<Node>(copy(*clickEffect)) : nullptr; }
@@ -316,10 +316,10 @@ void HeroControlWidget::updateDeadWindow() {
     deadTime_ = 0;
     return;
   }
-  constexpr float patience = 5;  // seconds
+  constexpr float timeout = 5;  // seconds
   deadTime_ += frameTime.delta;
   auto ui = MainUI::instance;
-  if (!worldProxy_->simul()->param()->IsField() || deadTime_ <= patience || !ui) return;
+  if (!worldProxy_->simul()->param()->IsField() || deadTime_ <= timeout || !ui) return;
   auto isShown = [](auto& popup) { return popup && popup->isActive(); };
   if (isShown(ui->popups.die) || isShown(ui->popups.dieHelp) || isShown(ui->popups.dungeonDie)) return;
   if (auto reports = ErrorReportModule::Instance) reports->ReportAuto("죽음 버그!", "");
@@ -351,9 +351,9 @@ void HeroControlWidget::updatePet(float deltaTime) {
     petLosingElapsedTime_ = 0;
     return;
   }
-  constexpr float patience = 3;  // seconds
+  constexpr float timeout = 3;  // seconds
   petLosingElapsedTime_ += deltaTime;
-  if (petLosingElapsedTime_ <= patience || monster_->IsDead()) return;
+  if (petLosingElapsedTime_ <= timeout || monster_->IsDead()) return;
   recallPet();
   petLosingElapsedTime_ = 0;
 }

@@ -116,7 +116,7 @@ class HeroControlWidget : public Component {
 
  private:
   bool isAtPeace() const;
-  void forgetController();
+  void detachController();
 
   void toggleVehicle(TabMenu& tab);
   void toggleChangeSkillPreset(TabMenu& tab);

@@ -238,7 +238,7 @@ TEST_F(PanelTest, PKSwitchFollowsTheServer) {
 TEST_F(PanelTest, HeroFightsAutomaticallyInTheSelectedAreas) {
   point("town", NpcType::MonsterSpawnArea, "wolves", {10, 0, 0});
   point("town", NpcType::MonsterSpawnArea, "bears", {-10, 0, 0});
-  for (auto& point : fields->Get("town")->npcs) edit(point).race = RaceType("Wolf");
+  for (auto& point : fields->Get("town")->npcs) asMutable(point).race = RaceType("Wolf");
   panel->resetAutoBattle();
   tap(panel->autoBattle->node());
   frame();
@@ -278,7 +278,7 @@ TEST_F(PanelTest, HeroStillFightsWhileAWindowIsOpen) {
   controller->SelectSkill(*hero, 0, SkillTarget(&wolf));
   run(1);
   EXPECT_EQ(handler->take<SelectSkill>().size(), 1u);
-  EXPECT_TRUE(HeroController::getBehaviour()) << "it waits";
+  EXPECT_TRUE(HeroController::getBehaviour()) << "the errand must continue after the skill";
 }
 
 TEST_F(PanelTest, HeroGathersAutomaticallyInTheSelectedAreas) {
@@ -305,13 +305,13 @@ TEST_F(PanelTest, HeroGathersAutomaticallyInTheSelectedAreas) {
   };
   open("town");
   EXPECT_EQ(shown(), "++-");
-  EXPECT_EQ(choose(2), "--+") << "fish exclude all else";
+  EXPECT_EQ(choose(2), "--+") << "selecting fish must deselect the other types";
   EXPECT_EQ(choose(0), "+--");
   tap(window.m_btnConfirm->node());
   EXPECT_EQ(confirmed, "ore ore");
 
   open("road");
-  EXPECT_EQ(shown(), "+--") << "the choice stays until a reset";
+  EXPECT_EQ(shown(), "+--") << "the selection must be kept until it is reset";
   tap(window.m_btnSelectedAll->node());
   EXPECT_EQ(shown(), "++-");
   tap(window.m_btnSelectedNone->node());

@@ -42,16 +42,16 @@ HeroController::HeroController(Ref<Monster> hero, Ref<WorldProxy> worldProxy, Re
     : clickEffect_(clickEffect),
       hero_(std::move(hero)),
       worldProxy_(std::move(worldProxy)),
-      moveHeard_([this](bool autoBattle) { onMoveTo(autoBattle); }),
+      moveCallback_([this](bool autoBattle) { onMoveTo(autoBattle); }),
       skillRunId_(Authority::Client, localNow) {
   hero_->onRevive = Revived{this};
   setUseHandler(std::move(useHandler));
 }
 
 void HeroController::setUseHandler(Ref<SkillUseHandler> handler) {
-  if (useHandler_ && useHandler_->onMoveTo == moveHeard_) useHandler_->onMoveTo = nullptr;
+  if (useHandler_ && useHandler_->onMoveTo == moveCallback_) useHandler_->onMoveTo = nullptr;
   useHandler_ = std::move(handler);
-  if (useHandler_) useHandler_->onMoveTo = moveHeard_;
+  if (useHandler_) useHandler_->onMoveTo = moveCallback_;
 }
 
 HeroController::~HeroController() { clear(); }
@@ -126,13 +126,13 @@ void HeroController::update() {
   if (hero_->IsDead() && behaviour) Behave(nullptr);
   behaviourUpdateDelay_ -= frameTime.delta;
   if (behaviourUpdateDelay_ <= 0) {
-    stepBehaviours();
+    updateBehaviours();
     behaviourUpdateDelay_ = betweenSteps;
   }
   if (QuestManager::instance) QuestManager::instance->Update();
   if (!hero_) return;
   mountForLongWay();
-  leaveWall();
+  findNewPathIfStuck();
   if (autoAction_ == AutoActionType::Collect) findAutoCollectTarget();
   if (autoAction_ == AutoActionType::Battle) findAutoBattleTarget();
   bool attackSkill = autoAction_ == AutoActionType::Battle || (behaviour && behaviour->autoAttack()) || TargetedAttack;
@@ -161,14 +161,14 @@ void HeroController::mountForLongWay() {
 
 // A straight segment of the path may touch a wall and block the hero forever. In that case, searches a new path from
 // the current position.
-void HeroController::leaveWall() {
-  constexpr float patience = 1, hardly = 0.1f;
+void HeroController::findNewPathIfStuck() {
+  constexpr float timeout = 1, hardly = 0.1f;
   bool walks = hero_->isMovingToTarget() && hero_->canMove() && hero_->getMoveSpeed() > 0;
-  if (!walks || Vector3::Distance(hero_->getPos(), heldAt_) > hardly) {
-    heldAt_ = hero_->getPos();
-    held_ = 0;
-  } else if ((held_ += frameTime.delta) > patience) {
-    held_ = 0;
+  if (!walks || Vector3::Distance(hero_->getPos(), stuckAt_) > hardly) {
+    stuckAt_ = hero_->getPos();
+    stuckSeconds_ = 0;
+  } else if ((stuckSeconds_ += frameTime.delta) > timeout) {
+    stuckSeconds_ = 0;
     auto& way = hero_->moveToTarget();
     useHandler_->moveToTarget(*hero_, SkillTarget(way.getTarget()), way.getMoveToDist());
   }
@@ -227,10 +227,10 @@ bool HeroController::hasSelectedSkill(const Monster& monster) const {
 }
 
 // Each behaviour may end the others, and itself.
-void HeroController::stepBehaviours() {
+void HeroController::updateBehaviours() {
   using enum HeroBehaviour::Status;
   auto handler = useHandler_;
-  if (behaviour && !behaviour->onlyIn.isEmpty() && behaviour->onlyIn != worldProxy_->fieldData()->id)
+  if (behaviour && !behaviour->onlyInField.isEmpty() && behaviour->onlyInField != worldProxy_->fieldData()->id)
     behaviour = nullptr;  // the player has moved the hero to another field
   if (auto next = behaviour; next && !next->started) {
     if (next->checkIdle(*hero_))
@@ -248,7 +248,7 @@ void HeroController::stepBehaviours() {
     }
   }
   if (auto use = useSkillBehaviour_; use && use->update(*hero_, *handler) != Processing) {
-    if (use->noWay && autoAction_ == AutoActionType::Battle) leaveOutOfReach();
+    if (use->isTargetUnreachable && autoAction_ == AutoActionType::Battle) skipUnreachableTarget();
     use->stop(hero_.get(), *handler);
     // The joystick is still held, and the server already has its direction.
     if (moveDirIdx_ >= 0) hero_->setMoveDir(moveDirIdx_);

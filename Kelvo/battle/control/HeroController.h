@@ -74,14 +74,14 @@ class HeroController : public Object {
   struct Revived;
   void onRevived();
   void onMoveTo(bool autoBattle);
-  void stepBehaviours();
+  void updateBehaviours();
   void mountForLongWay();
-  void leaveWall();
+  void findNewPathIfStuck();
   Monster* livePet() const;
   void thinkSkill(Monster& unit, Monster* mainTarget, bool attackSkill);
   void findAutoBattleTarget();
   Monster* findReachableEnemy();
-  void leaveOutOfReach();
+  void skipUnreachableTarget();
   void findAutoCollectTarget();
   bool findNextAutoCollectTarget();
   Routine waitAndFindNextAutoBattleTarget(float minDistance, float delay);
@@ -97,14 +97,14 @@ class HeroController : public Object {
   Ref<Monster> hero_, pet_;
   Ref<WorldProxy> worldProxy_;
   Ref<SkillUseHandler> useHandler_;
-  Callback<bool> moveHeard_;
+  Callback<bool> moveCallback_;
   SkillRunIdAllocator skillRunId_;
 
   int8_t moveDirIdx_ = -1;    // last direction sent to the server; -1 if released
   float moveDirElapsed_ = 0;  // seconds since it was sent
   float notPausedElapsed_ = 0;
-  Vector3 heldAt_;  // position at which the walking hero is stuck
-  float held_ = 0;  // seconds spent there
+  Vector3 stuckAt_;         // position at which the walking hero is stuck
+  float stuckSeconds_ = 0;  // seconds spent there
 
   AutoActionType autoAction_{}, tempPrevAutoAction_{};
   bool autoActiveSkill_ = true;
@@ -112,8 +112,8 @@ class HeroController : public Object {
   Subscription searchEnded_;
   Points monsterSpawns_;
   List<RaceType> monsterRaceTypes_;
-  List<uint64_t> outOfReach_ = empty;  // uids of enemies that couldn't be reached
-  Vector3 soughtFrom_;                 // position of the hero at that time
+  List<uint64_t> unreachableEnemies_ = empty;  // uids of enemies that couldn't be reached
+  Vector3 skippedAt_;                          // position of the hero at that time
 };
 
 }  // namespace Kelvo

@@ -18,7 +18,7 @@
 #include "Kelvo/ui/game/SkillIconWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
-#include "Kelvo/ui/mainscreen/OverWorld.h"
+#include "Kelvo/ui/mainscreen/HudLook.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/battle/BattleWorld.h"
 #include "KelvoBattleLib/battle/skills/Skill.h"
@@ -236,7 +236,7 @@ void HeroSkillBtn::updateCooltime() {
     SceneHelper::setActive(cooltimeSlider, false);
     return;
   }
-  auto waiting = monster_->getWaiting(skill_->getSkillType());
+  auto waiting = monster_->getCooldown(skill_->getSkillType());
   if (waiting.remainTime > 0) {
     isCooling_ = true;
     float ratio = waiting.remainTime / waiting.totalTime;
@@ -268,12 +268,12 @@ void HeroSkillBtn::cooltimeEndedActivate(bool on) {
 
 void HeroSkillBtn::plain(Node& node) {
   using namespace PlainParts;
-  using namespace OverWorld;
+  using namespace HudLook;
   auto& button = *node.get<HeroSkillBtn>();
   Rect::of(node).setSize({72, 72});
   node.add<FitContent>();
   constexpr float round = 1000;  // larger than the button, which makes it a circle
-  addGround(node, glass, round);
+  addBackground(node, glass, round);
   auto cover = [&](const char* name, const Colour& colour, float margin = 0) -> Image& {
     auto& image = addPlate(node, name, colour, round);
     image.rect().fill({margin, margin});
@@ -289,7 +289,7 @@ void HeroSkillBtn::plain(Node& node) {
   button.icon->icon = icon;
   button.icon->receiveEvent = false;
 
-  button.cooltimeSlider = addWait(node, round);
+  button.cooltimeSlider = addCooldown(node, round);
   button.tmp_cooltimeLabel = addText(node, "seconds", {}, {60, 30}, 26);
 
   button.readyObject = mark("ready", {26, 26}, {16, 16}, gold, 8);
@@ -302,11 +302,11 @@ void HeroSkillBtn::plain(Node& node) {
   sector.fill = 0.25f;
   button.iconArc = sector.node();
   button.iconLock = addPane(node, "lock");
-  addSign(*button.iconLock, "lock", {}, 30).colour.a = 0.75f;
+  addIcon(*button.iconLock, "lock", {}, 30).colour.a = 0.75f;
   button.Eff_autoActivate = addPart(node, "switched", {}, {}).add<HeroSkillBtnActivateEff>();
   auto& flash = cover("flash", {gold.r, gold.g, gold.b, 0.5f});
   button.Eff_autoActivate->eff = flash.node();
-  leaveOutPlain(node, {"rangeEffectRes", "targetingEffectRes", "Eff_pressed", "Eff_skillPresetChange"});
+  skipPlainFields(node, {"rangeEffectRes", "targetingEffectRes", "Eff_pressed", "Eff_skillPresetChange"});
 }
 
 }  // namespace Kelvo

@@ -28,7 +28,7 @@ namespace Kelvo {
 
 using AutoAction = HeroController::AutoActionType;
 
-static void refuse(const char* why) { Toast::ShowMsg(Toast::Key(why)); }
+static void showRefusal(const char* why) { Toast::ShowMsg(Toast::Key(why)); }
 
 static void stopAutoFeed() {
   if (auto feeding = AutoFeedManager::Instance) feeding->StopAutoFeed();
@@ -43,9 +43,9 @@ static void releaseQuest() {
 void HeroControlWidget::toggleVehicle(TabMenu& tab) {
   auto team = Session::getTeamInfo();
   if (!team) return;
-  if (harvest && harvest->takesPart()) return refuse("not_harvest_mode_only");
-  if (!isAtPeace() && !TestGame::instance) return refuse("peace_mode_only");
-  if (!team->getSelectedVehicle()) return refuse(team->hasVehicle() ? "equipvehicle" : "novehicle");
+  if (harvest && harvest->isActiveAndEnabled()) return showRefusal("not_harvest_mode_only");
+  if (!isAtPeace() && !TestGame::instance) return showRefusal("peace_mode_only");
+  if (!team->getSelectedVehicle()) return showRefusal(team->hasVehicle() ? "equipvehicle" : "novehicle");
   rideVehicle(!tab.selected());
 }
 
@@ -69,15 +69,15 @@ bool HeroControlWidget::IsSkillPresetChangeCoolTimeEnd() const {
 bool HeroControlWidget::DisableSkillPresetChange() const { return !IsSkillPresetChangeCoolTimeEnd() || !isAtPeace(); }
 
 void HeroControlWidget::toggleChangeSkillPreset(TabMenu&) {
-  if (!IsSkillPresetChangeCoolTimeEnd()) return refuse("waitskillchangecooltime");
-  if (!isAtPeace()) return refuse("notheropeace");
+  if (!IsSkillPresetChangeCoolTimeEnd()) return showRefusal("waitskillchangecooltime");
+  if (!isAtPeace()) return showRefusal("notheropeace");
   if (auto slots = ShortcutSlotDataMgr::Instance)
     slots->ChangeSkillPreset(Callback<>(*this, &HeroControlWidget::onSkillPresetChanged));
 }
 
 void HeroControlWidget::onSkillPresetChanged() {
   skillPresetChangeCooltimeEndTime_ = TimeUtil::GetCurrentUSec() + uint32_t(SkillManager::skillPresetChangeCoolTime);
-  if (gone()) return;
+  if (isDestroyed()) return;
   auto slots = ShortcutSlotDataMgr::Instance;
   if (skillPresetChange && slots) skillPresetChange->setSelected(slots->SkillPresetNumber() == 0);
   refresh();
@@ -88,7 +88,7 @@ void HeroControlWidget::onSkillPresetChanged() {
 
 void HeroControlWidget::OnPKMode(TabMenu& tab) {
   if (!monster_) return;
-  if (tab.selected() && !isAtPeace()) return refuse("pkmode.offinpeace");
+  if (tab.selected() && !isAtPeace()) return showRefusal("pkmode.offinpeace");
   auto request = make<SetPKState>();
   request->pkState = !tab.selected();
   NetMsgExtension::Request(request);

@@ -77,7 +77,7 @@ struct HeroTest : KelvoTest {
   }
 
   uint64_t point(const char* fieldId, NpcType type, const char* arg, const Vector3& pos) {
-    auto& added = edit(edit(fields->Get(fieldId)).npcs.add(make<NpcPointData>()));
+    auto& added = asMutable(asMutable(fields->Get(fieldId)).npcs.add(make<NpcPointData>()));
     added.id = format("{0}_{1}", fieldId, arg);
     added.npcType = type;
     added.arg = arg;
@@ -122,8 +122,8 @@ struct HeroTest : KelvoTest {
     if (former) former->clear();
     putSkills();
     auto& row = *Data::GetChrData(RaceType("Crusader"));
-    edit(Ptr(&row)).moveSpeed2 = 1;
-    edit(Ptr(&row)).sight = 8;
+    asMutable(Ptr(&row)).moveSpeed2 = 1;
+    asMutable(Ptr(&row)).sight = 8;
     simul = make<BattleSimulation>(make<FieldBattleParam>(), fields->Get(fieldId),
                                    BattleWorld::Options{.authority = authority});
     battle.world = &simul->world();

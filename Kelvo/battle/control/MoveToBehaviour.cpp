@@ -137,7 +137,7 @@ HeroBehaviour::Status ApproachBehaviour::action(Monster& hero, SkillUseHandler& 
   if (!isIdle || (searchEnemy_ && hero.isEnemy(hero.mainTarget()))) return Status::Processing;
   auto& here = fieldOf(hero).id;
   if (warpingTo_ == here) warpingTo_ = nullptr;
-  if (!warpingTo_.isNone()) return refused() ? Status::Failed : Status::Processing;
+  if (!warpingTo_.isAbsent()) return refused() ? Status::Failed : Status::Processing;
   if (auto goalField = fieldOfGoal(here); goalField != here) {
     if (MoveToFieldBehaviour::OpenDungeonMenu(goalField)) return Status::Failed;
     return doMoveToField(hero, useHandler, goalField) ? Status::Processing : Status::Failed;

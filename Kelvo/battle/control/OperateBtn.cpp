@@ -95,7 +95,7 @@ bool OperateBtn::PerformOperations(Monster& hero, const std::function<bool(NpcTy
         continue;
       }
     } catch (...) {
-      Logger::exception("an operate button can't be used");
+      Logger::exception("Removed an operate button after an error");
     }
     btns.remove(button);  // the next button moves to this index
   }
@@ -108,7 +108,7 @@ bool OperateBtn::PerformOperations(Monster& hero, const std::function<bool(NpcTy
 
 void OperateBtn::plain(Node& node) {
   constexpr float size = 60;
-  PlainParts::standFree(node, {size, size});
+  PlainParts::setFixedLayout(node, {size, size});
   auto& face = PlainParts::addPicture(node, "operateBtn", {}, {size, size}, {0.15f, 0.4f, 0.7f, 0.95f}, size / 2);
   face.hitTarget = true;
   auto& made = *node.get<OperateBtn>();

@@ -24,7 +24,7 @@ void SkillUseHandler::send(const Ref<SelectSkill>& request, Callback<SelectSkill
 
 // Returns the command without its time and path. The server sends back its own, since its hero is at a slightly
 // different position.
-static Bytes wishOf(Cmd& cmd) {
+static Bytes withoutServerFields(Cmd& cmd) {
   auto copy = CmdSerializer::deserialize(int(cmd.type()), CmdSerializer::serialize(cmd));
   copy->remainTick = -1;
   if (auto move = copy.as<MoveToTargetCmd>()) move->path = nullptr;
@@ -43,17 +43,17 @@ void SkillUseHandler::use(Ref<Cmd> cmd, bool preExecute) {
   request->buf = CmdSerializer::serialize(*cmd);
   send(request);
   if (!preExecute) return;
-  constexpr size_t mostOnTheirWay = 32;  // limits the list, since refused commands are never sent back
-  if (applied_.size() == mostOnTheirWay) applied_.pop_front();
-  applied_.push_back(wishOf(*cmd));
+  constexpr size_t maxUnconfirmed = 32;  // limits the list, since refused commands are never sent back
+  if (unconfirmed_.size() == maxUnconfirmed) unconfirmed_.pop_front();
+  unconfirmed_.push_back(withoutServerFields(*cmd));
   cmd->remainTick = 0;
   simulation_->addCmd(std::move(cmd));
 }
 
 bool SkillUseHandler::isEcho(Cmd& received) {
-  auto sent = std::ranges::find(applied_, wishOf(received));
-  if (sent == applied_.end()) return false;
-  applied_.erase(applied_.begin(), sent + 1);  // the server sends them back in order
+  auto sent = std::ranges::find(unconfirmed_, withoutServerFields(received));
+  if (sent == unconfirmed_.end()) return false;
+  unconfirmed_.erase(unconfirmed_.begin(), sent + 1);  // the server sends them back in order
   return true;
 }
 

@@ -44,7 +44,7 @@ class SkillUseHandler : public Object {
 
  private:
   const Ref<BattleSimulation> simulation_;
-  std::deque<Bytes> applied_;  // applied commands that the server hasn't sent back yet
+  std::deque<Bytes> unconfirmed_;  // applied commands that the server hasn't sent back yet
 };
 
 }  // namespace Kelvo

@@ -42,7 +42,7 @@ TEST_F(HeroTest, CommandsAreAppliedAndSent) {
 }
 
 TEST_F(HeroTest, TestBattleNeedsNoServer) {
-  edit(fields->Get("town")).type = BattleType::Test;
+  asMutable(fields->Get("town")).type = BattleType::Test;
   enter("town");
   auto isDoneAfter = [&](int frames) {
     for (int i = 1; i < frames; ++i) battle.step(0.04f);
@@ -91,7 +91,7 @@ TEST_F(HeroTest, ReplyCorrectsTheSkill) {
     reply.reqMana = Amount::Point(3);
     handler->onSelected(reply);
     EXPECT_EQ(hero->getCurMp(), 12);
-    auto waiting = hero->getWaiting(1);
+    auto waiting = hero->getCooldown(1);
     return waiting.remainTime > 0 ? waiting.totalTime : 0;
   };
   EXPECT_FLOAT_EQ(use(true, 3), 10);

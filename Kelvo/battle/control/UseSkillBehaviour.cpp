@@ -36,8 +36,8 @@ bool UseSkillBehaviour::isTargetMoved(const Monster& unit) const {
 
 HeroBehaviour::Status UseSkillBehaviour::approach(Monster& unit, SkillUseHandler& useHandler) {
   lastTargetPosOfPath_ = target_.getPos(unit.world());
-  noWay = !useHandler.moveToTarget(unit, target_, reach());
-  return noWay ? Status::Failed : Status::Processing;
+  isTargetUnreachable = !useHandler.moveToTarget(unit, target_, reach());
+  return isTargetUnreachable ? Status::Failed : Status::Processing;
 }
 
 HeroBehaviour::Status UseSkillBehaviour::use(Monster& unit, SkillUseHandler& useHandler) const {
@@ -56,13 +56,13 @@ HeroBehaviour::Status UseSkillBehaviour::action(Monster& hero, SkillUseHandler& 
 
 // Returns whether the projectile of a basic attack, already in flight, will kill the target.
 bool UseSkillBehaviour::isAboutToDie(Monster& hero) const {
-  constexpr float longestFlight = 2;
+  constexpr float maxFlightSeconds = 2;
   auto* victim = target_.getMonster(hero.world());
   if (!victim || victim->isPlayer()) return false;
   return hero.skillMgr.getProjectiles().any([&](const Ref<Projectile>& projectile) {
     auto& skill = projectile->skill();
     auto& operation = skill.getData().oper0;
-    if (!skill.isDefault() || projectile->elapsedTicks() > GameTime::secToTicks(longestFlight) ||
+    if (!skill.isDefault() || projectile->elapsedTicks() > GameTime::secToTicks(maxFlightSeconds) ||
         projectile->target().monsterUid != victim->getUid() || !operation || !operation->damageOp)
       return false;
     auto& harm = *operation->damageOp;

@@ -9,7 +9,7 @@ class UseSkillBehaviour : public HeroBehaviour {
  public:
   UseSkillBehaviour(int skillRunId, Ref<Skill> skill, SkillTarget target);
   ~UseSkillBehaviour() override;
-  bool noWay = false;  // set if it has failed because no path leads to the target
+  bool isTargetUnreachable = false;  // set if it has failed for lack of a path
   bool autoAttack() const override { return false; }
   Status action(Monster& hero, SkillUseHandler& useHandler, bool isIdle) override;
 

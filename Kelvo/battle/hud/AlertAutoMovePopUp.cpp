@@ -6,10 +6,10 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/mainscreen/AvoidOverlap.h"
 #include "Kelvo/ui/mainscreen/GoToShop.h"
+#include "Kelvo/ui/mainscreen/HudLook.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
-#include "Kelvo/ui/mainscreen/OverWorld.h"
-#include "Kelvo/ui/mainscreen/StandAside.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/CloseBtn.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
@@ -94,14 +94,14 @@ void AlertAutoMovePopUp::DoClose() {
 void AlertAutoMovePopUp::plain(Node& node) {
   using namespace PlainParts;
   auto& notice = *node.get<AlertAutoMovePopUp>();
-  standOverAll(node);
-  node.add<StandAside>();
-  auto& panel = addPicture(node, "root", {}, {280, 44}, OverWorld::glass, look.round);
+  coverScreen(node);
+  node.add<AvoidOverlap>();
+  auto& panel = addPicture(node, "root", {}, {280, 44}, HudLook::glass, look.round);
   pin(panel.node(), {0.5f, 1}, {16, -280});  // below the target panel
   notice.root = panel.node();
   addText(panel.node(), "text", {-75, 0}, {120, 24}, look.normal).setText("On the way");
   notice.tmp_remainDist = addText(panel.node(), "remainDist", {12, 0}, {70, 24}, look.normal);
-  notice.Btn_warpToField = addPress(panel.node(), "warp", {90, 0}, {90, 34}, "Warp");
+  notice.Btn_warpToField = addTextButton(panel.node(), "warp", {90, 0}, {90, 34}, "Warp");
   notice.tmp_warpToFieldCost = addText(notice.Btn_warpToField->node(), "cost", {32, 0}, {24, 24}, look.small);
 }
 

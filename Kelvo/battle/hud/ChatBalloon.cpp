@@ -12,7 +12,7 @@ RECORDS(ChatBalloon)
 
 void ChatBalloon::plain(Node& node) {
   auto& balloon = *node.get<ChatBalloon>();
-  PlainParts::standFree(node, {});
+  PlainParts::setFixedLayout(node, {});
   auto& back = PlainParts::addPicture(node, "bg", {}, {200, 50}, {0.97f, 0.97f, 0.94f, 0.94f}, 12);
   back.rect().setPivot({0.5f, 0});
   balloon.bg = back;

@@ -37,19 +37,19 @@ RECORDS(CombatantHud)
 
 // --- relation to the hero
 
-HudTypeSub CombatantHud::relationOf(const Facts& facts, bool isHpColor) {
-  if (facts.type == HudType::Monster) {
-    if (facts.company) return HudTypeSub::Company;
-    if (facts.guard) return HudTypeSub::Guard;
-    if (facts.levelsAbove >= 22) return HudTypeSub::StrongestMob;
-    if (facts.levelsAbove >= 12) return HudTypeSub::StrongerMob;
-    return facts.levelsAbove >= 1 ? HudTypeSub::NormalMob : HudTypeSub::WeakenMob;
+HudTypeSub CombatantHud::relationOf(const RelationInfo& info, bool isHpColor) {
+  if (info.type == HudType::Monster) {
+    if (info.company) return HudTypeSub::Company;
+    if (info.guard) return HudTypeSub::Guard;
+    if (info.levelsAbove >= 22) return HudTypeSub::StrongestMob;
+    if (info.levelsAbove >= 12) return HudTypeSub::StrongerMob;
+    return info.levelsAbove >= 1 ? HudTypeSub::NormalMob : HudTypeSub::WeakenMob;
   }
-  if (facts.type != HudType::Player) return HudTypeSub::Default;
-  if (facts.hero) return HudTypeSub::Me;
-  if (facts.observer) return HudTypeSub::Observer;
-  if (facts.party) return HudTypeSub::Party;
-  return isHpColor && facts.guild ? HudTypeSub::Guild : HudTypeSub::Other;
+  if (info.type != HudType::Player) return HudTypeSub::Default;
+  if (info.hero) return HudTypeSub::Me;
+  if (info.observer) return HudTypeSub::Observer;
+  if (info.party) return HudTypeSub::Party;
+  return isHpColor && info.guild ? HudTypeSub::Guild : HudTypeSub::Other;
 }
 
 HudTypeSub CombatantHud::getRelation(bool isHpColor) const {
@@ -57,19 +57,19 @@ HudTypeSub CombatantHud::getRelation(bool isHpColor) const {
   auto& world = WorldProxy::instance;
   if (!monster || !monster->info() || !world || !Session::instance || !Session::instance->IsReady())
     return HudTypeSub::Default;
-  Facts facts{.type = type};
+  RelationInfo info{.type = type};
   if (type == HudType::Monster) {
-    facts.company = world->IsCompany(*monster);
-    facts.guard = monster->teamFlag == MonsterTeamFlagType::Guard;
-    facts.levelsAbove = monster->Level() - Session::instance->getHeroLevel();
+    info.company = world->IsCompany(*monster);
+    info.guard = monster->teamFlag == MonsterTeamFlagType::Guard;
+    info.levelsAbove = monster->Level() - Session::instance->getHeroLevel();
   } else if (type == HudType::Player) {
     uint64_t guild = monster->getInfo().guildId;
-    facts.hero = proxy->isUser();
-    facts.observer = monster->checkState(MonsterStateType::CheatHide);
-    facts.party = PartyManager::instance && PartyManager::instance->isMember(monster->teamId());
-    facts.guild = guild != 0 && guild == Session::instance->guildId();
+    info.hero = proxy->isUser();
+    info.observer = monster->checkState(MonsterStateType::CheatHide);
+    info.party = PartyManager::instance && PartyManager::instance->isMember(monster->teamId());
+    info.guild = guild != 0 && guild == Session::instance->guildId();
   }
-  return relationOf(facts, isHpColor);
+  return relationOf(info, isHpColor);
 }
 
 bool CombatantHud::isFriendly(HudTypeSub relation) {
@@ -77,7 +77,7 @@ bool CombatantHud::isFriendly(HudTypeSub relation) {
          relation == HudTypeSub::Company;
 }
 
-Text CombatantHud::coloured(HudTypeSub relation, const Text& name) {
+Text CombatantHud::withRelationColour(HudTypeSub relation, const Text& name) {
   static constexpr std::string_view hudColors[] = {
       "ffffff",  // Me
       "cccccc",  // Other
@@ -205,7 +205,7 @@ bool CombatantHud::SetChaotic(ChaoticDefinition::ChaoGrade step, const Text& nam
   bool chaotic = step != ChaoticDefinition::ChaoGrade::None;
   if (tmp_name)
     tmp_name->setText(chaotic ? ChaoDescTool::ConvertTextToColorText(name, step, false, "ffffff")
-                              : coloured(relationType, name));
+                              : withRelationColour(relationType, name));
   if (chaoMark) chaoMark->Set(step);
   SetDirty();
   return chaotic;
@@ -218,7 +218,7 @@ void CombatantHud::SetGuild(uint64_t guildId, const Text& guildName, uint64_t ma
     bool allied = DataStore::instance && DataStore::instance->IsUnion(guildId) && IsUnionFieldCheck();
     auto relation = own ? HudTypeSub::Guild : allied ? HudTypeSub::Union : HudTypeSub::OtherGuild;
     tmp_guildname->node().setActive(!guildName.isEmpty());
-    tmp_guildname->setText(guildName.isEmpty() ? "" : coloured(relation, guildName));
+    tmp_guildname->setText(guildName.isEmpty() ? "" : withRelationColour(relation, guildName));
   }
   if (!guildmark) return;
   guildmark->node().setActive(markIdx != 0);
@@ -353,7 +353,7 @@ void CombatantHud::setHPBarAlpha(float alpha) {
   for (auto& graphic : hpBarGraphics) GUIHelper::setAlpha(graphic, alpha);
 }
 
-Monster::HpAndShields CombatantHud::stacked(const Monster::HpAndShields& shares) {
+Monster::HpAndShields CombatantHud::toCumulative(const Monster::HpAndShields& shares) {
   float sum = shares.hp + shares.none + shares.magical + shares.physical;
   float scale = sum > 1 ? 1 / sum : 1;
   Monster::HpAndShields ends{.hp = shares.hp * scale};
@@ -368,7 +368,7 @@ void CombatantHud::setHpRatio(const Monster::HpAndShields& shares) {
       shares.physical == shown_.physical)
     return;
   shown_ = shares;
-  auto ends = stacked(shares);
+  auto ends = toCumulative(shares);
   GUIHelper::setValue(hp, ends.hp);
   GUIHelper::setValue(none, ends.none);
   GUIHelper::setValue(magical, ends.magical);
@@ -429,7 +429,7 @@ static Mark& addMark(Node& parent, std::string name, const Vector2& pos, float s
 void CombatantHud::plain(Node& node) {
   using namespace PlainParts;
   auto& hud = *node.get<CombatantHud>();
-  standFree(node, {260, 60});
+  setFixedLayout(node, {260, 60});
   auto place = [](float y) { return Vector2(0, y - 30); };  // relative to the lower edge of the plate
   hud.root = addPart(node, "root", {}, {260, 60});
   hud.hpBarRoot = addPart(*hud.root, "hpBarRoot", place(6), {92, 9});

@@ -48,22 +48,22 @@ class CombatantHud : public HudBase<Combatant>, public IVisibleHUD {
   HudType type{};
 
   // --- relation to the hero
-  struct Facts {
+  struct RelationInfo {
     HudType type{};
     bool company = false, guard = false;  // only for monsters
     int levelsAbove = 0;                  // level minus the hero's level
     bool hero = false, observer = false;  // only for players
     bool party = false, guild = false;
   };
-  static HudTypeSub relationOf(const Facts& facts, bool isHpColor);
+  static HudTypeSub relationOf(const RelationInfo& info, bool isHpColor);
   static bool isFriendly(HudTypeSub relation);
-  static Text coloured(HudTypeSub relation, const Text& name);
+  static Text withRelationColour(HudTypeSub relation, const Text& name);
   HudTypeSub getRelation(bool isHpColor) const;
 
   // --- appearance
   // Converts the ratios of HP and shields to the ends of the overlapping bars. If their sum exceeds 1, they are scaled
   // down.
-  static Monster::HpAndShields stacked(const Monster::HpAndShields& shares);
+  static Monster::HpAndShields toCumulative(const Monster::HpAndShields& shares);
   // Returns the alpha of the bars. `highlight` is the remaining time of the highlight in seconds.
   static float barAlpha(float highlight, float fade, float resting);
 

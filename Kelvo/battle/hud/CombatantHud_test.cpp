@@ -13,11 +13,11 @@ namespace Kelvo {
 namespace {
 
 using Type = CombatantHud::HudType;
-using Facts = CombatantHud::Facts;
+using RelationInfo = CombatantHud::RelationInfo;
 
 TEST(CombatantHudColours, DependOnTheRelationToTheHero) {
   struct {
-    Facts facts;
+    RelationInfo facts;
     HudTypeSub name, bar;
     bool isFriendly;  // the colour of the bar
   } cases[] = {
@@ -40,16 +40,16 @@ TEST(CombatantHudColours, DependOnTheRelationToTheHero) {
     EXPECT_EQ(CombatantHud::relationOf(facts, true), bar);
     EXPECT_EQ(CombatantHud::isFriendly(bar), isFriendly) << toText(bar);
   }
-  EXPECT_EQ(CombatantHud::coloured(HudTypeSub::Guard, "Ann"), "<color=#47ff91>Ann</color>");
+  EXPECT_EQ(CombatantHud::withRelationColour(HudTypeSub::Guard, "Ann"), "<color=#47ff91>Ann</color>");
 }
 
 TEST(CombatantHudBars, ShowCumulativeRatios) {
-  auto ends = CombatantHud::stacked({.hp = 0.8f, .none = 0.3f, .magical = 0.1f});
+  auto ends = CombatantHud::toCumulative({.hp = 0.8f, .none = 0.3f, .magical = 0.1f});
   EXPECT_NEAR(ends.hp, 0.667f, 1e-3f);
   EXPECT_NEAR(ends.none, 0.917f, 1e-3f);
   EXPECT_NEAR(ends.magical, 1, 1e-3f);
   EXPECT_NEAR(ends.physical, 1, 1e-3f);
-  EXPECT_FLOAT_EQ(CombatantHud::stacked({.hp = 0.5f, .physical = 0.2f}).physical, 0.7f);
+  EXPECT_FLOAT_EQ(CombatantHud::toCumulative({.hp = 0.5f, .physical = 0.2f}).physical, 0.7f);
 
   // The bars start to fade two seconds after a hit.
   EXPECT_EQ(CombatantHud::barAlpha(3, 1, 0.5f), 1);

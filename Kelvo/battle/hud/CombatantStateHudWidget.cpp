@@ -10,7 +10,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
-#include "Kelvo/ui/mainscreen/OverWorld.h"
+#include "Kelvo/ui/mainscreen/HudLook.h"
 #include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
@@ -35,14 +35,14 @@ using SceneHelper::setActive;
 static BuffUnits toUnits(const List<Ref<const SkillBuffUnit>>& buffs) { return BuffUnits(buffs.begin(), buffs.end()); }
 
 static void showIcon(const Live<Image>& image, const TexturePath& icon) {
-  SceneHelper::setActive(image, !icon.isNone());
-  if (image && !icon.isNone()) GUIHelper::setSprite(image, icon);
+  SceneHelper::setActive(image, !icon.isAbsent());
+  if (image && !icon.isAbsent()) GUIHelper::setSprite(image, icon);
 }
 
 // Bonuses of a party or an equipment set have no icon, so this returns the icon of the first ability that they raise.
 static TexturePath iconOf(const IMonsterStateView& view) {
   auto icon = view.Icon();
-  if (!icon.isNone() || view.Units().isEmpty()) return icon;
+  if (!icon.isAbsent() || view.Units().isEmpty()) return icon;
   auto ability = Data::row<AbilityIconTable>(view.Units()[0]->abilityType);
   return ability ? ability->icon : icon;
 }
@@ -146,7 +146,7 @@ void CombatantStateHudWidget::invalidate() {
     if (auto family = Data::row<FamilyTable>(id)) add(make<FamilyBuffState>(*family));
   addChaosDungeon();
   for (auto& state : monster_->states.getAllState())
-    if (!state->units().isEmpty() || state->Shield() || !state->Icon().isNone()) add(state);
+    if (!state->units().isEmpty() || state->Shield() || !state->Icon().isAbsent()) add(state);
 
   for (int i = 0; i < stateHuds.size(); ++i) {
     stateHuds[i]->node().setActive(stateViews_.has(i));
@@ -215,10 +215,10 @@ void CombatantStateHud::plain(Node& node) {
   auto& hud = *node.get<CombatantStateHud>();
   Rect::of(node).setSize({26, 26});
   node.add<FitContent>();
-  addGround(node, OverWorld::glass, 6);
+  addBackground(node, HudLook::glass, 6);
   auto& picture = addPicture(node, "image", {}, {22, 22}, {0.35f, 0.75f, 0.6f}, 4);
   hud.image = picture;
-  leaveOutPlain(node, {"plusIcon"});
+  skipPlainFields(node, {"plusIcon"});
 }
 
 void CombatantStateHudWidget::plain(Node& node) {
@@ -226,13 +226,13 @@ void CombatantStateHudWidget::plain(Node& node) {
   constexpr int signs = 6;
   constexpr float step = 30;
   auto& row = *node.get<CombatantStateHudWidget>();
-  standFree(node, {step * (signs + 1), 28});
+  setFixedLayout(node, {step * (signs + 1), 28});
   auto& line = addPart(node, "signs", {}, {});
   Rect::of(line).fill();
   lineUp(line, 0, 4);
   for (int i = 0; i < signs; ++i) row.stateHuds.add(addPlain<CombatantStateHud>(line, "state" + std::to_string(i)));
-  row.showMore = addPress(line, "more", {}, {28, 26}, "");
-  OverWorld::makeGlass(row.showMore->node());
+  row.showMore = addTextButton(line, "more", {}, {28, 26}, "");
+  HudLook::makeGlass(row.showMore->node());
   row.tmp_bufCount = addText(row.showMore->node(), "count", {}, {28, 26}, look.small);
   auto& list = addPicture(node, "list", {60, -160}, {340, 280}, look.panel, look.round);
   list.hitTarget = true;

@@ -50,7 +50,7 @@ const DamageCounter::GradeTextConfig* DamageCounter::getConfig(const List<GradeT
 }
 
 void DamageCounter::init(Combatant& owner) {
-  if (HUDTextEntry::attrSprites.isNone()) {
+  if (HUDTextEntry::attrSprites.isAbsent()) {
     HUDTextEntry::attrSprites = empty;
     for (auto& config : attrSpriteConfigs) HUDTextEntry::attrSprites.set(config.attr, config.sprite);
     HUDTextEntry::digitSprites = digitSprites;

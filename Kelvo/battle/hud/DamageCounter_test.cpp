@@ -117,25 +117,25 @@ TEST_F(DamageCounterTest, ShowsAStateTogetherWithItsBuffs) {
     return state;
   };
   auto slow = stateOf(MonsterStateType::Slow);
-  auto tell = [&](Combatant& fighter, MonsterState& state) {
+  auto addState = [&](Combatant& fighter, MonsterState& state) {
     fighter.hud()->onAddState(state, true);
     auto told = risen();
     said(fighter);
     return told;
   };
-  EXPECT_EQ(tell(wolf, *slow), "Speed down,Health up, ");  // the table has no row for this state
+  EXPECT_EQ(addState(wolf, *slow), "Speed down,Health up, ");  // the table has no row for this state
   fight.put<MonsterStateTable>("Slow\n");
-  EXPECT_EQ(tell(hero, *slow), "+Slow,Speed down,Health up,Shield, ");
-  EXPECT_EQ(tell(wolf, *slow), "+Slow,Speed down,Health up, ");
+  EXPECT_EQ(addState(hero, *slow), "+Slow,Speed down,Health up,Shield, ");
+  EXPECT_EQ(addState(wolf, *slow), "+Slow,Speed down,Health up, ");
   // This state has neither a row nor a name.
-  EXPECT_EQ(tell(wolf, *stateOf(MonsterStateType::Stun)), "Speed down,Health up, ");
+  EXPECT_EQ(addState(wolf, *stateOf(MonsterStateType::Stun)), "Speed down,Health up, ");
   wolf.hud()->onAddState(*slow, false);
   EXPECT_EQ(risen(), "");
   wolf.hud()->onRemoveState(*slow);
   EXPECT_EQ(risen(), "-Slow, ");
   said(wolf);
   OptionManager::options().hudstatevisible.set(0);
-  EXPECT_EQ(tell(wolf, *slow), "");
+  EXPECT_EQ(addState(wolf, *slow), "");
 }
 
 TEST(DamageCounter, SelectsTheConfigByDamage) {

@@ -36,7 +36,7 @@ static void fades(Node& node) {
 
 void ExpGainWidget::plain(Node& node) {
   using namespace PlainParts;
-  standFree(node, {200, 24});
+  setFixedLayout(node, {200, 24});
   auto& label = addText<ShadedLabel>(node, "exp", {}, {200, 24}, look.normal);
   label.colour = look.title;
   fades(label.node());

@@ -6,7 +6,7 @@
 #include "Kelvo/platform/ErrorLineChecker.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
-#include "Kelvo/ui/mainscreen/OverWorld.h"
+#include "Kelvo/ui/mainscreen/HudLook.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
@@ -74,17 +74,17 @@ void FatigueSlider::refresh() {
                                       coloured(LocalStringMgr::getString("fatiguestate", std::to_string(index))),
                                       coloured(isBattle ? state->expRate : state->resrcProbRate), 0});
   }
-  constexpr float least = 0.01f;  // keeps a small part of the gauge visible
-  if (gaugeImg) gaugeImg->fill = std::max(1 - fatigue / parameters->fatigueMax, least);
+  constexpr float minFill = 0.01f;  // keeps a small part of the gauge visible
+  if (gaugeImg) gaugeImg->fill = std::max(1 - fatigue / parameters->fatigueMax, minFill);
   checker.Complete();
 }
 
 void FatigueSlider::plain(Node& node) {
   using namespace PlainParts;
   auto& gauge = *node.get<FatigueSlider>();
-  standFree(node, {44, 44});
-  gauge.Btn_showPopUp = addPress(node, "show", {}, {44, 44}, "");
-  OverWorld::makeGlass(gauge.Btn_showPopUp->node());
+  setFixedLayout(node, {44, 44});
+  gauge.Btn_showPopUp = addTextButton(node, "show", {}, {44, 44}, "");
+  HudLook::makeGlass(gauge.Btn_showPopUp->node());
   auto& fill = addPicture(node, "gauge", {}, {40, 40}, {0.42f, 0.78f, 0.3f, 0.5f}, look.round);
   fill.fillKind = FillKind::Vertical;
   gauge.gaugeImg = fill;

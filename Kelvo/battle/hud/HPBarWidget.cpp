@@ -55,7 +55,7 @@ void HPBarWidget::showShields(const Monster::HpAndShields& shields) {
 
 bool HPBarWidget::showRates(const Monster::HpAndShields& shares) {
   showShields(shares);
-  auto ends = CombatantHud::stacked(shares);
+  auto ends = CombatantHud::toCumulative(shares);
   GUIHelper::setValue(hp, ends.hp);
   GUIHelper::setValue(none, ends.none);
   GUIHelper::setValue(magical, ends.magical);
@@ -98,7 +98,7 @@ bool HPBarWidget::showValues(const Monster& monster) {
 
 // --- plain template
 
-void HPBarWidget::takePlainBars() {
+void HPBarWidget::createPlainBars() {
   static constexpr uint8_t colours[][3] = {{214, 64, 64},  {226, 126, 48}, {222, 182, 52},
                                            {120, 186, 70}, {58, 176, 132}, {62, 156, 214},
                                            {92, 104, 222}, {156, 90, 214}, {214, 84, 164}};
@@ -116,7 +116,7 @@ void HPBarWidget::plain(Node& node) {
   auto& bar = *node.get<HPBarWidget>();
   Rect::of(node).setSize({240, 20});
   node.add<FitContent>();
-  auto& back = addGround(node, {0.02f, 0.03f, 0.05f, 0.8f}, 4);
+  auto& back = addBackground(node, {0.02f, 0.03f, 0.05f, 0.8f}, 4);
   back.hitTarget = false;
   auto& behind = addPicture(node, "bgGage", {}, {}, {});
   behind.rect().fill({2, 2});

@@ -18,7 +18,7 @@ class HPBarWidget : public Component {
   List<Asset<Sprite>> hpBarResList = empty;  // sprite of each bar, sorted by name; the last bar comes first
   FIELDS(hp, none, magical, physical, hpText, bgGage, useValueMode, hpBarResList)
   static void plain(Node& node);
-  void takePlainBars();  // creates plain sprites for the bars of a boss
+  void createPlainBars();  // sprites for the bars of a boss
 
   void Set(const Monster* monster);
   int getCurGauge() const { return curHpGauge_; }

@@ -24,8 +24,8 @@ void HUDText::plain(Node& node) {
 }
 
 void HUDText::init() {
-  placeOfNumber_ = showRandom().NextFloat();
-  placeOfWords_ = showRandom().NextFloat();
+  lastNumberX_ = showRandom().NextFloat();
+  lastTextX_ = showRandom().NextFloat();
   end_ = std::max({yOffsetCurve.length(), alphaCurve.length(), scaleCurve.length(), xOffsetCurve.length()});
 }
 
@@ -45,7 +45,7 @@ void HUDText::Add(const Vector3& pos, AttributeType attr, float val, const Colou
 
 template <class Fill>
 void HUDText::add(const Vector3* worldPos, float stay, const Fill& fill) {
-  if (!takesPart()) return;
+  if (!isActiveAndEnabled()) return;
   auto entry = Create(worldPos);
   if (!entry) return;
   entry->stay = stay;
@@ -66,7 +66,7 @@ Live<HUDTextEntry> HUDText::Create(const Vector3* worldPos) {
     entry->keepAt(node().worldPos());
   auto drawn = [](const Curve& curve) { return curve.at(showRandom().NextFloat()); };
   // Steps by the golden ratio keep each text away from the previous ones, unlike random positions.
-  float& place = worldPos ? placeOfNumber_ : placeOfWords_;
+  float& place = worldPos ? lastNumberX_ : lastTextX_;
   place = std::fmod(place + 0.618034f, 1.f);
   entry->xOffsetStart = xOffsetRandomCurve.at(place);
   entry->yOffsetStart = drawn(yOffsetRandomCurve);

@@ -39,9 +39,9 @@ class HUDText : public Component {
   Live<HUDTextEntry> Create(const Vector3* worldPos);
   void Delete(size_t index);
 
-  std::vector<Live<HUDTextEntry>> mList;        // sorted by the time at which they start to move
-  float end_ = 0;                               // duration of the longest curve
-  float placeOfNumber_ = 0, placeOfWords_ = 0;  // the latest arguments of xOffsetRandomCurve
+  std::vector<Live<HUDTextEntry>> mList;   // sorted by the time at which they start to move
+  float end_ = 0;                          // duration of the longest curve
+  float lastNumberX_ = 0, lastTextX_ = 0;  // the latest arguments of xOffsetRandomCurve
 };
 
 }  // namespace Kelvo

@@ -21,7 +21,7 @@ void HUDTextEntry::StaticInit() {
 
 void HUDTextEntry::plain(Node& node) {
   auto& entry = *node.get<HUDTextEntry>();
-  PlainParts::standFree(node, {300, 30});
+  PlainParts::setFixedLayout(node, {300, 30});
   entry.root = PlainParts::addPart(node, "root", {}, {300, 30});
   for (int i = 0; i < 6; ++i) entry.texts.add(PlainParts::addText<ShadedLabel>(*entry.root, "text", {}, {300, 24}, 22));
   entry.attr = PlainParts::addPicture(*entry.root, "attr", {-60, 0}, {24, 24}, {});

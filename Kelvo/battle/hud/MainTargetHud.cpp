@@ -13,9 +13,9 @@
 #include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/mainscreen/AvoidOverlap.h"
+#include "Kelvo/ui/mainscreen/HudLook.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
-#include "Kelvo/ui/mainscreen/OverWorld.h"
-#include "Kelvo/ui/mainscreen/StandAside.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/LevelText.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
@@ -224,46 +224,46 @@ void TargetHud::plainPanel(TargetHud& hud, Node& panel) {
   Rect::of(hud.hpGauge->node()).setAnchoredPos({15, -11});
   hud.monsterAttributeIcon = addPlain<MonsterAttributeIcon>(panel, "monsterAttributeIcon");
   Rect::of(hud.monsterAttributeIcon->node()).setAnchoredPos({0, -48});
-  leaveOutPlain(hud.node(), {"tmp_level"});
+  skipPlainFields(hud.node(), {"tmp_level"});
 }
 
 static Node& addPanel(Node& parent, const char* name) {
-  auto& panel = PlainParts::addPicture(parent, name, {}, {340, 62}, OverWorld::glass, look.round);
+  auto& panel = PlainParts::addPicture(parent, name, {}, {340, 62}, HudLook::glass, look.round);
   return panel.node();
 }
 
 void MainTargetHud::plain(Node& node) {
   using namespace PlainParts;
   auto& hud = *node.get<MainTargetHud>();
-  standFree(node, {340, 62});
+  setFixedLayout(node, {340, 62});
   pin(node, {0.5f, 1}, {0, -8});
-  node.add<StandAside>().waits = false;
+  node.add<AvoidOverlap>().waits = false;
   hud.root = addPart(node, "root", {}, {340, 62});
   auto& panel = addPanel(*hud.root, "panel");  // all of it: a boss has a plate of his own
   hud.bottom = panel;
   plainPanel(hud, panel);
-  hud.Btn_Close = addPress(panel, "close", {197, 0}, {look.line, 62}, "×");
-  OverWorld::makeGlass(hud.Btn_Close->node());
+  hud.Btn_Close = addTextButton(panel, "close", {197, 0}, {look.line, 62}, "×");
+  HudLook::makeGlass(hud.Btn_Close->node());
   Rect::of(hud.tmp_name->node()).setSize({170, 22});
   Rect::of(hud.tmp_name->node()).setAnchoredPos({-18, 14});
   hud.tmp_remainTime = addText(panel, "remainTime", {100, 14}, {64, 20}, 14);
-  hud.Btn_TargetInfoShow = addPress(panel, "info", {151, 0}, {32, look.line}, "?");
-  OverWorld::makeGlass(hud.Btn_TargetInfoShow->node());
+  hud.Btn_TargetInfoShow = addTextButton(panel, "info", {151, 0}, {32, look.line}, "?");
+  HudLook::makeGlass(hud.Btn_TargetInfoShow->node());
   hud.objTargetInfo = hud.Btn_TargetInfoShow->node();
 }
 
 void BossTargetHud::plain(Node& node) {
   using namespace PlainParts;
   auto& hud = *node.get<BossTargetHud>();
-  standFree(node, {340, 62});
+  setFixedLayout(node, {340, 62});
   pin(node, {0.5f, 1}, {0, -8});
-  node.add<StandAside>().waits = false;
+  node.add<AvoidOverlap>().waits = false;
   auto& panel = addPanel(node, "panel");
   plainPanel(hud, panel);
-  hud.hpGauge->takePlainBars();
+  hud.hpGauge->createPlainBars();
   hud.tmp_Gauge = addText(panel, "gauges", {152, -14}, {36, 20}, 17);
-  hud.Btn_TargetInfoShow = addPress(panel, "info", {152, 14}, {28, 28}, "?");
-  OverWorld::makeGlass(hud.Btn_TargetInfoShow->node());
+  hud.Btn_TargetInfoShow = addTextButton(panel, "info", {152, 14}, {28, 28}, "?");
+  HudLook::makeGlass(hud.Btn_TargetInfoShow->node());
 }
 
 }  // namespace Kelvo

@@ -120,8 +120,8 @@ void NpcHud::setName(const Text& name, NpcType type) {
 void NpcHud::setShop() {
   auto image = shopImage();
   if (!shopIcon) return;
-  shopIcon->node().setActive(!image.isNone());
-  if (image.isNone()) return;
+  shopIcon->node().setActive(!image.isAbsent());
+  if (image.isAbsent()) return;
   if (GUIHelper::setSprite(shopIcon, image)) shopIcon->setNativeSize();
   if (std::exchange(shopIsButton_, true)) return;
   shopIcon->hitTarget = true;
@@ -147,7 +147,7 @@ void NpcHud::clearQuest() {
 void NpcHud::plain(Node& node) {
   using namespace PlainParts;
   auto& hud = *node.get<NpcHud>();
-  standFree(node, {260, 80});
+  setFixedLayout(node, {260, 80});
   auto& text = addText<ShadedLabel>(node, "tmp_text", {0, -28}, {260, 20}, 17);
   text.colour = _nameColor;
   hud.textObj = text.node();

@@ -53,7 +53,7 @@ bool PickedPlayerHUD::OnPicking() {
   if (pointer.x > nowhere) return false;
   auto ray = BattleCamera::instance ? BattleCamera::instance->ScreenPointRenderTargetToRay(pointer) : std::nullopt;
   if (!ray) {
-    Logger::error("nothing can be picked without a camera");
+    Logger::error("Can't select a player: there is no battle camera");
     return false;
   }
   auto hits = PickingTarget::RaycastAll(*ray);
@@ -139,7 +139,7 @@ void PickedPlayerTag::plain(Node& node) {
   auto& tag = *node.get<PickedPlayerTag>();
   Rect::of(node).setSize(tagSize);
   node.add<FitContent>();
-  addGround(node);
+  addBackground(node);
   auto& name = addText(node, "name", {}, tagSize, look.normal);
   name.side = TextSide::Left;
   name.rect().setAnchors({0, 0.5f}, {0, 0.5f});
@@ -151,7 +151,7 @@ void PickedPlayerTag::plain(Node& node) {
 void PickedPlayerHUD::plain(Node& node) {
   using namespace PlainParts;
   auto& list = *node.get<PickedPlayerHUD>();
-  standFree(node, tagSize);
+  setFixedLayout(node, tagSize);
   auto& panel = addPicture(node, "container", {}, tagSize, look.panel, look.round);
   list.container = panel.node();
   auto& grid = panel.node().add<GridLayout>();

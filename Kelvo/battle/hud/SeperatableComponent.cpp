@@ -11,7 +11,7 @@ void SeperatableComponent::onWake() { hud = node().get<IVisibleHUD>(); }
 
 void SeperatableComponent::SetParent(Live<Node> node) {
   parent = node;
-  if (takesPart() || !traceHierachy) init();
+  if (isActiveAndEnabled() || !traceHierachy) init();
 }
 
 void SeperatableComponent::init() {

@@ -213,7 +213,7 @@ TEST_F(TargetTest, AreasWithTheSameIdAreListedOnce) {
   field->id = "town";
   field->type = BattleType::Field;
   for (auto* id : {"a", "b", "a"}) {
-    auto& point = edit(field->npcs.add(make<NpcPointData>()));
+    auto& point = asMutable(field->npcs.add(make<NpcPointData>()));
     point.id = id;
     point.npcType = NpcType::MonsterSpawnArea;
     point.pos = {id[0] == 'a' ? 5.f : -5.f, 0, 0};

@@ -22,8 +22,8 @@
 #include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/mainscreen/HudLook.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
-#include "Kelvo/ui/mainscreen/OverWorld.h"
 #include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/WindowManager.h"
@@ -50,7 +50,7 @@ void TargetSelectListItem::onWake() {
 void TargetSelectListItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr float away = 62, unit = 18;
-  standFree(node, {268, 64}, look.row);
+  setFixedLayout(node, {268, 64}, look.row);
   auto& row = *node.get<TargetSelectListItem>();
   row.avt = addPlain<AvatarWidget>(node, "avt");
   stretch(row.avt->node(), {0, 0}, {1, 1}, {}, {away, 0});
@@ -103,11 +103,11 @@ void TargetSelectWidget::plain(Node& node) {
   auto& list = *node.get<TargetSelectWidget>();
   Rect::of(node).setSize(size);
   node.add<FitContent>();
-  addGround(node, look.panel);
+  addBackground(node, look.panel);
   float top = size.y / 2 - head / 2;
-  list.Btn_Refresh = addPress(node, "refresh", {-72, top}, {140, 30}, "Refresh");
-  list.Btn_Option = addPress(node, "options", {72, top}, {140, 30}, "Options");
-  for (auto& button : {list.Btn_Refresh, list.Btn_Option}) OverWorld::makeGlass(button->node());
+  list.Btn_Refresh = addTextButton(node, "refresh", {-72, top}, {140, 30}, "Refresh");
+  list.Btn_Option = addTextButton(node, "options", {72, top}, {140, 30}, "Options");
+  for (auto& button : {list.Btn_Refresh, list.Btn_Option}) HudLook::makeGlass(button->node());
   list.refreshSlider = addGauge(node, "next", {0, top - 18}, {284, 3}, look.title);
   list.grid = addPlain<SmartGrid>(node, "grid");
   auto& rows = Rect::of(list.grid->scroll->node());

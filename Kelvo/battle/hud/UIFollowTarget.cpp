@@ -23,11 +23,11 @@ Vector3 onCanvas(const Vector2& place, const Camera* uiCamera) {
 }
 }  // namespace
 
-Sight sightOf(const Vector3& foot, const Vector3& top, bool orthographic) {
-  if (!((foot.z + top.z) / 2 > 0) && !orthographic) return Sight::Behind;
+ScreenRegion screenRegionOf(const Vector3& foot, const Vector3& top, bool orthographic) {
+  if (!((foot.z + top.z) / 2 > 0) && !orthographic) return ScreenRegion::Behind;
   float x = (foot.x + top.x) / 2;
-  if (!(x > 0 && x < 1 && top.y > 0)) return Sight::Beside;
-  return top.y < 1 ? Sight::On : Sight::Above;
+  if (!(x > 0 && x < 1 && top.y > 0)) return ScreenRegion::Beside;
+  return top.y < 1 ? ScreenRegion::On : ScreenRegion::Above;
 }
 
 void UIFollowTargetHandlerBase::init(Live<Node> target, std::function<Vector3()> getAddPos, const Vector3& addPos) {
@@ -93,10 +93,10 @@ bool UIFollowTargetHandlerBase::update(BattleCamera& gameCamera, const Camera* u
   foot = eye->worldToViewport(foot);
   top = eye->worldToViewport(top);
 
-  auto sight = checkVisible() ? sightOf(foot, top, eye->orthographic) : Sight::Behind;
-  if (!disableIfInvisible && sight != Sight::Behind) sight = Sight::On;
-  if ((sight == Sight::On) != isEnabled_) OnStateChanged(sight == Sight::On);
-  if (sight == Sight::On)
+  auto sight = checkVisible() ? screenRegionOf(foot, top, eye->orthographic) : ScreenRegion::Behind;
+  if (!disableIfInvisible && sight != ScreenRegion::Behind) sight = ScreenRegion::On;
+  if ((sight == ScreenRegion::On) != isEnabled_) OnStateChanged(sight == ScreenRegion::On);
+  if (sight == ScreenRegion::On)
     OnPositionUpdated(onCanvas({(foot.x + top.x) / 2, top.y}, uiCamera));
   else if (!isEnabled_ && shouldShow_ && node().activeInScene())
     node().setWorldPos(farAway);

@@ -13,8 +13,8 @@ class MainUI;
 // Where an object appears: behind the camera, beyond the lower edge or a side of the screen, beyond the upper edge, or
 // on the screen. `foot` and `top` are its viewport positions: x and y from 0 to 1 across the screen, and z the distance
 // in front of the camera.
-ENUM(Sight, Behind, Beside, Above, On);
-Sight sightOf(const Vector3& foot, const Vector3& top, bool orthographic);
+ENUM(ScreenRegion, Behind, Beside, Above, On);
+ScreenRegion screenRegionOf(const Vector3& foot, const Vector3& top, bool orthographic);
 
 // Base of HUD elements that follow a position in the world, such as plates and chat balloons. They are visible while
 // that position is on the screen and setShouldShow() is true.

@@ -6,25 +6,25 @@
 namespace Kelvo {
 namespace {
 
-TEST(Sight, DependsOnFootAndTop) {
+TEST(ScreenRegion, DependsOnFootAndTop) {
   struct {
     Vector3 foot, top;
-    Sight perspective, orthographic;
+    ScreenRegion perspective, orthographic;
   } cases[] = {
-      {{0.5f, 0.4f, 10}, {0.5f, 0.6f, 10}, Sight::On, Sight::On},
-      {{-0.1f, 0.4f, 10}, {0.1f, 0.6f, 10}, Sight::Beside, Sight::Beside},  // x is the mean of both
-      {{-0.1f, 0.4f, 10}, {0.2f, 0.6f, 10}, Sight::On, Sight::On},
-      {{0.9f, 0.4f, 10}, {1.1f, 0.6f, 10}, Sight::Beside, Sight::Beside},
-      {{0.5f, -0.3f, 10}, {0.5f, 0, 10}, Sight::Beside, Sight::Beside},
-      {{0.5f, -0.3f, 10}, {0.5f, 0.1f, 10}, Sight::On, Sight::On},  // the foot may be below the edge
-      {{0.5f, 0.9f, 10}, {0.5f, 1, 10}, Sight::Above, Sight::Above},
-      {{1.5f, 0.9f, 10}, {1.5f, 1, 10}, Sight::Beside, Sight::Beside},
-      {{0.5f, 0.4f, -3}, {0.5f, 0.6f, 3}, Sight::Behind, Sight::On},
-      {{0.5f, 0.4f, -3}, {0.5f, 0.6f, 4}, Sight::On, Sight::On},
+      {{0.5f, 0.4f, 10}, {0.5f, 0.6f, 10}, ScreenRegion::On, ScreenRegion::On},
+      {{-0.1f, 0.4f, 10}, {0.1f, 0.6f, 10}, ScreenRegion::Beside, ScreenRegion::Beside},  // x is the mean of both
+      {{-0.1f, 0.4f, 10}, {0.2f, 0.6f, 10}, ScreenRegion::On, ScreenRegion::On},
+      {{0.9f, 0.4f, 10}, {1.1f, 0.6f, 10}, ScreenRegion::Beside, ScreenRegion::Beside},
+      {{0.5f, -0.3f, 10}, {0.5f, 0, 10}, ScreenRegion::Beside, ScreenRegion::Beside},
+      {{0.5f, -0.3f, 10}, {0.5f, 0.1f, 10}, ScreenRegion::On, ScreenRegion::On},  // the foot may be below the edge
+      {{0.5f, 0.9f, 10}, {0.5f, 1, 10}, ScreenRegion::Above, ScreenRegion::Above},
+      {{1.5f, 0.9f, 10}, {1.5f, 1, 10}, ScreenRegion::Beside, ScreenRegion::Beside},
+      {{0.5f, 0.4f, -3}, {0.5f, 0.6f, 3}, ScreenRegion::Behind, ScreenRegion::On},
+      {{0.5f, 0.4f, -3}, {0.5f, 0.6f, 4}, ScreenRegion::On, ScreenRegion::On},
   };
   for (auto& [foot, top, perspective, orthographic] : cases) {
-    EXPECT_EQ(sightOf(foot, top, false), perspective) << top.x << " " << top.y << " " << top.z;
-    EXPECT_EQ(sightOf(foot, top, true), orthographic) << top.x << " " << top.y << " " << top.z;
+    EXPECT_EQ(screenRegionOf(foot, top, false), perspective) << top.x << " " << top.y << " " << top.z;
+    EXPECT_EQ(screenRegionOf(foot, top, true), orthographic) << top.x << " " << top.y << " " << top.z;
   }
 }
 

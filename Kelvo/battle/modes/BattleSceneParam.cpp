@@ -142,13 +142,13 @@ bool BattleSceneParam::isHero(const Monster& monster) const {
   return proxy && proxy->isHero(&monster);
 }
 
-void BattleSceneParam::hearOfDeadHero() {
+void BattleSceneParam::handleDeadHero() {
   auto proxy = worldProxy();
   auto* hero = proxy ? proxy->heroMonster() : nullptr;
   if (hero && hero->IsDead()) onMonsterDie(*hero);
 }
 
-void BattleSceneParam::heroDies(Live<DiePopUp> popUp, const Text& sound) {
+void BattleSceneParam::handleHeroDeath(Live<DiePopUp> popUp, const Text& sound) {
   if (QuestManager::instance) QuestManager::instance->releaseQuest();
   if (auto stick = PassDragToJoystick::joystick) stick->reset();
   C(showDiePopUp(3, popUp, sound, false, [] { MessageWindow::CloseWnd(); }));

@@ -88,7 +88,7 @@ class BattleSceneParam : public Component {
     if (auto own = battleParam().template as<T>()) return own;
     auto param = paramOfBattle();
     auto found = param.template as<T>();
-    if (param && !found) throw Error(format("the battle has no {0}", typeName<T>()));
+    if (param && !found) throw Error(format("The parameters of the battle aren't a {0}", typeName<T>()));
     return found;
   }
   template <class T>
@@ -99,7 +99,7 @@ class BattleSceneParam : public Component {
   Ptr<const T> getData() const {
     auto data = fieldData();
     auto* found = dynamic_cast<const T*>(data.get());
-    if (data && !found) throw Error(format("the field has no {0}", typeName<T>()));
+    if (data && !found) throw Error(format("The field data isn't a {0}", typeName<T>()));
     return found;
   }
 
@@ -151,10 +151,10 @@ class BattleSceneParam : public Component {
 
   // Handles the death of the hero, in the same way for all modes. Stops the active quest, resets the joystick, and
   // plays the sound. Three seconds later, the pop-up replaces any open question:
-  //   if (isHero(monster)) heroDies(MainUI::popups.dungeonDie);
+  //   if (isHero(monster)) handleHeroDeath(MainUI::popups.dungeonDie);
   bool isHero(const Monster& monster) const;
-  void heroDies(Live<DiePopUp> popUp, const Text& sound = "field_char_die");
-  void hearOfDeadHero();  // for doStart(); handles a hero who enters the battle dead
+  void handleHeroDeath(Live<DiePopUp> popUp, const Text& sound = "field_char_die");
+  void handleDeadHero();  // for doStart(); handles a hero who enters the battle dead
 
   // Plays the sound immediately, and shows the pop-up after the delay if the hero is still dead.
   static Routine showDiePopUp(float delaySeconds, Live<DiePopUp> popUp, Text soundID = {}, bool soundLoop = false,

@@ -39,16 +39,16 @@ struct BattleSceneParamTest : ModeTest {
     field->id = "cave";
     field->type = BattleType::ExpDungeon;
     field->sizex = field->sizez = 20;
-    for (int area : {5, 6, 7}) edit(field->areas.add(make<AreaData>())).area = area;
-    edit(field->areas[0]).predialog = "welcome";
-    edit(field->areas[0]).postdialog = "farewell";
+    for (int area : {5, 6, 7}) asMutable(field->areas.add(make<AreaData>())).area = area;
+    asMutable(field->areas[0]).predialog = "welcome";
+    asMutable(field->areas[0]).postdialog = "farewell";
   }
   void begin(Ref<BattleParam> param) {
     rules = ModeTest::begin<Rules>(param);
     rules->ui = create("screen", &rules->node()).add<Screen>();
   }
   std::string heard() {
-    pass(0.5f);
+    advanceTime(0.5f);
     return std::exchange(rules->story, {});
   }
   Live<Rules> rules;
@@ -112,7 +112,7 @@ TEST_F(BattleSceneParamTest, PlacesThePlayersWhenAnAreaIsPrepared) {
 
 TEST_F(BattleSceneParamTest, AreaEndsWhenItsTasksAreDone) {
   team->quest = make<QuestTotalInfo>();
-  edit(field->areas[1]).tasks = {make<QuestTask>()};
+  asMutable(field->areas[1]).tasks = {make<QuestTask>()};
   begin(make<ExpDungeonBattleParam>());
   areaBegins(5);
   areaBegins(6);

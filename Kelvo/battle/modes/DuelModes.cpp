@@ -54,7 +54,7 @@ void ArenaBattleSceneParam::doInit() {
 void ArenaBattleSceneParam::OnGameResult(Arena_EndBattle::Result& message) {
   constexpr int cancelled = -1;
   removeUI();
-  auto openWindow = DungeonUI::opens("ArenaWindow");
+  auto openWindow = DungeonUI::windowOpener("ArenaWindow");
   if (message.winTeamFlag == cancelled) {
     FieldBattleSceneParam::GoBackToField(openWindow);
     return;
@@ -122,8 +122,9 @@ void ShowDownSingleBattleSceneParam::OnGameResult(ShowDownSingle_Result& message
   if (!result.victory) playDefeat();
   endBattle(result.victory, [result, self = Live(*this)] {
     if (self) self->removeUI();
-    openResultWindow<ShowDownSingleResultWindow>(
-        [result](ShowDownSingleResultWindow& window) { window.Set(result, DungeonUI::opens("ShowDownSingleWindow")); });
+    openResultWindow<ShowDownSingleResultWindow>([result](ShowDownSingleResultWindow& window) {
+      window.Set(result, DungeonUI::windowOpener("ShowDownSingleWindow"));
+    });
   });
 }
 

@@ -1,6 +1,6 @@
 #include <atomic>
 
-#include "host/fields/Wildlife.h"
+#include "host/fields/MonsterSpawner.h"
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/PlayTest.h"
@@ -63,7 +63,7 @@ TEST_F(DungeonJourney, GuildWinsARaid) {
     auto& guild = *server->guilds.all().first();
     server->guilds.add(guild, id, GuildSchema::MemberType::Member);
     auto& raids = guild.info->raids;
-    if (raids.isNone()) raids = empty;
+    if (raids.isAbsent()) raids = empty;
     auto& raid = *raids.add(make<GuildRaidSchema>());
     raid.Id = raidId;
     raid.fieldId = "elderthorn";

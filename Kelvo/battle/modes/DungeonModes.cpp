@@ -63,7 +63,7 @@ void DungeonBattleSceneParam::hideUntilStart() {
     if (combatant) combatant->disappear(0);
 }
 
-bool DungeonBattleSceneParam::loseSightOf(const Monster& dead) {
+bool DungeonBattleSceneParam::handleDeathOfWatched(const Monster& dead) {
   if (isHero(dead)) {
     if (QuestManager::instance) QuestManager::instance->releaseQuest();
     SceneHelper::setActive(MainUI::heroControlWidget(), false);
@@ -81,12 +81,12 @@ Routine DungeonBattleSceneParam::onlyCountDown(int area, Ref<AreaStartedNotify> 
 void DungeonBattleSceneParam::finish(bool win, const Ref<RewardInfo>& reward, bool rewardMailSent,
                                      std::string_view entryWindow) {
   takeReward(reward, rewardMailSent);
-  auto onReturn = DungeonUI::opens(entryWindow);
+  auto onReturn = DungeonUI::windowOpener(entryWindow);
   showResult<DungeonResult>(win, [=](DungeonResult& window) { window.Set(win, rewardMailSent, reward, onReturn); });
 }
 
 Routine DungeonBattleSceneParam::enterForTest(Ref<NetMsgBase> request) {
-  constexpr double patience = 60;
+  constexpr double timeout = 60;
   auto client = GameClient::Instance();
   if (!client) co_return;
   bool begun = false, refused = false;
@@ -94,7 +94,7 @@ Routine DungeonBattleSceneParam::enterForTest(Ref<NetMsgBase> request) {
   auto errors =
       client->packets<ServerError>().listen([&](auto& error) { refused |= error.reqPacketIdx == request->packetIdx; });
   NetMsgExtension::Request(request);
-  double end = frameTime.sinceStart + patience;
+  double end = frameTime.sinceStart + timeout;
   co_await until([&] { return begun || refused || frameTime.sinceStart > end; });
   wasRefused_ = !begun;
 }
@@ -126,7 +126,7 @@ void NormalDungeonBattleSceneParam::doInit() {
 }
 
 void NormalDungeonBattleSceneParam::onMonsterDie(Monster& monster) {
-  if (isHero(monster)) heroDies(MainUI::popups.dungeonDie, {});
+  if (isHero(monster)) handleHeroDeath(MainUI::popups.dungeonDie, {});
 }
 
 void NormalDungeonBattleSceneParam::OnDiceResultNotify(DiceResultNotify& message) {
@@ -140,7 +140,7 @@ void NormalDungeonBattleSceneParam::OnGameResult(NormalDungeon_Result::Result& m
     if (auto popUp = MainUI::popups.dungeonDie) popUp->Close();
     window.SetCompleteReward(reward);
     window.SetReward(won);
-    window.onReturnToField = DungeonUI::opens("NormalDungeonWindow");
+    window.onReturnToField = DungeonUI::windowOpener("NormalDungeonWindow");
   });
   // Shows the damage of the last hit.
   if (MainUI::instance) SceneHelper::setActive(MainUI::instance->hudTextRoot, true);
@@ -164,11 +164,11 @@ void BossDungeonBattleSceneParam::doInit() {
 
 void BossDungeonBattleSceneParam::doStart() {
   hideUntilStart();
-  hearOfDeadHero();
+  handleDeadHero();
 }
 
 void BossDungeonBattleSceneParam::onMonsterDie(Monster& monster) {
-  if (loseSightOf(monster)) C(watchAnother());
+  if (handleDeathOfWatched(monster)) C(watchAnother());
 }
 
 // Follows the last living player in the world's list.
@@ -235,7 +235,7 @@ void ChaosDungeonBattleSceneParam::payTicket() {
 void ChaosDungeonBattleSceneParam::onMonsterDie(Monster& monster) {
   if (!isHero(monster)) return;
   Logger::log(format("ChaosDungeonBattleSceneParam.onMonsterDie {0}", monster.Id()));
-  heroDies(MainUI::popups.dungeonDie);
+  handleHeroDeath(MainUI::popups.dungeonDie);
 }
 
 void ChaosDungeonBattleSceneParam::OnGameResult(ChaosDungeon_Result::Result& message) {
@@ -347,21 +347,25 @@ void ResourceDungeonBattleSceneParam::doInit() {
   addMsgHandler<ResourceDungeon_Alarm_KickOut>(*this, &ResourceDungeonBattleSceneParam::OnKickOut);
 }
 
-static void tell(const char* toast) { Toast::ShowMsg(Toast::Key(toast)); }
-void ResourceDungeonBattleSceneParam::OnDenied(ResourceDungeon_AcquireDenialNotify&) { tell("resourcedungeon.limit"); }
-void ResourceDungeonBattleSceneParam::OnNewDay(ResourceDungeon_AcquisitionDailyReset&) {
-  tell("resourcedungeon.reset");
+static void showToast(const char* toast) { Toast::ShowMsg(Toast::Key(toast)); }
+void ResourceDungeonBattleSceneParam::OnDenied(ResourceDungeon_AcquireDenialNotify&) {
+  showToast("resourcedungeon.limit");
 }
-void ResourceDungeonBattleSceneParam::OnTimeLeft(ResourceDungeon_Alarm_TimeLeft&) { tell("resourcedungeon.alertout"); }
+void ResourceDungeonBattleSceneParam::OnNewDay(ResourceDungeon_AcquisitionDailyReset&) {
+  showToast("resourcedungeon.reset");
+}
+void ResourceDungeonBattleSceneParam::OnTimeLeft(ResourceDungeon_Alarm_TimeLeft&) {
+  showToast("resourcedungeon.alertout");
+}
 
 // The server then removes the hero from the dungeon.
 void ResourceDungeonBattleSceneParam::OnKickOut(ResourceDungeon_Alarm_KickOut&) {
-  UnifiedSceneManager::postLoadCallback = DungeonUI::opens("ResourceDungeonWindow");
-  tell("resourcedungeon.out");
+  UnifiedSceneManager::postLoadCallback = DungeonUI::windowOpener("ResourceDungeonWindow");
+  showToast("resourcedungeon.out");
 }
 
 void ResourceDungeonBattleSceneParam::onMonsterDie(Monster& monster) {
-  if (isHero(monster)) heroDies(MainUI::popups.die);
+  if (isHero(monster)) handleHeroDeath(MainUI::popups.die);
 }
 
 void ResourceDungeonBattleSceneParam::save(FieldData& data) const {
@@ -379,10 +383,10 @@ void WorldBossBattleSceneParam::doInit() {
   addMsgHandler<DamageRanking>(*this, &WorldBossBattleSceneParam::OnDamageRanking);
 }
 
-void WorldBossBattleSceneParam::doStart() { hearOfDeadHero(); }
+void WorldBossBattleSceneParam::doStart() { handleDeadHero(); }
 
 void WorldBossBattleSceneParam::onMonsterDie(Monster& monster) {
-  if (isHero(monster)) heroDies(MainUI::popups.dungeonDie);
+  if (isHero(monster)) handleHeroDeath(MainUI::popups.dungeonDie);
 }
 
 void WorldBossBattleSceneParam::OnDamageRanking(DamageRanking& message) {
@@ -395,7 +399,7 @@ void WorldBossBattleSceneParam::OnGameResult(WorldBoss_Result& message) {
   takeReward(message.reward, mailed);
   showResult<WorldBossResult>(win,
                               [=, field = getData<WorldBossData>(), reward = message.reward](WorldBossResult& window) {
-                                window.Set(win, field, mailed, reward, DungeonUI::opens("WorldBossWindow"));
+                                window.Set(win, field, mailed, reward, DungeonUI::windowOpener("WorldBossWindow"));
                               });
 }
 

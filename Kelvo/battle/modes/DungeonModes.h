@@ -38,14 +38,14 @@ class DungeonBattleSceneParam : public BattleSceneParam {
   template <class Row, class Data>
   static Row& rowOf(Data& data) {
     auto* row = dynamic_cast<Row*>(&data);
-    if (!row) throw Error(format("{0} has no {1}", data.id, typeName<Row>()));
+    if (!row) throw Error(format("The field data of {0} isn't a {1}", data.id, typeName<Row>()));
     return *row;
   }
   void removeUI();
   void hideUntilStart();  // hides all units
   // For modes in which dead players watch the others. If the hero has died, stops the quest and hides the controls.
   // Returns whether the camera needs another target.
-  bool loseSightOf(const Monster& dead);
+  bool handleDeathOfWatched(const Monster& dead);
   // For doStartArea(): only shows the countdown before the first area.
   Routine onlyCountDown(int area, Ref<AreaStartedNotify> notify);
   // For developers: sends the request, and ends when the server has started the battle or refused to.

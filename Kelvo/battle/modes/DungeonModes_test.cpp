@@ -107,13 +107,13 @@ TEST_F(DungeonModesTest, NormalDungeonAddsUpTheRewardsWonByDice) {
   }
   EXPECT_EQ(rules.accumedReward()->points->vals.sum([](auto& one) { return one->point; }), 20);
   dies(me);
-  pass(3.5f);
+  advanceTime(3.5f);
   EXPECT_TRUE(MainUI::popups.dungeonDie->isActive());
   auto end = make<NormalDungeon_Result::Result>();
   end->reward = make<RewardInfo>();
   controller->OnMsg(end);
   EXPECT_TRUE(MainUI::instance->hudTextRoot->active());
-  pass(9);
+  advanceTime(9);
   EXPECT_TRUE(WindowManager::isOpened<NormalDungeonResult>(false));
   EXPECT_FALSE(MainUI::popups.dungeonDie->isActive());
 }
@@ -130,7 +130,7 @@ TEST_F(DungeonModesTest, TowerHealsWeakUnitsAndStoresTheRecord) {
   for (uint64_t uid : {me, uint64_t(7), uint64_t(99)})
     prepared->positions.add(make<PosRotByTeamId>())->monsterUid = uid;
   controller->OnMsg(prepared);
-  pass(0.2f);
+  advanceTime(0.2f);
   EXPECT_FLOAT_EQ(hurt->monster()->getCurHpRatio(), 0.3f);
   EXPECT_FLOAT_EQ(well->monster()->getCurHpRatio(), 0.5f);
 

@@ -36,7 +36,7 @@ static bool request(const Ref<M>& message, Callback<> refused, Callback<typename
 }
 
 static Text openFieldFor(const Text& fieldId) {
-  return ContentsLockManager::isFieldClosed(fieldId) ? ContentsLockManager::Instance->getSafeField(fieldId) : fieldId;
+  return ContentsLockManager::isFieldLocked(fieldId) ? ContentsLockManager::Instance->getSafeField(fieldId) : fieldId;
 }
 
 static Ref<WarpToField> warpTo(const Text& fieldId, const Text& portalId = {}, bool useWarpPoint = false) {
@@ -58,7 +58,7 @@ bool FieldBattleSceneParam::GoBackToField(Callback<> postloadCallback, Callback<
 bool FieldBattleSceneParam::GoToBattle(const Text& fieldId, bool useWarpPoint, const Text& portalId,
                                        Callback<> postloadCallback, Callback<> refused) {
   onArrival(std::move(postloadCallback));
-  return !ContentsLockManager::isFieldClosed(fieldId) &&
+  return !ContentsLockManager::isFieldLocked(fieldId) &&
          request(warpTo(fieldId, portalId, useWarpPoint), std::move(refused));
 }
 
@@ -70,7 +70,7 @@ static void appear() {
 bool FieldBattleSceneParam::GoToLocalWarp(const Text& fieldId, const Text& portalId, Callback<> postloadCallback,
                                           Callback<> refused) {
   onArrival(std::move(postloadCallback));
-  if (ContentsLockManager::isFieldClosed(fieldId)) return false;
+  if (ContentsLockManager::isFieldLocked(fieldId)) return false;
   auto message = make<WarpToPortal>();
   message->fieldId = fieldId;
   message->portalId = portalId;
@@ -150,7 +150,7 @@ void FieldBattleSceneParam::save(FieldData& data) const {
 void FieldBattleSceneParam::onMonsterDie(Monster& monster) {
   if (!isHero(monster)) return;
   Logger::log(format("FieldBattleSceneParam.onMonsterDie {0}", monster.Id()));
-  heroDies(MainUI::popups.dieHelp);
+  handleHeroDeath(MainUI::popups.dieHelp);
 }
 
 }  // namespace Kelvo

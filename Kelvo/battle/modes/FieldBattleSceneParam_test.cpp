@@ -96,22 +96,22 @@ TEST_F(HeroDeathTest, ShowsThePopUpAfterThreeSecondsUnlessRevived) {
   enter(me);
   enter(7);
   dies(7);
-  pass(4);
+  advanceTime(4);
   EXPECT_FALSE(isTold());
   MessageWindow::ShowOk("a question");
   dies(me);
-  pass(2.5f);
+  advanceTime(2.5f);
   EXPECT_FALSE(isTold());
   EXPECT_TRUE(MessageWindow::isMessageWindowActive());
-  pass(1);
+  advanceTime(1);
   EXPECT_TRUE(isTold());
   EXPECT_FALSE(MessageWindow::isMessageWindowActive());
 
   MainUI::popups.dieHelp->Close();
   dies(me);
-  pass(1);
-  getsUp(me);
-  pass(3);
+  advanceTime(1);
+  revives(me);
+  advanceTime(3);
   EXPECT_FALSE(isTold());
 }
 
@@ -121,7 +121,7 @@ TEST_F(HeroDeathTest, PopUpsOfThePreviousFieldAreClosed) {
   popUps.warpField->Show("lake", {}, false, false);
   popUps.readyStart->Show(nullptr, 0);
   MainUI::instance->reset(field.get());
-  pass(1);
+  advanceTime(1);
   EXPECT_FALSE(isTold() || popUps.warpField->isActive() || popUps.readyStart->node().active());
   popUps.readyStart->Show(nullptr, 0);  // the next battle shows it again
   EXPECT_TRUE(popUps.readyStart->node().active());
@@ -132,9 +132,9 @@ TEST_F(HeroDeathTest, ResultWindowOpensAfterTheBattle) {
   enter(me);
   bool opened = false;
   rules.showResult<DungeonResult>(true, [&](DungeonResult&) { opened = true; });
-  pass(5);
+  advanceTime(5);
   EXPECT_FALSE(opened);
-  pass(4);
+  advanceTime(4);
   EXPECT_TRUE(opened);
 }
 
@@ -150,13 +150,13 @@ TEST_F(HeroDeathTest, GlobalFieldIsWonByAllPlayers) {
   auto timer = ui->node().getBelow<BattleTimer>(true).at(0);
   enter(me);
   dies(me);
-  pass(3.5f);
+  advanceTime(3.5f);
   EXPECT_TRUE(isTold());
   prepare(0);
   EXPECT_TRUE(timer->node().active());
   controller->OnMsg(make<GlobalField_Result>());
   EXPECT_FALSE(timer->node().active());
-  pass(5);
+  advanceTime(5);
   EXPECT_TRUE(rules.simul()->isGameOver());
   EXPECT_EQ(rules.simul()->winTeamFlag(), 0);
 }

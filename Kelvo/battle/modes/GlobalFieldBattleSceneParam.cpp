@@ -24,10 +24,10 @@ void GlobalFieldBattleSceneParam::doInit() {
   m_ui = makeUI<GlobalFieldUI>();
 }
 
-void GlobalFieldBattleSceneParam::doStart() { hearOfDeadHero(); }
+void GlobalFieldBattleSceneParam::doStart() { handleDeadHero(); }
 
 void GlobalFieldBattleSceneParam::onMonsterDie(Monster& monster) {
-  if (isHero(monster)) heroDies(MainUI::popups.dungeonDie);
+  if (isHero(monster)) handleHeroDeath(MainUI::popups.dungeonDie);
 }
 
 void GlobalFieldBattleSceneParam::OnDamageRanking(DamageRanking& message) {

@@ -87,14 +87,14 @@ Routine GuildBattleSceneParam::doPrepareArea(int, Ref<AreaPreparedNotify> notify
 void GuildBattleSceneParam::onMonsterDie(Monster& monster) {
   if (!isHero(monster)) return;
   if (isAgainstBoss())
-    heroDies(MainUI::popups.dungeonDie);
+    handleHeroDeath(MainUI::popups.dungeonDie);
   else
-    heroDies(MainUI::popups.die);
+    handleHeroDeath(MainUI::popups.die);
 }
 
 void GuildBattleSceneParam::finish(bool win, void (GuildWindow::*page)(uint64_t guildId)) {
   showResult<DungeonResult>(win,
-                            [=](DungeonResult& window) { window.Set(win, false, nullptr, opensGuildWindow(page)); });
+                            [=](DungeonResult& window) { window.Set(win, false, nullptr, guildWindowOpener(page)); });
 }
 
 static Routine goBackToField(GuildBattleSceneParam&, Callback<> onReturn) {
@@ -185,7 +185,7 @@ void CastleBattleSceneParam::onFrame() {
 void CastleBattleSceneParam::OnGameResult(CastleBattle_Result& message) {
   dismountHero();
   if (ui_) ui_->onResult(message.winnerGuild, message.endTime);
-  returnLater(opensGuildWindow());
+  returnLater(guildWindowOpener());
 }
 
 List<Ref<ItemSchema>> CastleBattleSceneParam::GetCostumes(int teamFlag) const {
@@ -204,7 +204,7 @@ List<Ref<ItemSchema>> CastleBattleSceneParam::GetOverrideItems(bool, Monster& mo
   auto param = battleParam().as<CastleBattleParam>();
   auto costumes = param ? GetCostumes(param->getTeamFlag(monster.getGuildId())) : nullptr;
   auto items = monster.getInfo().items;
-  if (costumes.isNone()) return items;
+  if (costumes.isAbsent()) return items;
   items.removeIf([](auto& item) {
     auto data = Data::row<ItemTable>(item->itemType());
     return !data || !data->isWeapon();
@@ -275,8 +275,9 @@ void GuildBattleFieldBattleSceneParam::doInit() {
 void GuildBattleFieldBattleSceneParam::OnGameResult(GuildBattleField_Result&) {
   removeUI();
   auto showWindow = [] {
-    openResultWindow<GuildBattleFieldResultWindow>(
-        [](GuildBattleFieldResultWindow& window) { window.Set(true, DungeonUI::opens("GuildBattleFieldWindow")); });
+    openResultWindow<GuildBattleFieldResultWindow>([](GuildBattleFieldResultWindow& window) {
+      window.Set(true, DungeonUI::windowOpener("GuildBattleFieldWindow"));
+    });
   };
   auto proxy = worldProxy();
   if (auto hero = proxy ? proxy->hero() : nullptr)

@@ -42,7 +42,7 @@ struct GuildModesTest : ModeTest {
   bool isBackAfter(float seconds) {
     bool went = true;
     UnifiedSceneManager::postLoadCallback = [&] { went = false; };  // returning to the field replaces this callback
-    pass(seconds);
+    advanceTime(seconds);
     if (UnifiedSceneManager::postLoadCallback) UnifiedSceneManager::postLoadCallback();
     UnifiedSceneManager::postLoadCallback = {};
     return went;
@@ -118,11 +118,11 @@ TEST_F(GuildModesTest, RaidShowsTheDamageRanking) {
   auto param = make<GuildRaidBattleParam>();
   auto& rules = begin<GuildRaidBattleSceneParam>(param);
   auto& ui = static_cast<GuildRaidDungeonUI&>(*rules.getUI());
-  pass(0.2f);
+  advanceTime(0.2f);
   EXPECT_FALSE(ui.timer->node().active());
   param->curArea = 0;
   param->limitTime = uint32_t(TimeUtil::GetCurrentUSec()) + 90;
-  pass(0.2f);
+  advanceTime(0.2f);
   EXPECT_TRUE(ui.timer->node().active());
   auto news = make<DamageRanking>();
   for (uint64_t who : {uint64_t(7), me}) {
@@ -132,7 +132,7 @@ TEST_F(GuildModesTest, RaidShowsTheDamageRanking) {
     elem.dmg = 1234567.8f;
   }
   controller->OnMsg(news);
-  pass(0.3f);
+  advanceTime(0.3f);
   std::string rows;
   for (auto& row : ui.damageRankWidget->grid->Objs())
     if (auto item = row->active() ? row->get<DamageRankingListItem>() : nullptr)
@@ -181,7 +181,7 @@ struct FlagTest : GuildModesTest {
     now->extendedTick = fromNow(60);
     return now;
   }
-  void tell(Event event, uint64_t who, Ref<GuildPvPBattleParam> now = nullptr, const Vector3& place = {}) {
+  void pushEvent(Event event, uint64_t who, Ref<GuildPvPBattleParam> now = nullptr, const Vector3& place = {}) {
     auto news = make<GuildPvPBattle_StateNotify>();
     news->evt = event;
     news->teamId = who;
@@ -198,15 +198,15 @@ struct FlagTest : GuildModesTest {
 
 TEST_F(FlagTest, IsTakenDroppedAndScored) {
   EXPECT_EQ(rules->myTeamFlag(), 0);
-  tell(Event::FlagCaptured, 7);
+  pushEvent(Event::FlagCaptured, 7);
   EXPECT_EQ(flag->holder(), 7);
   EXPECT_TRUE(ui->flagCaptured->active());
-  tell(Event::FlagDropped, 7, {}, {3, 0, 4});
+  pushEvent(Event::FlagDropped, 7, {}, {3, 0, 4});
   EXPECT_EQ(flag->holder(), 0);
   EXPECT_EQ(flag->getPos(), Vector3(3, 0, 4));
 
   // The server's state is copied into the existing parameters.
-  tell(Event::Scored, 7, state(2, 5, {"Larks", "Ravens"}));
+  pushEvent(Event::Scored, 7, state(2, 5, {"Larks", "Ravens"}));
   EXPECT_TRUE(ui->blueScored->active());
   EXPECT_FALSE(ui->redScored->active());
   EXPECT_EQ(ui->scoredTxt->text(), "Owls");  // the name before the update
@@ -214,7 +214,7 @@ TEST_F(FlagTest, IsTakenDroppedAndScored) {
   EXPECT_EQ(rules->simul()->param(), param);
   EXPECT_EQ(param->redScore, 2);
   EXPECT_EQ(param->guilds[1]->name, "Ravens");
-  tell(Event::None, 0, state(6, 5, {"Larks", "Ravens"}));
+  pushEvent(Event::None, 0, state(6, 5, {"Larks", "Ravens"}));
   EXPECT_EQ(ui->redScore->text(), "6");
 }
 
@@ -233,7 +233,7 @@ TEST_F(FlagTest, TimeIsExtendedWhileTheScoresAreEqual) {
     now->startTick = fromNow(c.start);
     now->limitTick = fromNow(c.limit);
     now->extendedTick = fromNow(60);
-    tell(Event::None, 0, now);
+    pushEvent(Event::None, 0, now);
     frame();
     EXPECT_EQ(ui->timer->tmp_labelTimer->text(), c.left);
     EXPECT_EQ(ui->extended->active(), c.isExtended);
@@ -252,7 +252,7 @@ TEST_F(FlagTest, ShowsTheResultAndReturnsToTheField) {
     const char* points;
   } cases[] = {{me, &GuildPvPUI::end_win, "+10"}, {0, &GuildPvPUI::end_draw, "+0"}, {7, &GuildPvPUI::end_lose, "-10"}};
   for (auto& c : cases) {
-    tell(Event::BattleEnded, c.winner);
+    pushEvent(Event::BattleEnded, c.winner);
     for (auto panel : {&GuildPvPUI::end_win, &GuildPvPUI::end_draw, &GuildPvPUI::end_lose})
       EXPECT_EQ(((*ui).*panel)->active(), panel == c.panel) << c.points;
     EXPECT_EQ(ui->pointTxt->text(), c.points);
@@ -292,14 +292,14 @@ struct SiegeTest : GuildModesTest {
     one.buildCompleteTime = uint32_t(TimeUtil::GetCurrentUSec()) - builtAgo;
     return now;
   }
-  void tell(Event event, int side, Ref<CastleBattleParam> now) {
+  void pushEvent(Event event, int side, Ref<CastleBattleParam> now) {
     auto news = make<CastleBattle_StateNotify>();
     news->evt = event;
     news->evtArg = tower;
     news->teamFlag = side;
     news->param = now;
     controller->OnMsg(news);
-    pass(0.2f);
+    advanceTime(0.2f);
   }
   std::string board() {
     std::string rows;
@@ -314,28 +314,28 @@ struct SiegeTest : GuildModesTest {
 };
 
 TEST_F(SiegeTest, TowerIsBuiltAndLost) {
-  tell(Event::None, 0, state(Tower::State::Empty));
+  pushEvent(Event::None, 0, state(Tower::State::Empty));
   EXPECT_EQ(board(), "1 Ravens 4, 2 Larks 3, 3 Owls 0, ");
-  tell(Event::TowerBuildStarted, 1, state(Tower::State::Building, 1, 0.9f));
+  pushEvent(Event::TowerBuildStarted, 1, state(Tower::State::Building, 1, 0.9f));
   EXPECT_TRUE(ui->getPoint_Start->active());
   EXPECT_GT(param->towerStates[0]->buildingRate, 0.9f);
-  pass(2);
+  advanceTime(2);
   EXPECT_EQ(param->towerStates[0]->buildingRate, 1);
-  tell(Event::TowerBuildCompleted, 1, state(Tower::State::Captured, 1, 1, 50));
+  pushEvent(Event::TowerBuildCompleted, 1, state(Tower::State::Captured, 1, 1, 50));
   EXPECT_TRUE(ui->getPoint_Completed->active());
   EXPECT_FALSE(ui->getPoint_Start->active());
   EXPECT_EQ(board(), "1 Owls 10, 2 Ravens 4, 3 Larks 3, ");
-  tell(Event::TowerDestroyed, 1, state(Tower::State::Empty));
+  pushEvent(Event::TowerDestroyed, 1, state(Tower::State::Empty));
   EXPECT_EQ(board(), "1 Ravens 4, 2 Larks 3, 3 Owls 0, ");
 }
 
 TEST_F(SiegeTest, ScoresStopWhenTheBattleEnds) {
-  tell(Event::None, 0, state(Tower::State::Captured, 1, 1, 50));
+  pushEvent(Event::None, 0, state(Tower::State::Captured, 1, 1, 50));
   auto end = make<CastleBattle_Result>();
   end->winnerGuild = 20;
   end->endTime = uint32_t(TimeUtil::GetCurrentUSec()) - 25;
   controller->OnMsg(end);
-  pass(0.2f);
+  advanceTime(0.2f);
   EXPECT_TRUE(ui->end->active());
   EXPECT_EQ(ui->victoryTxt->text(), "Owls");
   EXPECT_EQ(board(), "1 Owls 5, 2 Ravens 4, 3 Larks 3, ");
@@ -347,7 +347,7 @@ TEST_F(SiegeTest, TimerStandsStillBeforeTheStart) {
   auto later = state(Tower::State::Empty);
   later->startTick = fromNow(5);
   later->limitTick = later->startTick + 60 * ticksPerSecond;
-  tell(Event::None, 0, later);
+  pushEvent(Event::None, 0, later);
   EXPECT_TRUE(ui->timerWait->node().active());
   EXPECT_EQ(ui->timerCastleBattne->tmp_labelTimer->text(), "01 : 00");
 }
@@ -390,10 +390,10 @@ TEST_F(GuildModesTest, TowerRewardIsGivenEvenWithoutTheTower) {
   begin<GuildBattleFieldBattleSceneParam>(make<GuildBattleFieldBattleParam>());
   auto& countDown = *MainUI::popups.readyStart;
   areaBegins(0, GameTime::getGameTick() + GameTime::secToTicks(2));
-  pass(0.3f);
+  advanceTime(0.3f);
   EXPECT_FALSE(countDown.node().active());  // the hero hasn't entered yet
   enter(me);
-  pass(0.3f);
+  advanceTime(0.3f);
   EXPECT_TRUE(countDown.node().active());
 
   auto tower = make<SkyLightTower>(nullptr, *battle.world, "small");
@@ -414,7 +414,7 @@ TEST_F(GuildModesTest, TowerRewardIsGivenEvenWithoutTheTower) {
   }
   controller->OnMsg(make<GuildBattleField_Result>());
   EXPECT_FALSE(mode->getUI());
-  pass(9);
+  advanceTime(9);
   EXPECT_TRUE(WindowManager::isOpened<GuildBattleFieldResultWindow>(false));
 }
 

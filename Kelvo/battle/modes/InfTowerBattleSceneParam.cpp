@@ -43,7 +43,7 @@ void InfTowerBattleSceneParam::doInit() {
 }
 
 void InfTowerBattleSceneParam::doStart() {
-  hearOfDeadHero();
+  handleDeadHero();
   if (ui_) ui_->ShowStageStartEff(getStageNum(curArea()));
 }
 
@@ -53,11 +53,11 @@ void InfTowerBattleSceneParam::OnStageNotify(InfTower_StageNotify& message) {
 
 // Heals badly injured units a little before each area.
 Routine InfTowerBattleSceneParam::doPrepareArea(int, Ref<AreaPreparedNotify> notify) {
-  constexpr float least = 0.3f;
+  constexpr float minHpRatio = 0.3f;
   stopSearching();
   for (auto& entry : notify->positions) {
     auto* unit = simul()->world().findMonster(entry->monsterUid);
-    if (unit && unit->getCurHpRatio() < least) unit->setCurHp(least * unit->getMaxHp());
+    if (unit && unit->getCurHpRatio() < minHpRatio) unit->setCurHp(minHpRatio * unit->getMaxHp());
   }
   co_return;
 }
@@ -82,7 +82,7 @@ void InfTowerBattleSceneParam::stopSearching() {
 }
 
 void InfTowerBattleSceneParam::onMonsterDie(Monster& monster) {
-  if (!loseSightOf(monster)) return;
+  if (!handleDeathOfWatched(monster)) return;
   stopSearching();
   searching_ = C(watchOtherPlayer());
 }
@@ -108,7 +108,7 @@ void InfTowerBattleSceneParam::OnGameResult(InfTower_Result::Result& message) {
   }
   showResult<InfTowerDungeonResult>(before < record, [=, reward = message.reward](InfTowerDungeonResult& window) {
     window.SetReward(record, reward);
-    window.onReturnToField = DungeonUI::opens("InfTowerWindow");
+    window.onReturnToField = DungeonUI::windowOpener("InfTowerWindow");
   });
 }
 
@@ -121,7 +121,7 @@ void InfTowerBattleSceneParam::save(FieldData& data) const {
 
 Routine InfTowerBattleSceneParam::initTest(Text fieldId) {
   if (!dynamic_cast<const InfTowerDungeonData*>(Data::row<FieldTable>(fieldId).get()))
-    throw Error(format("{0} isn't in the tower", fieldId));
+    throw Error(format("{0} isn't a tower dungeon", fieldId));
   co_await NetMsgExtension::RequestCoroutine(make<InfTower_StartBattle>());
 }
 

@@ -86,7 +86,7 @@ TEST_F(Journey, ClearsDungeons) {
 
 // After a reconnect, the hero is at the same position, and the battle ends normally.
 TEST_F(Journey, BattleContinuesAfterAReconnect) {
-  server->loop.post([] { host::Contest::patience = 1; });
+  server->loop.post([] { host::Contest::timeout = 1; });
   enter();
   auto id = Session::teamId();
   Session::getTeamInfo()->team->level = server->findTeam(id)->team->team->level = 30;
@@ -110,14 +110,14 @@ TEST_F(Journey, BattleContinuesAfterAReconnect) {
     EXPECT_LT(Vector3::Distance(hero()->getPos(), place), 3) << it.field;
 
     auto stop = std::make_shared<std::atomic<bool>>();
-    server->loop.every(0.2, [=, this, heroDies = it.isEndless] {
+    server->loop.every(0.2, [=, this, handleHeroDeath = it.isEndless] {
       auto* field = *stop ? nullptr : server->fieldOf(id);
       if (!field || !field->dungeon()) return;
       auto& world = field->simulation().world();
       DamageInfo blow(AttributeType::System, 1e7f, false, false);
       for (int i = 0; i < world.getEntityCount(); ++i)
         if (auto* unit = dynamic_cast<Monster*>(world.getEntity(i).get());
-            unit && !unit->IsDead() && (unit->teamId() == id) == heroDies)
+            unit && !unit->IsDead() && (unit->teamId() == id) == handleHeroDeath)
           unit->takeDamage(field->hero(id), blow, {.byServer = true});
     });
     EXPECT_TRUE(wait([&] { return bool(seen(it.result)); }, 40)) << it.field << lastLines(80);

@@ -35,7 +35,7 @@ struct ModeTest : KelvoTest {
   };
 
   ModeTest() { team = signIn(me); }
-  ~ModeTest() override { forget(); }
+  ~ModeTest() override { releaseWorld(); }
 
   // For tests of pop-ups and windows. Call it after the field has been set.
   void showMainScreen() {
@@ -48,7 +48,7 @@ struct ModeTest : KelvoTest {
   // Creates the field of the next battle, with a main screen.
   template <class Data>
   Data& inField(BattleType type) {
-    forget();
+    releaseWorld();
     auto data = make<Data>();
     data->id = "cave";
     data->type = type;
@@ -74,7 +74,7 @@ struct ModeTest : KelvoTest {
     return rules;
   }
   // Also releases the world that otherwise stays until the next battle. Needed before the field is replaced.
-  void forget() {
+  void releaseWorld() {
     leave();
     WorldProxy::instance = nullptr;
   }
@@ -113,7 +113,7 @@ struct ModeTest : KelvoTest {
     push->deadMonsterUid = uid;
     controller->OnMsg(push);
   }
-  void getsUp(uint64_t uid) {
+  void revives(uint64_t uid) {
     auto push = make<Revive::StartNotify>();
     push->monsterUid = uid;
     push->hpRate = push->mpRate = 1;
@@ -122,11 +122,11 @@ struct ModeTest : KelvoTest {
   // Returns the outcome that the result window shows: "won", "lost" or an empty text.
   std::string ending(const Ref<NetMsgResult>& push) {
     controller->OnMsg(push);
-    pass(9);
+    advanceTime(9);
     auto window = WindowManager::get<DungeonResult>(false);
     return !window || !window->isActive() ? "" : window->success->active() ? "won" : "lost";
   }
-  void pass(float seconds) {
+  void advanceTime(float seconds) {
     for (float passed = 0; passed < seconds - 0.05f; passed += 0.1f) frame();
   }
 

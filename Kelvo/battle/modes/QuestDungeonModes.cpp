@@ -56,19 +56,19 @@ Routine QuestBattleSceneParam::initTest(Text fieldId) {
 
 // --- result and return
 
-void QuestBattleSceneParam::hearResult() {
+void QuestBattleSceneParam::listenForResult() {
   addMsgHandler<QuestDungeon_Result::Result>(*this, &QuestBattleSceneParam::OnGameResult);
 }
 
 void QuestBattleSceneParam::OnGameResult(QuestDungeon_Result::Result& message) {
   bool win = message.winTeamFlag == myTeamFlag();
-  win ? onWon() : tellQuest();
+  win ? onWon() : notifyQuestFailed();
   takeReward(message.reward, message.rewardMailSent);
   C(setGameResult(win));
 }
 
 // Notifies the quests of the defeat. Shows the reason unless the player has abandoned the quest meanwhile.
-void QuestBattleSceneParam::tellQuest() {
+void QuestBattleSceneParam::notifyQuestFailed() {
   auto param = battleParam().as<QuestDungeonBattleParam>();
   if (!param) return;
   auto team = Session::getTeamInfo();
@@ -127,7 +127,7 @@ static List<uint64_t> idsOf(const List<Live<FieldSettingSpawn>>& vips, bool numb
 
 void QuestDungeonBattleSceneParam::doInit() {
   ui_ = makeUI<QuestDungeonUI>();
-  hearResult();
+  listenForResult();
 }
 
 Routine QuestDungeonBattleSceneParam::doStartArea(int area, Ref<AreaStartedNotify> notify) {
@@ -147,7 +147,7 @@ QuestDungeonEscortBattleSceneParam::~QuestDungeonEscortBattleSceneParam() = defa
 
 void QuestDungeonEscortBattleSceneParam::doInit() {
   makeUI<QuestDungeonEscortUI>();
-  hearResult();
+  listenForResult();
 }
 
 // The path points are relative to the initial position of the unit.
@@ -189,7 +189,7 @@ static void resetCountDown() {
 
 void QuestDungeonDefenseBattleSceneParam::doInit() {
   makeUI<QuestDungeonDefenseUI>();
-  hearResult();
+  listenForResult();
 }
 void QuestDungeonDefenseBattleSceneParam::doEnd(int) { resetCountDown(); }
 void QuestDungeonDefenseBattleSceneParam::onDisable() { resetCountDown(); }
@@ -205,7 +205,7 @@ void QuestDungeonDefenseBattleSceneParam::save(FieldData& data) const {
 
 void QuestDungeonSingleBossBattleSceneParam::doInit() {
   makeUI<QuestDungeonSingleBossUI>();
-  hearResult();
+  listenForResult();
 }
 
 void QuestDungeonSingleBossBattleSceneParam::onWon() {

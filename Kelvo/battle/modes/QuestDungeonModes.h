@@ -17,12 +17,12 @@ class QuestBattleSceneParam : public DungeonBattleSceneParam {
   Routine initTest(Text fieldId) override;
 
  protected:
-  void hearResult();
+  void listenForResult();
   virtual void onWon() {}
 
  private:
   void OnGameResult(QuestDungeon_Result::Result& message);
-  void tellQuest();
+  void notifyQuestFailed();
   Routine setGameResult(bool win);
 };
 

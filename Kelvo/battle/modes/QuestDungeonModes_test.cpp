@@ -72,7 +72,7 @@ TEST_F(QuestDungeonTest, DefeatAlwaysNotifiesTheQuests) {
   bool isBack = true;
   UnifiedSceneManager::postLoadCallback = [&] { isBack = false; };
   end(0);
-  pass(12);
+  advanceTime(12);
   if (UnifiedSceneManager::postLoadCallback) UnifiedSceneManager::postLoadCallback();
   UnifiedSceneManager::postLoadCallback = {};
   EXPECT_TRUE(isBack);
@@ -100,7 +100,7 @@ TEST_F(QuestDungeonTest, EscortLeadsAlongThePath) {
   };
   auto handler = make<Handler>(rules.simul());
   auto& unit = *hero->monster();
-  edit(unit.getInfo().data()).sight = 5;
+  asMutable(unit.getInfo().data()).sight = 5;
   auto step = [&](bool isIdle) {
     EXPECT_EQ(rules.onQuestActionUpdate(unit, *handler, isIdle), HeroBehaviour::Status::Processing);
     rules.simul()->update(1);
@@ -160,7 +160,7 @@ TEST_F(QuestDungeonTest, SavesTheProtectedUnitsWithTheField) {
   QuestDungeonSingleBossData boss;
   duel.save(boss);
   EXPECT_EQ(boss.bossId, 0);
-  EXPECT_TRUE(boss.vipIds.isNone());
+  EXPECT_TRUE(boss.vipIds.isAbsent());
   FieldData other;
   EXPECT_THROW(duel.save(other), Error);
 }

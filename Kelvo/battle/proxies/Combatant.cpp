@@ -48,9 +48,9 @@ void Combatant::init(Ref<Monster> monster, bool myChr) {
   monster_ = std::move(monster);
   isMyTeam_ = myChr;
   if (!monster_ || !monster_->info()) return Logger::warning("monsterInfo or monster is null");
-  if (isDead_ && !monster_->IsDead()) riseAgain();
+  if (isDead_ && !monster_->IsDead()) resetDeath();
   node().name = format("[{0}][{1}]", monster_->getInfo().raceType, getUid());
-  tellDisappeared();
+  notifyDisappeared();
 
   removeAliveEffects();
   setAlpha(1);  // restores the materials before the model changes
@@ -171,7 +171,7 @@ void Combatant::appear() {
 }
 
 bool Combatant::disappear(float delay) {
-  tellDisappeared();
+  notifyDisappeared();
   for (auto& skin : node().getBelow<SkinnedMeshRenderer>(true)) skin->updatesUnseen = true;
   if (!character_ || !character_->model || !character_->model->active()) return false;
   isDisappeared_ = true;
@@ -187,13 +187,13 @@ Routine Combatant::disappearAfter(float delay) {
   hide();
 }
 
-void Combatant::tellDisappeared() {
+void Combatant::notifyDisappeared() {
   for (auto& one : std::exchange(attached_, {}))
     if (one) one->OnDisapear(*this);
 }
 
-void Combatant::letGo() {
-  if (std::exchange(letGo_, true)) return;
+void Combatant::releaseResources() {
+  if (std::exchange(isReleased_, true)) return;
   if (baloon_) baloon_->destroy();
   if (vehicle_) vehicle_->destroy();
   if (monster_) {
@@ -216,8 +216,8 @@ void Combatant::letGo() {
 }
 
 void Combatant::destroy() {
-  if (letGo_) return;
-  letGo();
+  if (isReleased_) return;
+  releaseResources();
   engine::destroy(node());
 }
 

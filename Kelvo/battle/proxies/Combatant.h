@@ -169,7 +169,7 @@ class Combatant : public ClientProxy,
   Vector3 direction() const override { return getDirection(); }
 
   void onFrame() override;
-  void onDestroy() override { letGo(); }
+  void onDestroy() override { releaseResources(); }
 
  private:
   struct StateEff {
@@ -181,16 +181,16 @@ class Combatant : public ClientProxy,
   void createModel();
   void createHud();
   void setShown(bool shown);
-  void tellDisappeared();
+  void notifyDisappeared();
   Routine disappearAfter(float delay);
-  void letGo();
+  void releaseResources();
   void highlight(bool on);
 
   // CombatantMotion.cpp
   void follow();
   void followStick(float seconds);
   bool followPath(float seconds);  // returns whether it has arrived
-  void settle();
+  void updateStopped();
   void turn(const Vector3& dir);
   void seatRider();
   void setAniMoving(bool moving);
@@ -202,7 +202,7 @@ class Combatant : public ClientProxy,
 
   // CombatantLife.cpp
   void flinch(Character& body, Live<ClientProxy> attacker);
-  void riseAgain();
+  void resetDeath();
   Routine doDead(bool immediate, bool blowaway);
   Routine doInBattleSpawn(float delay, EffectId effId, bool spawned);
   void doPreSpawn();
@@ -260,7 +260,7 @@ class Combatant : public ClientProxy,
   bool reserveDead_ = false;  // a hit has reported its death
   bool isDead_ = false, isDeadDone_ = false;
   bool isDisappeared_ = false;
-  bool letGo_ = false;
+  bool isReleased_ = false;
 };
 
 }  // namespace Kelvo

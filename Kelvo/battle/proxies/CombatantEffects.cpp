@@ -47,7 +47,7 @@ void Combatant::executeSkill(const Text& seq, const SkillTarget& target, Monster
   auto* victim = aimedAt ? aimedAt->getProxy<Combatant>() : nullptr;
   Ref<Character> body = victim ? victim->character() : nullptr;
   auto place = make<EffectTargetPos>(
-      target.pos, EffectTargetPos::Whose{character_->myChr(), character_->starterId(), character_->isHidden()});
+      target.pos, EffectTargetPos::Owner{character_->myChr(), character_->starterId(), character_->isHidden()});
   character_->StartSequence(seq, {.priority = 31,
                                   .target = body ? Live<IEffectTarget>(*body) : Live<IEffectTarget>(*place),
                                   .playNow = true,

@@ -55,7 +55,7 @@ void Combatant::flinch(Character& body, Live<ClientProxy> attacker) {
 }
 
 void Combatant::onHeal(float amount) {
-  if (letGo_) return;
+  if (isReleased_) return;
   if (hud_) hud_->showHeal(amount, !worldProxy_ || !worldProxy_->isEnemy(*this));
   if (character_) SpawnEffect(EtcEffId::heal, Live<IEffectTarget>(*character_));
 }
@@ -64,7 +64,7 @@ void Combatant::onHeal(float amount) {
 
 void Combatant::dead(Monster*, bool immediate, bool blowaway) {
   if (isDead_) return;
-  tellDisappeared();
+  notifyDisappeared();
   dying_ = start(doDead(immediate, blowaway));
 }
 
@@ -118,7 +118,7 @@ void Combatant::onMonsterReviveStart() {
 
 void Combatant::onMonsterReviveEnd() { revive(true); }
 
-void Combatant::riseAgain() {
+void Combatant::resetDeath() {
   stopDying();
   if (character_) {
     character_->stopRendererEffect("dead");
@@ -134,7 +134,7 @@ void Combatant::riseAgain() {
 }
 
 void Combatant::revive(bool inBattle) {
-  riseAgain();
+  resetDeath();
   init(monster_, isMyTeam_);
   playRendererEffect("revive");
   spawn(0, inBattle, EtcEffId::appearpc, false);
@@ -194,7 +194,7 @@ void Combatant::doPostSpawn(const EffectId& effId, bool spawned) {
 
 void Combatant::rideOn(const Text& vehicleId) {
   Text id = vehicleId.isEmpty() ? Text() : vehicleId;
-  if (changesRide_ || (vehicle_ ? vehicle_->data->id == id : id.isNone())) return;
+  if (changesRide_ || (vehicle_ ? vehicle_->data->id == id : id.isAbsent())) return;
   auto field = monster_->world().fieldData();
   if (field && field->type == BattleType::Arena) return;
   SpawnEffect(EtcEffId::ride);
@@ -205,7 +205,7 @@ void Combatant::rideOn(const Text& vehicleId) {
   changesRide_ = false;
   InvalidateTimeScale();
 
-  if (!id.isNone() && !isHidden()) {
+  if (!id.isAbsent() && !isHidden()) {
     if (character_) character_->StopSequence("move", false, true);
     auto turn = character_ && character_->model ? character_->model->rot() : Quaternion();
     vehicle_ = Vehicle::create(id, node(), turn, false, [self = Live<Combatant>(*this)] {

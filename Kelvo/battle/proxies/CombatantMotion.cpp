@@ -44,7 +44,7 @@ void Combatant::follow() {
   if (monster_->getMoveDir() >= 0)
     followStick(seconds);
   else if (!monster_->isMovingToTarget())
-    settle();
+    updateStopped();
   else if (followPath(seconds))
     character_->StopSequence("move", false, true);
 }
@@ -55,7 +55,7 @@ void Combatant::followStick(float seconds) {
   float speed = monster_->getMoveSpeed();
   auto next = MoveByPadAction::move(speed * seconds, pos_, dir, monster_->world());
   turn(dir);
-  if (UnitMotion::isAstray(next, monster_->getPos())) MYLOG::Log("Move", "Fixed Move");
+  if (UnitMotion::isFarFromSimulation(next, monster_->getPos())) MYLOG::Log("Move", "Fixed Move");
   auto step = UnitMotion::byStick(pos_, next, monster_->getPos(), speed, BattleTime::deltaTime());
   pos_ = step.pos;
   node().setWorldPos(step.shown);
@@ -76,7 +76,7 @@ bool Combatant::followPath(float seconds) {
   return move.getPath().isArrived(pathIdx);
 }
 
-void Combatant::settle() {
+void Combatant::updateStopped() {
   if (vehicle_) {
     idleTime_ = monster_->isIdle({.includeMoving = true}) ? idleTime_ + frameTime.delta : 0;
     if (idleTime_ > nextIdleTime_) {

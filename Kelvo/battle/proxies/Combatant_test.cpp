@@ -34,7 +34,7 @@ struct Battle : WithBattle, IWorldEventCallback {
         ",move,run,,,Move,TRUE,,1\n,wave,wave,,,None,,,1\n,ride,ride,,,None,TRUE,,1\n";
     put<SeqTable>(format("Crusader,slash,attack,,,Action,,,1\n{0}Wolf,bite,attack,,,Action,,,1\n{0}", moves));
     put<VehicleTable>("pony,,vehicles/pony,,6,1,200,saddle,ride\n");
-    edit(Data::row<VehicleTable>("pony")).hudHeight = 3;
+    asMutable(Data::row<VehicleTable>("pony")).hudHeight = 3;
     put<MonsterStateTable>("Frozen,,TRUE,TRUE,TRUE,TRUE,TRUE\n");
     put<PetTable>("wolfcub,Wolf,C,,,,,2,4\n");
     token = world->events.addEventCallback(*this);
@@ -196,7 +196,7 @@ TEST_F(CombatantTest, AnyHitDismounts) {
 }
 
 TEST_F(CombatantTest, VehicleHidesWithItsRiderAndLeavesTheRiderUpright) {
-  edit(Data::row<VehicleTable>("pony")).linkRot = {0, 0, 90};
+  asMutable(Data::row<VehicleTable>("pony")).linkRot = {0, 0, 90};
   auto& unit = battle.add("Crusader");
   auto& figure = show(unit);
   unit.rideOn("pony");
@@ -268,7 +268,7 @@ TEST_F(CombatantTest, StatesChangeTheLookAndTheMovement) {
 
 TEST_F(CombatantTest, KeepsTheFrozenEffectUntilTheLastFrozenStateEnds) {
   module<RendererEffectManager>();
-  edit(Data::row<MonsterStateTable>(MonsterStateType::Frozen)).rendererEffect = "frozen";
+  asMutable(Data::row<MonsterStateTable>(MonsterStateType::Frozen)).rendererEffect = "frozen";
   auto& unit = battle.add("Wolf");
   auto body = show(unit).character()->model->getBelow<Renderer>(true).front();
   for (uint64_t uid : {1, 2}) unit.addLegacyState({.uid = uid, .type = MonsterStateType::Frozen});

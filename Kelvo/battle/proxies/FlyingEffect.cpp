@@ -12,7 +12,7 @@ RECORDS(FlyingEffect)
 
 // --- ShotEffects
 
-bool ShotEffects::needStandIn() const {
+bool ShotEffects::needsStandIn() const {
   if (EffectSpawner::disableEffect || EffectSpawner::effectSkip(starterId, isMine)) return false;
   auto table = EffectTable::instance;
   for (auto* key : {"proxy", "trail", "sub", "sub1", "sub2"})
@@ -32,7 +32,7 @@ void ShotEffects::explode(const Vector3& pos) const {
 
 // --- movement
 
-void FlyingEffect::stand(const Vector3& pos) {
+void FlyingEffect::placeAt(const Vector3& pos) {
   currentPos_ = lastDirUpdatePos_ = pos;
   node().setWorldPos(pos);
 }
@@ -57,7 +57,7 @@ void FlyingEffect::moveTo(const Vector3& pos) {
 void FlyingEffect::destroy(bool hit) {
   if (std::exchange(destroyed_, true)) return;
   if (hit) effects_.explode(hitPos());
-  endParts();
+  endSubEffects();
   engine::destroy(node());
 }
 

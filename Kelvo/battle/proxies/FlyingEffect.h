@@ -15,7 +15,7 @@ struct ShotEffects {
   Live<IEffectTarget> shooter;
 
   // Whether to show a placeholder: there is no effect data, and effects of this shooter are visible.
-  bool needStandIn() const;
+  bool needsStandIn() const;
   // Returns the id of the effect, or -1 if it wasn't created.
   int spawn(const char* key, Live<IEffectHolder> holder) const;
   void explode(const Vector3& pos) const;
@@ -47,8 +47,8 @@ class FlyingEffect : public Component, public IEffectHolder, public IEffectStart
  protected:
   virtual Vector3 pathPos(float t) const = 0;  // called only if both ends are set
   virtual Vector3 hitPos() const { return node().worldPos(); }
-  virtual void endParts() {}       // ends attached effects before the node is destroyed
-  void stand(const Vector3& pos);  // sets the position without any movement
+  virtual void endSubEffects() {}    // ends attached effects before the node is destroyed
+  void placeAt(const Vector3& pos);  // sets the position without any movement
   void faceStart();
   void moveTo(const Vector3& pos);
 

@@ -22,7 +22,7 @@ void MissileProxy::Fire(const ProjectileProxy& from, Combatant& target) {
   targetPos_ = make<ProjectileProxyPos>(target, ext.hitPosition, Vector3());
   node().setParent(&ProjectileProxy::root(), true);
   faceStart();
-  stand(from.currentPos());
+  placeAt(from.currentPos());
   fireAngle_ = MersenneTwister().Next(-60.f, 60.f);  // missiles created in the same millisecond get the same angle
   stop(flight_);
   flight_ = start(doUpdate());

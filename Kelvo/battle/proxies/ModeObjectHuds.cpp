@@ -52,14 +52,14 @@ void SkyLightTowerHud::Invalidate() {
 // --- plain templates
 
 void ChaosHud::plain(Node& node) {
-  PlainParts::standFree(node, {200, 40});
+  PlainParts::setFixedLayout(node, {200, 40});
   auto& name = PlainParts::addText(node, "name", {0, 0}, {200, 30}, 20);
   name.setText("CHAOS");
   name.colour = {0.85f, 0.6f, 1};
 }
 
 void OperateHud::plain(Node& node) {
-  PlainParts::standFree(node, {120, 60});
+  PlainParts::setFixedLayout(node, {120, 60});
   node.get<OperateHud>()->operateBtnPivot = PlainParts::addPart(node, "operateBtnPivot", {0, 30}, {});
 }
 

@@ -97,7 +97,7 @@ TEST_F(ModeObjectTest, IsPlacedAtItsEntityAndDestroyedWithIt) {
     Live<Node> alive = node;
     battle.world->removeEntity(c.entity->getUid());
     EXPECT_FALSE(alive);
-    EXPECT_TRUE(ring[0]) << "it goes back to the pool";
+    EXPECT_TRUE(ring[0]) << "the ring must return to the pool";
   }
 }
 

@@ -10,7 +10,7 @@ RECORDS(PetHud)
 // Same text size as the names of units.
 void PetHud::plain(Node& node) {
   constexpr Vector2 size{200, 20};
-  PlainParts::standFree(node, size);
+  PlainParts::setFixedLayout(node, size);
   node.get<PetHud>()->tmp_name = PlainParts::addText(node, "tmp_name", {}, size, look.small);
 }
 

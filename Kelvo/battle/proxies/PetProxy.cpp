@@ -73,7 +73,7 @@ void PetProxy::createModel() {
   if (!rightHandBone_) rightHandBone_ = node();
 }
 
-void PetProxy::letGo() {
+void PetProxy::releaseResources() {
   if (monster_ && monster_->getProxy<PetProxy>() == this) monster_->setProxy(nullptr);
   if (hud_) hud_->destroy();
   hud_ = nullptr;
@@ -82,7 +82,7 @@ void PetProxy::letGo() {
 }
 
 void PetProxy::destroy() {
-  letGo();
+  releaseResources();
   engine::destroy(node());
 }
 

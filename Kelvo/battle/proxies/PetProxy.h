@@ -74,7 +74,7 @@ class PetProxy : public ClientProxy, public IMonsterProxy, public IProjectileSho
 
   void onFrame() override;
   void onLateFrame() override;
-  void onDestroy() override { letGo(); }
+  void onDestroy() override { releaseResources(); }
 
  private:
   Live<Combatant> findOwner() const;
@@ -82,7 +82,7 @@ class PetProxy : public ClientProxy, public IMonsterProxy, public IProjectileSho
   void createAliveEffects();
   void removeAliveEffects();
   Routine dead();
-  void letGo();
+  void releaseResources();
 
   Ref<Monster> monster_;
   Ref<WorldProxy> worldProxy_;

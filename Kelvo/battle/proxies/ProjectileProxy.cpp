@@ -50,9 +50,9 @@ void ProjectileProxy::init(WorldProxy& worldProxy, Ref<Projectile> projectile, I
   shooter_ = shooter;
   effects_ = {data().effPath, shooter.myId(), shooter.isMyShot(), shooter.effectTarget()};
   if (!effects_.path || !*effects_.path) effects_.path = EffectPath::createProjectile(data().name.view());
-  needsStandIn_ = effects_.needStandIn();
+  needsStandIn_ = effects_.needsStandIn();
   startPos_ = getTempStartPos(shooter, *projectile);
-  stand(startPos_->getPosition());
+  placeAt(startPos_->getPosition());
   if (projectile->firedata().createAtStart) spawnEffect();
 }
 
@@ -82,7 +82,7 @@ void ProjectileProxy::onFired() {
   if (!bounces && !data().startRelative) startPos_->makeAbsolute();
   if (!bounces && !data().targetRelative) targetPos_->makeAbsolute();
   faceStart();
-  stand(getPathPos(0));
+  placeAt(getPathPos(0));
   if (!bounces && !projectile_->firedata().createAtStart) spawnEffect();
 }
 
@@ -104,17 +104,17 @@ float ProjectileProxy::calcProxyMoveT() {
 
 void ProjectileProxy::onFrame() {
   if (!projectile_->fired())
-    stand(startPos_->getPosition());
+    placeAt(startPos_->getPosition());
   else if (BattleTime::deltaTime() != 0)
     moveTo(getPathPos(calcProxyMoveT()));
 }
 
-void ProjectileProxy::endParts() {
+void ProjectileProxy::endSubEffects() {
   for (auto& part : std::exchange(parts_, {})) part.end();
 }
 
 void ProjectileProxy::onDestroy() {
-  endParts();
+  endSubEffects();
   FlyingEffect::onDestroy();
 }
 

@@ -38,7 +38,7 @@ class ProjectileProxy : public FlyingEffect {
 
  protected:
   virtual void spawnEffect();
-  void endParts() override;
+  void endSubEffects() override;
   Vector3 pathPos(float t) const override;
   Vector3 hitPos() const override;
   const Ref<WorldProxy>& worldProxy() const { return worldProxy_; }

@@ -38,7 +38,7 @@ bool GhostStormEffect::attacking() const {
 void ProjectileProxy_GhostStorm::spawnEffect() { spawnGhosts(data().ext_GhostStorm->ghostNum, node().worldPos()); }
 
 static Live<Node> makeGhost(const ShotEffects& effects, const Vector3& pos) {
-  if (effects.needStandIn()) {
+  if (effects.needsStandIn()) {
     auto& ghost = create("ghost");
     addStandIn(ghost, StandIn::Unit, {0.6f, 0.8f, 1});
     ghost.add<AnimationPlayer>();
@@ -62,10 +62,10 @@ void ProjectileProxy_GhostStorm::spawnGhosts(int num, const Vector3& centerPos) 
   }
 }
 
-void ProjectileProxy_GhostStorm::endParts() {
+void ProjectileProxy_GhostStorm::endSubEffects() {
   for (auto& ghost : std::exchange(ghosts_, empty))
     if (ghost && BattleResourcePool::Instance) BattleResourcePool::Instance->poolResource(ghost->node());
-  ProjectileProxy::endParts();
+  ProjectileProxy::endSubEffects();
 }
 
 void ProjectileProxy_GhostStorm::onEvent(std::string_view event, const SkillTarget& at) {

@@ -32,7 +32,7 @@ class ProjectileProxy_GhostStorm final : public ProjectileProxy {
 
  private:
   void spawnEffect() override;
-  void endParts() override;
+  void endSubEffects() override;
   void spawnGhosts(int num, const Vector3& centerPos);
   Live<GhostStormEffect> findNearestGhost(const Vector3& pos) const;  // prefers ghosts that aren't attacking
 

@@ -10,7 +10,7 @@ namespace Kelvo {
 
 RECORDS(TargetCircleEffect)
 
-void TargetCircleEffect::giveBack() {
+void TargetCircleEffect::returnToPool() {
   if (BattleResourcePool::Instance) BattleResourcePool::Instance->freeTargetCircle(*this);
 }
 

@@ -13,13 +13,13 @@ class TargetCircleEffect : public Component, public Combatant::IAttached {
   Live<Node> target;  // the node to follow
   bool showAlways = false;
 
-  void OnDead(Combatant&) override { giveBack(); }
-  void OnDisapear(Combatant&) override { giveBack(); }
+  void OnDead(Combatant&) override { returnToPool(); }
+  void OnDisapear(Combatant&) override { returnToPool(); }
   void OnShow(bool show) override;
   void onFrame() override;
 
  private:
-  void giveBack();
+  void returnToPool();
   Vector3 lastPos_;
   float notMoved_ = 0;  // seconds
 };

@@ -5,10 +5,10 @@
 
 namespace Kelvo::UnitMotion {
 
-bool isAstray(const Vector3& pos, const Vector3& simulated) { return (pos - simulated).sqrMagnitude() > 1; }
+bool isFarFromSimulation(const Vector3& pos, const Vector3& simulated) { return (pos - simulated).sqrMagnitude() > 1; }
 
 Step byStick(const Vector3& pos, Vector3 next, const Vector3& simulated, float speed, float seconds) {
-  if (isAstray(next, simulated)) next = Vector3::Lerp(next, simulated, speed * seconds * 2);
+  if (isFarFromSimulation(next, simulated)) next = Vector3::Lerp(next, simulated, speed * seconds * 2);
   return {.pos = next, .shown = Vector3::LerpUnclamped(pos, next, 0.6f)};
 }
 

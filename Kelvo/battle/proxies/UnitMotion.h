@@ -14,7 +14,7 @@ struct Step {
 // Movement by joystick, which alone would lead to `next`. If that is too far from the simulated position, it is
 // corrected gently.
 Step byStick(const Vector3& pos, Vector3 next, const Vector3& simulated, float speed, float seconds);
-bool isAstray(const Vector3& pos, const Vector3& simulated);
+bool isFarFromSimulation(const Vector3& pos, const Vector3& simulated);
 
 // Movement along a path, on which `next` is the next position. A blocked unit jumps to the simulated position if that
 // is far away.

@@ -37,7 +37,7 @@ TEST_P(MotionAt, JoystickMovementIsCorrectedGently) {
   forOneSecond([&] {
     pos = byStick(pos, pos, simulated, speed, seconds).pos;
     float away = simulated.x - pos.x;
-    EXPECT_GT(away, before * 0.8f) << "it jumps";
+    EXPECT_GT(away, before * 0.8f) << "the correction must be gradual";
     before = away;
   });
   EXPECT_NEAR(before, 1, 0.15f);  // a smaller difference isn't corrected

@@ -43,11 +43,11 @@ void WorldProxy::init() {
   listen();
   loadNpc();
   loadTriggers();
-  heard_.push_back(QuestChatBalloonManager::init(*this));
+  subscriptions_.push_back(QuestChatBalloonManager::init(*this));
 }
 
 void WorldProxy::Release(bool rebooting) {
-  heard_.clear();
+  subscriptions_.clear();
   for (auto& shot : std::exchange(projectileProxies_, empty))
     if (shot) shot->destroy(false);
   for (auto [uid, combatant] : combatants_)
@@ -71,7 +71,7 @@ void WorldProxy::destroyAllCombatants(FunctionRef<bool(Combatant&)> checker) {
   List<Ref<Monster>> leaving;
   for (auto [uid, combatant] : combatants_)
     if (combatant && checker(*combatant)) leaving.add(combatant->monster());
-  for (auto& monster : leaving) forget(*monster);
+  for (auto& monster : leaving) removeCombatant(*monster);
 }
 
 // --- finding figures

@@ -133,7 +133,7 @@ class WorldProxy : public Object, public IWorldEventCallback {
   void enterEventShop(Entity& entity, bool spawned);
   void registerCombatant(Combatant& combatant);
   void registerPet(PetProxy& pet);
-  void forget(Monster& monster);
+  void removeCombatant(Monster& monster);
   static Routine showBossSpawnNotify(Ref<WorldProxy> self, Ref<BossMark> bossMark);
 
   // WorldProxyEvents.cpp
@@ -162,7 +162,7 @@ class WorldProxy : public Object, public IWorldEventCallback {
 
   const Setup setup_;
   bool inited_ = false;
-  std::vector<Subscription> heard_;  // subscriptions to world events, and the check before windows open
+  std::vector<Subscription> subscriptions_;  // to world events, and to the check before windows open
   Live<Node> playerParent_, monsterParent_, npcParent_, tempObjectParent_;
 
   Live<Combatant> hero_;

@@ -74,7 +74,7 @@ void WorldProxy::onEntityAdded(Entity& entity, const EntitySpawn& spawn) {
 
 void WorldProxy::onEntityRemoved(Entity& entity) {
   if (auto* monster = dynamic_cast<Monster*>(&entity)) {
-    forget(*monster);
+    removeCombatant(*monster);
     if (auto pet = findPetProxyByUid(monster->getUid())) pet->destroy();
     pets_.remove(monster->getUid());
   } else if (auto* figure = entity.getProxy<ClientProxy>(); figure && figure->isAlive()) {
@@ -84,7 +84,7 @@ void WorldProxy::onEntityRemoved(Entity& entity) {
   if (auto mode = sceneParam()) mode->onEntityRemoved(entity);
 }
 
-void WorldProxy::forget(Monster& monster) {
+void WorldProxy::removeCombatant(Monster& monster) {
   auto combatant = findCombatant(&monster);
   combatants_.remove(monster.getUid());
   if (monster.isPlayer() && findPlayerByTeamId(monster.teamId()) == combatant)
@@ -107,7 +107,7 @@ void WorldProxy::enterMonster(Monster& monster, bool inBattle, float delay, bool
   } else {
     combatant = Combatant::create(&monster, this, isMine, group);
     registerCombatant(*combatant);
-    combatant->spawn(delay, inBattle, spawned ? WorldRules::appearance(monster) : EffectId(), spawned);
+    combatant->spawn(delay, inBattle, spawned ? WorldRules::spawnEffect(monster) : EffectId(), spawned);
   }
   combatant->rideOn(monster.isRiding() ? monster.vehicle()->id : Text());
   monster.setProxy(combatant.get());
@@ -140,14 +140,14 @@ void WorldProxy::registerCombatant(Combatant& combatant) {
   if (monster.isPlayer()) playersByTeamId_.set(monster.teamId(), combatant);
 }
 
-static void tellController(PetProxy& pet) {
+static void setPetOfController(PetProxy& pet) {
   if (auto controller = MainUI::heroController()) controller->SetPet(pet.monster());
 }
 
 void WorldProxy::registerPet(PetProxy& pet) {
   if (isMyPet(pet)) {
     heroPet_ = pet;
-    if (hero_) tellController(pet);
+    if (hero_) setPetOfController(pet);
   }
   pets_.set(pet.getUid(), pet);
 }
@@ -172,7 +172,7 @@ void WorldProxy::enterHero(Combatant& combatant) {
   StepTime::check("SceneLoader.Time", "heroEntered");
   if (auto scene = BattleScene::instance()) scene->setSceneLoaded();
   if (MainUI::instance) MainUI::instance->setHero(&monster);
-  if (heroPet_) tellController(*heroPet_);
+  if (heroPet_) setPetOfController(*heroPet_);
   if (auto camera = BattleCamera::instance) {
     camera->setMainTarget(combatant);
     camera->startUpdate(true);

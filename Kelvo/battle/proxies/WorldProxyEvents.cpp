@@ -5,8 +5,8 @@
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/battle/proxies/WorldRules.h"
 #include "Kelvo/battle/scene/BattleCamera.h"
+#include "Kelvo/battle/scene/BattleMessageHandlers.h"
 #include "Kelvo/battle/scene/BattleResourcePool.h"
-#include "Kelvo/battle/scene/BattleSteps.h"
 #include "Kelvo/effects/EffectMgr.h"
 #include "Kelvo/effects/EtcEffId.h"
 #include "Kelvo/effects/sound/SoundPlayer.h"
@@ -33,21 +33,21 @@ namespace Kelvo {
 
 void WorldProxy::listen() {
   auto& events = world()->events;
-  heard_.push_back(events.addEventCallback(*this));
-  auto hear = [&](auto& event, auto handler) { heard_.push_back(event.listen(*this, handler)); };
-  hear(events.onMonsterStop, &WorldProxy::onMonsterStop);
-  hear(events.onMonsterRide, &WorldProxy::onMonsterRide);
-  hear(events.onMonsterMoveStarted, &WorldProxy::onMonsterMoveStarted);
-  hear(events.onDotChanged, &WorldProxy::onDotChanged);
-  hear(events.onOperateStarted, &WorldProxy::onOperateStarted);
-  hear(events.onOperateEnded, &WorldProxy::onOperateEnded);
-  hear(events.onSummonMonster, &WorldProxy::onSummonMonster);
-  hear(events.onEntityAdded, &WorldProxy::onEntityAdded);
-  hear(events.onEntityRemoved, &WorldProxy::onEntityRemoved);
-  hear(events.onArrivedToNpc, &WorldProxy::onArrivedToNpc);
-  hear(events.onSetMainTarget, &WorldProxy::onSetMainTarget);
-  hear(events.onSkillDeactivated, &WorldProxy::onSkillDeactivated);
-  heard_.push_back(WindowManager::RegisterWindowCheck([type = fieldData()->type](const ComponentClass& window) {
+  subscriptions_.push_back(events.addEventCallback(*this));
+  auto subscribe = [&](auto& event, auto handler) { subscriptions_.push_back(event.listen(*this, handler)); };
+  subscribe(events.onMonsterStop, &WorldProxy::onMonsterStop);
+  subscribe(events.onMonsterRide, &WorldProxy::onMonsterRide);
+  subscribe(events.onMonsterMoveStarted, &WorldProxy::onMonsterMoveStarted);
+  subscribe(events.onDotChanged, &WorldProxy::onDotChanged);
+  subscribe(events.onOperateStarted, &WorldProxy::onOperateStarted);
+  subscribe(events.onOperateEnded, &WorldProxy::onOperateEnded);
+  subscribe(events.onSummonMonster, &WorldProxy::onSummonMonster);
+  subscribe(events.onEntityAdded, &WorldProxy::onEntityAdded);
+  subscribe(events.onEntityRemoved, &WorldProxy::onEntityRemoved);
+  subscribe(events.onArrivedToNpc, &WorldProxy::onArrivedToNpc);
+  subscribe(events.onSetMainTarget, &WorldProxy::onSetMainTarget);
+  subscribe(events.onSkillDeactivated, &WorldProxy::onSkillDeactivated);
+  subscriptions_.push_back(WindowManager::RegisterWindowCheck([type = fieldData()->type](const ComponentClass& window) {
     if (window.name != "StoreWindow" || !WorldRules::isStoreClosed(type)) return true;
     Toast::ShowMsg(Toast::Key("store.show_fail"));
     return false;
@@ -157,7 +157,7 @@ void WorldProxy::onExecuteOperation(const OperationExecution& execution, const L
   if (auto effects = EffectMgr::instance())
     effects->SpawnEffect(effectOf(execution, "explosion"), rangePivotPos, character.get(), self.getUid(),
                          isHero(&self));
-  auto camera = WorldRules::takesPart(myTeamId(), self, targets) ? BattleCamera::instance : nullptr;
+  auto camera = WorldRules::isHeroInvolved(myTeamId(), self, targets) ? BattleCamera::instance : nullptr;
   if (!camera) return;
   if (!targets.isEmpty() && oper.cameraShakeOnHit)
     camera->shake(self, targets, *oper.cameraShakeOnHit);

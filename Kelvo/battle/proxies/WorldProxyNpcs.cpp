@@ -56,7 +56,7 @@ void WorldProxy::loadNpc() {
     if (setting == settings.end() || point->npcType == NpcType::EventShop) continue;
     if (!isAlwaysBuilt(point->npcType) && !(*setting)->hasSomethingToPlay()) continue;
     try {
-      if (npcs_.has(point->id)) throw Error("there are two of them");
+      if (npcs_.has(point->id)) throw Error("Duplicate NPC id");
       if (auto npc = LobbyNpc::create(point, *npcParent_, *setting, *stage)) npcs_.add(point->id, npc);
     } catch (...) {
       Logger::exception(format("[{0}] {1}", field.id, point->id));

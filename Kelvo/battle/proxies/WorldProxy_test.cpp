@@ -395,8 +395,8 @@ struct WorldRulesTest : WithBattle {};
 
 TEST_F(WorldRulesTest, SummonedUnitsAppearWithTheEffectOfTheSkill) {
   auto& wolf = add("Wolf", 1);
-  EXPECT_EQ(WorldRules::appearance(wolf), EtcEffId::appearmob);
-  EXPECT_EQ(WorldRules::appearance(add("Crusader")), EtcEffId::appearpc);
+  EXPECT_EQ(WorldRules::spawnEffect(wolf), EtcEffId::appearmob);
+  EXPECT_EQ(WorldRules::spawnEffect(add("Crusader")), EtcEffId::appearpc);
   auto skills = make<SkillTable>();
   auto row = make<SkillData>();
   row->raceType = RaceType("Crusader");
@@ -406,9 +406,9 @@ TEST_F(WorldRulesTest, SummonedUnitsAppearWithTheEffectOfTheSkill) {
   skills->Add(row);
   put(skills);
   wolf.setSummonSkill("Crusader.9");
-  EXPECT_EQ(WorldRules::appearance(wolf), EtcEffId::appearmob);
+  EXPECT_EQ(WorldRules::spawnEffect(wolf), EtcEffId::appearmob);
   wolf.setSummonSkill(row->GetId());
-  EXPECT_EQ(WorldRules::appearance(wolf), EffectId("effectdata/crusader", "howl", "summon"));
+  EXPECT_EQ(WorldRules::spawnEffect(wolf), EffectId("effectdata/crusader", "howl", "summon"));
 }
 
 TEST_F(WorldRulesTest, OldBossMarksCauseNoNotice) {

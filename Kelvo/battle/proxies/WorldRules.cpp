@@ -38,7 +38,7 @@ OperateSeq GetOperateSeq(OperateType type) {
   }
 }
 
-EffectId appearance(const Monster& monster) {
+EffectId spawnEffect(const Monster& monster) {
   auto skill = monster.isDynamicSpawn() ? Data::row<SkillTable>(monster.GetSummonSkill()) : nullptr;
   if (skill && skill->oper0)
     if (EffectId summon(skill->getEffPath(*skill->oper0), "summon"); summon) return summon;
@@ -55,7 +55,7 @@ bool showsHit(const OperationExecution& execution, const Monster& target) {
   return !(target.hasShield() && execution.oper.damageOp);
 }
 
-bool takesPart(uint64_t heroUid, const Monster& self, const List<Ref<Monster>>& targets) {
+bool isHeroInvolved(uint64_t heroUid, const Monster& self, const List<Ref<Monster>>& targets) {
   return self.getUid() == heroUid || targets.any([&](auto& target) { return target && target->getUid() == heroUid; });
 }
 

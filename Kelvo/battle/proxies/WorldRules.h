@@ -21,13 +21,13 @@ struct OperateSeq {
 extern const EquipInfo HarvestEquip_Mining, HarvestEquip_Fishing;
 OperateSeq GetOperateSeq(OperateType type);
 
-EffectId appearance(const Monster& monster);  // effect of a unit that has just spawned
+EffectId spawnEffect(const Monster& monster);  // shown when the unit spawns
 
 // Returns whether a hit turns the target towards the attacker. It must deal damage, and the target must be idle and
 // pushable.
 bool turnsToAttacker(const OperationExecution& execution, const Monster& target, bool isIdle);
 bool showsHit(const OperationExecution& execution, const Monster& target);  // false for damage on a shield
-bool takesPart(uint64_t heroUid, const Monster& self, const List<Ref<Monster>>& targets);
+bool isHeroInvolved(uint64_t heroUid, const Monster& self, const List<Ref<Monster>>& targets);
 
 ENUM(BossNotice, None, Boss, FieldBoss);
 BossNotice bossNotice(const BossMark& mark, uint32_t now, bool isInField);  // None for old marks

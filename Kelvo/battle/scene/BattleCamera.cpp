@@ -97,7 +97,7 @@ void BattleCamera::readFrom(const Camera& camera, const Vector3& targetPos) {
 void BattleCamera::onFrame() {
   eventQueue_.update(toLong(frameTime.game * 1000));
   watchFrameRate();
-  chooseTarget();
+  updateRenderScale();
 }
 
 void BattleCamera::watchFrameRate() {
@@ -122,7 +122,7 @@ void BattleCamera::onLateFrame() {
 void BattleCamera::onDisable() {
   endZoom();
   slow_ = blurred_ = false;
-  drawInto(0);
+  setRenderScale(0);
 }
 
 void BattleCamera::zoom() {
@@ -175,7 +175,7 @@ void BattleCamera::look() {
   lookAt_ = centre + Vector3::up * (lastConfig_->targetheight + lift);
   auto pos = centre + away + up;
   place(pos, Quaternion::LookRotation(lookAt_ - pos));
-  stepAside(lookAt_);
+  offsetForWindow(lookAt_);
 
   if (!pet_) return;
   auto eye = node().worldPos();
@@ -183,7 +183,7 @@ void BattleCamera::look() {
   if (auto body = pet_->character()) body->look(eye);
 }
 
-void BattleCamera::stepAside(const Vector3& lookAt) {
+void BattleCamera::offsetForWindow(const Vector3& lookAt) {
   constexpr float sideModeTransitionSpeed = 3;
   sideWeight_ += (sideMode_ ? 1.f : -1.f) * sideModeTransitionSpeed * frameTime.delta;
   sideWeight_ = Clamp(sideWeight_, 0.f, sideWeightMax);

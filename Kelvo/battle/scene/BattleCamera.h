@@ -146,14 +146,14 @@ class BattleCamera : public Component {
   void saveZoom();
   void follow();
   void look();
-  void stepAside(const Vector3& lookAt);
+  void offsetForWindow(const Vector3& lookAt);
 
   Routine focus(Live<Combatant> target);
   void place(const Vector3& pos, const Quaternion& rot);
   void darkenOthers();
 
-  void chooseTarget();
-  void drawInto(float share);
+  void updateRenderScale();
+  void setRenderScale(float scale);
 
   Ref<WorldProxy> worldProxy_;
   Live<Combatant> mainTarget_, closeUpTarget_;
@@ -178,9 +178,9 @@ class BattleCamera : public Component {
 
   static inline bool enabledRenderTarget_ = false;
   bool optionRead_ = false, slow_ = false, blurred_ = false;
-  Ref<Texture> target_;  // its own render texture; a transition may set another target for a moment
-  float share_ = 0;      // size of target_ relative to the screen; 0 if it draws to the screen
-  Vector2 pictureOf_;    // screen size when target_ was created
+  Ref<Texture> target_;         // its own render texture; a transition may set another target for a moment
+  float renderScale_ = 0;       // size of target_ relative to the screen; 0 if it draws to the screen
+  Vector2 renderedScreenSize_;  // screen size when target_ was created
   Live<Node> upscaler_;
   double rates_ = 0, sampled_ = 0;  // sum of the frame rates, and seconds, since the last sample
   int frames_ = 0;

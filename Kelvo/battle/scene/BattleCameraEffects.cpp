@@ -72,8 +72,8 @@ class BattleCamera::Spotlight {
 
  private:
   void turn(bool on) {
-    if (!camera_.gone()) camera_.darkenOthers();
-    if (target_) putInLight(*target_, on);
+    if (!camera_.isDestroyed()) camera_.darkenOthers();
+    if (target_) setHighlighted(*target_, on);
   }
   BattleCamera& camera_;
   Live<Combatant> target_;

@@ -28,7 +28,7 @@ static bool isBattle() {
   return true;
 }
 
-void BattleCamera::chooseTarget() {
+void BattleCamera::updateRenderScale() {
   constexpr float slowRate = 18, smallShare = 0.75f, blurredShare = 0.1f;
   if (!optionRead_ && OptionManager::Instance) {
     optionRead_ = true;
@@ -43,17 +43,17 @@ void BattleCamera::chooseTarget() {
       rates_ = sampled_ = frames_ = 0;
     }
   }
-  drawInto(blurred_ ? blurredShare : enabledRenderTarget_ && slow_ ? smallShare : 0);
+  setRenderScale(blurred_ ? blurredShare : enabledRenderTarget_ && slow_ ? smallShare : 0);
 }
 
-void BattleCamera::drawInto(float share) {
+void BattleCamera::setRenderScale(float share) {
   auto camera = cam();
   auto size = screen.size();
-  bool isSame =
-      share_ == share && (share == 0 || pictureOf_ == size);  // rotating the device changes the size of the texture
+  bool isSame = renderScale_ == share &&
+                (share == 0 || renderedScreenSize_ == size);  // rotating the device changes the size of the texture
   if (!camera || isSame) return;
-  share_ = share;
-  pictureOf_ = size;
+  renderScale_ = share;
+  renderedScreenSize_ = size;
   camera->target = target_ = nullptr;
   if (upscaler_) destroy(*upscaler_);
   auto target = RendererHelper::CreateRenderTarget(share);
@@ -76,7 +76,7 @@ bool BattleCamera::IsEqualCamera(const Camera& camera) { return IsValidCamera() 
 std::optional<Ray> BattleCamera::ScreenPointRenderTargetToRay(const Vector2& screenPos) {
   auto camera = IsValidCamera() ? instance->cam() : Camera::main();
   if (!camera) {
-    Logger::warning("there is no main camera");
+    Logger::warning("There is no main camera");
     return {};
   }
   auto target = std::exchange(camera->target, nullptr);  // the position is in pixels of the screen, not of the texture

@@ -57,7 +57,7 @@ struct BattleCameraTest : KelvoTest {
     lift();
   }
   void lift() {
-    input().letGo();
+    input().releaseAll();
     frame();
     frame();
   }

@@ -66,7 +66,7 @@ Routine BattleController::init(Ptr<const FieldData> fieldData, Live<BattleSceneP
   try {
     BattleResourcePoolHelper::ReserveForHero(Data::GetChrData(team->raceType));
   } catch (...) {
-    Logger::exception("the hero's effects come later");
+    Logger::exception("Failed to preload the hero's effects");
   }
   log("reserve end");
   gameClient_ = GameClient::Instance();
@@ -115,7 +115,7 @@ void BattleController::onEntered(Ptr<const FieldData> fieldData) {
   if (auto events = SystemMsgStore::Instance) events->Add(arrival);
   auto words = SystemMsgBuilder::find(arrival->type())->text(*arrival);
   if (auto chat = ChatClient::Instance; chat && !words.isEmpty())
-    chat->hear(ChatLog::Create({.type = ChatType::System, .msg = words, .isSystemMsg = true}));
+    chat->addLog(ChatLog::Create({.type = ChatType::System, .msg = words, .isSystemMsg = true}));
 }
 
 void BattleController::build(Ptr<const FieldData> fieldData, Ref<BattleParam> param, const BattleSnapshot& snapshot) {
@@ -135,7 +135,7 @@ void BattleController::build(Ptr<const FieldData> fieldData, Ref<BattleParam> pa
     try {
       simulation_->addEntity(*entity, false);
     } catch (...) {
-      Logger::exception("an entity stays out of the battle");
+      Logger::exception("Failed to add an entity to the battle");
     }
   }
   log("entered");
@@ -237,8 +237,8 @@ Routine BattleController::waitForDying() {
     }
     return false;
   };
-  constexpr float longest = 10;
-  for (float elapsed = 0; elapsed <= longest && isDying(); elapsed += frameTime.delta) co_await nextFrame();
+  constexpr float maxSeconds = 10;
+  for (float elapsed = 0; elapsed <= maxSeconds && isDying(); elapsed += frameTime.delta) co_await nextFrame();
 }
 
 void BattleController::Release(bool rebooting) {

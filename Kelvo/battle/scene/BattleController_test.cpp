@@ -49,25 +49,25 @@ struct Server : WithBattle {
   using WithBattle::step;
   using WithBattle::world;
 
-  std::function<void(Ref<NetMsgResult>)> tell;
+  std::function<void(Ref<NetMsgResult>)> receive;
   void listen() {
     auto& events = world->events;
     tokens.push_back(events.onEntityAdded.listen([this](Entity& entity, const EntitySpawn& spawn) {
       auto message = make<AddEntities>();
       message->monSnapshots = {make<EntitySnapshot>(Entity::Write(entity))};
       message->spawned = spawn.spawned;
-      tell(message);
+      receive(message);
     }));
     tokens.push_back(events.onEntityRemoved.listen([this](Entity& entity) {
       auto message = make<RemoveEntities>();
       message->uids = {entity.getUid()};
-      tell(message);
+      receive(message);
     }));
     tokens.push_back(events.onMonsterStop.listen([this](Monster& unit, const Vector3& pos) {
       auto message = make<StopMove>();
       message->monsterUid = unit.Id();
       message->pos = Vec3(pos);
-      tell(message);
+      receive(message);
     }));
     tokens.push_back(
         events.onDotDamage.listen([this](Monster& unit, uint64_t attacker, int level, const DamageInfo& damage) {
@@ -76,7 +76,7 @@ struct Server : WithBattle {
           message->attackerUid = attacker;
           message->attackerLevel = level;
           message->dmgInfo = make<DamageInfo>(damage);
-          tell(message);
+          receive(message);
         }));
   }
   std::vector<Subscription> tokens;
@@ -105,7 +105,7 @@ struct BattleControllerTest : KelvoTest {
       snapshot.entities.add(make<EntitySnapshot>(Entity::Write(*server.world->getEntity(i))));
     battle.start(battle.init(&server.field, rules));  // stops at the missing login module
     battle.build(&server.field, make<FieldBattleParam>(), snapshot);
-    server.tell = [&battle](auto message) { battle.OnMsg(message); };
+    server.receive = [&battle](auto message) { battle.OnMsg(message); };
     server.listen();
     return battle;
   }
@@ -174,13 +174,13 @@ TEST_F(BattleControllerTest, GatheringStartsTheCooldownOfTheResource) {
   } growth;
   HarvestManager::instance = growth;
   auto& battle = enter();
-  auto tell = [&](auto push) {
+  auto receive = [&](auto push) {
     push->npcUid = 7;
     push->cooltime = 30;
     battle.OnMsg(push);
   };
-  tell(make<HarvestResult>());
-  tell(make<FishingResult>());
+  receive(make<HarvestResult>());
+  receive(make<FishingResult>());
   EXPECT_EQ(growth.told, "7 in 30 7 in 30 ");
   battle.Release(false);
 }
@@ -266,7 +266,7 @@ struct BattleSceneTest : BattleControllerTest {
     loadSceneNow("Valley");
     frame();
   }
-  static Node& addStage(const char* fieldId) {
+  static Node& addFlexibleArea(const char* fieldId) {
     auto& stage = create(fieldId);
     stage.add<BattleStage>().fieldId = fieldId;
     return stage;
@@ -284,12 +284,12 @@ struct BattleSceneTest : BattleControllerTest {
 
 TEST_F(BattleSceneTest, KeepsTheOldBattleUntilTheNewOneIsBuilt) {
   module<LoginModule>();  // has no server, so the battle keeps waiting to begin
-  addStage("camp");
-  addStage("lake");
+  addFlexibleArea("camp");
+  addFlexibleArea("lake");
   begin("lake");
   EXPECT_EQ(BattleScene::battleStage->fieldId, "lake");
   EXPECT_FALSE(findNode("camp"));  // inactive
-  EXPECT_TRUE(BattleStageSelector::fieldId.isNone());
+  EXPECT_TRUE(BattleStageSelector::fieldId.isAbsent());
   EXPECT_EQ(controllers(), 1u);
 
   BattleScene::instance()->destroy(true);
@@ -310,24 +310,24 @@ TEST_F(BattleSceneTest, FailedStartIsLoggedAndLeavesNoBattle) {
     for (int i = 0; i < 60; ++i) frame();
     EXPECT_THAT(log.take(), Contains(HasSubstr(reason)));
     EXPECT_EQ(controllers(), 0u) << reason;
-    EXPECT_TRUE(BattleStageSelector::fieldId.isNone()) << reason;
+    EXPECT_TRUE(BattleStageSelector::fieldId.isAbsent()) << reason;
     if (auto scene = BattleScene::instance()) scene->destroy(false);
   };
-  fails("camp", "there is no stage for camp");
-  addStage("moon");
+  fails("camp", "There is no battle stage for camp");
+  addFlexibleArea("moon");
   fails("moon", "fieldData is null, fieldId:moon");
-  addStage("den");
+  addFlexibleArea("den");
   fails("den", "sceneParam is null None");
-  create("rules", &addStage("lake")).add<Broken>();
+  create("rules", &addFlexibleArea("lake")).add<Broken>();
   fails("lake", "no rules");
-  addStage("camp");
-  fails("camp", "there is no battle on camp");  // without a login module
+  addFlexibleArea("camp");
+  fails("camp", "Can't start the battle on camp");  // without a login module
   Session::instance->Logout();
-  fails("camp", "nobody is signed in for camp");
+  fails("camp", "Not signed in, so there is no battle on camp");
 }
 
 TEST_F(BattleSceneTest, StageConvertsBetweenCellsAndPositions) {
-  addStage("camp");
+  addFlexibleArea("camp");
   auto& stage = *findNode("camp")->get<BattleStage>();
   stage.node().setPos({100, 0, 50});
   for (float angle : {0.f, 90.f, 200.f}) {

@@ -1,15 +1,15 @@
 #include "Kelvo/battle/scene/BattleMessages.h"
 
 #include "Kelvo/battle/control/HeroControlWidget.h"
-#include "Kelvo/battle/scene/BattleSteps.h"
+#include "Kelvo/battle/scene/BattleMessageHandlers.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 
 namespace Kelvo {
 
 void BattleMessages::handle(BattleController& battle, NetMsgResult& message) {
-  static const MessageTable<BattleController> steps = {ofUnits(), ofNotices(), ofFriends()};
-  steps.handle(battle, message);
+  static const MessageTable<BattleController> handlers = {unitHandlers(), noticeHandlers(), friendHandlers()};
+  handlers.handle(battle, message);
 }
 
 void BattleMessages::refreshHero() {

@@ -229,12 +229,12 @@ void BattleResourcePool::reserveHeroes() {
     try {
       auto row = table->Get(race);
       auto paths = row->model().GetBaseModelPaths();
-      auto& key = paths.mesh.isNone() ? paths.animation : paths.mesh;
-      if (key.isNone()) continue;
+      auto& key = paths.mesh.isAbsent() ? paths.animation : paths.mesh;
+      if (key.isAbsent()) continue;
       SetClearOnBattleStageRelease(key, false);
       if (auto factory = Factory::Instance()) poolResource(factory->DoCreateBase(*row));
     } catch (...) {
-      Logger::exception(format("{0} comes without a model in reserve", race));
+      Logger::exception(format("Failed to preload the model of {0}", race));
     }
   }
 }

@@ -43,7 +43,7 @@ static List<EffectId> effectsOf(const SkillData& skill) {
 }
 
 static void reserve(const SoundPath& sound) {
-  if (!sound.isNone() && SoundPlayer::Instance) SoundPlayer::Instance->reserveSound(sound);
+  if (!sound.isAbsent() && SoundPlayer::Instance) SoundPlayer::Instance->reserveSound(sound);
 }
 
 // --- loading

@@ -79,7 +79,7 @@ Routine BattleScene::onPreLoad(Callback<> postloadCallback) {
     Logger::exception("BattleController.init");
   }
   if (!stands) {
-    Fail("there is no battle on " + fieldData->id);
+    Fail("Can't start the battle on " + fieldData->id);
     co_return;
   }
   check("BattleController.init");

@@ -66,18 +66,18 @@ Routine BattleStageSelector::findStage() {
   co_await nextFrame();
   // All scenes of the field are loaded by now, so give up if the stage doesn't appear within 5 seconds.
   auto stage = GetBattleStage();
-  for (int tries = 0; !stage && !fieldId.isNone() && tries < 50; ++tries) {
+  for (int tries = 0; !stage && !fieldId.isAbsent() && tries < 50; ++tries) {
     co_await realSeconds(0.1f);
     stage = GetBattleStage();
   }
-  if (!stage && fieldId.isNone())
+  if (!stage && fieldId.isAbsent())
     ;  // the player is entering a scene without battles
   else if (!stage)
-    BattleScene::Fail("there is no stage for " + fieldId);
-  else if (auto explored = std::exchange(exploredFieldId, nullptr); !explored.isNone() && explored == stage->fieldId)
+    BattleScene::Fail("There is no battle stage for " + fieldId);
+  else if (auto explored = std::exchange(exploredFieldId, nullptr); !explored.isAbsent() && explored == stage->fieldId)
     explore(*stage);
   else if (!Session::instance || !Session::instance->IsReady())
-    BattleScene::Fail("nobody is signed in for " + stage->fieldId);
+    BattleScene::Fail("Not signed in, so there is no battle on " + stage->fieldId);
   else {
     SetMainCamera(*stage);
     BattleScene::battleStage = stage;

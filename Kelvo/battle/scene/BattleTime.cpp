@@ -21,7 +21,7 @@ float BattleTime::timeScale() { return frameTime.timeScale; }
 float BattleTime::deltaTime() { return frameTime.delta; }
 
 void BattleTime::setTimeScale(float scale) {
-  if (!std::isfinite(scale) || scale < 0) return Logger::warning(format("no time runs at {0}", scale));
+  if (!std::isfinite(scale) || scale < 0) return Logger::warning(format("Invalid time scale {0}", scale));
   frameTime.timeScale = scale;
 }
 

@@ -1,4 +1,4 @@
-#include "Kelvo/battle/scene/BattleSteps.h"
+#include "Kelvo/battle/scene/BattleMessageHandlers.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/platform/IngamePushManager.h"
 #include "Kelvo/screens/characters/OtherChrInfoWindow.h"
@@ -62,6 +62,6 @@ static void onFriendRemoved(BattleController&, FriendListRemoveNotify& message) 
   if (auto window = OtherChrInfoWindow::showing(message.friendId)) window->OnRemovedFriend();
 }
 
-Steps ofFriends() { return messageSteps<onFriendAdded, onFriendRemoved>(); }
+MessageHandlers friendHandlers() { return messageHandlers<onFriendAdded, onFriendRemoved>(); }
 
 }  // namespace Kelvo::BattleMessages

@@ -13,7 +13,7 @@ class LowFrameRate {
   // Call once per frame, with the current time in seconds.
   Found step(double now, float fps) {
     Found found;
-    if (now - told_ <= pause) return found;
+    if (now - lastReport_ <= pause) return found;
     if (fps >= lowFrameAve) {
       low_ = false;
     } else if (!low_) {
@@ -23,14 +23,14 @@ class LowFrameRate {
       found.longPeriod = now - since_ > 10;
     }
     found.critical = low_ && fps < lowFrameCrit && now - since_ > 0.1;
-    if (found.longPeriod || found.critical) told_ = now;
+    if (found.longPeriod || found.critical) lastReport_ = now;
     return found;
   }
 
  private:
   static constexpr double pause = 1800;
   bool low_ = false;
-  double since_ = 0, told_ = -10000;
+  double since_ = 0, lastReport_ = -10000;
 };
 
 }  // namespace Kelvo

@@ -1,7 +1,7 @@
 #include "Kelvo/battle/control/HeroController.h"
 #include "Kelvo/battle/control/HeroControlWidget.h"
 #include "Kelvo/battle/hud/CombatantHud.h"
-#include "Kelvo/battle/scene/BattleSteps.h"
+#include "Kelvo/battle/scene/BattleMessageHandlers.h"
 #include "Kelvo/battle/scene/BattleTime.h"
 #include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/core/Session.h"
@@ -163,9 +163,9 @@ static void onTimetable(BattleController&, BattleStatusTimeNotify& message) {
   if (window) window->AddTimeInfo(message.info);
 }
 
-Steps ofNotices() {
-  return messageSteps<onReward, onHarvested, onFished, onTaskFailed, onMemberEntered, onMemberLeft, onMemberMoved,
-                      onPhoto, onRoomInvite, onTimetable, onGuildInfo, onServerInfo, onKill, onBrokenItems>();
+MessageHandlers noticeHandlers() {
+  return messageHandlers<onReward, onHarvested, onFished, onTaskFailed, onMemberEntered, onMemberLeft, onMemberMoved,
+                         onPhoto, onRoomInvite, onTimetable, onGuildInfo, onServerInfo, onKill, onBrokenItems>();
 }
 
 }  // namespace Kelvo::BattleMessages

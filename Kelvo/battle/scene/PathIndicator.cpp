@@ -37,10 +37,10 @@ void PathIndicator::onBegin() { pivotPosition_ = node().worldPos(); }
 void PathIndicator::onFrame() {
   auto unit = combatant_ ? combatant_->monster() : nullptr;
   auto proxy = unit && !unit->isInBattle() ? combatant_->worldProxy() : nullptr;
-  lead(proxy ? proxy->world() : nullptr);
+  updatePath(proxy ? proxy->world() : nullptr);
 }
 
-void PathIndicator::lead(const WorldGrid* world) {
+void PathIndicator::updatePath(const WorldGrid* world) {
   if (!world || !UpdatePathPoints(*world)) return Clear();
   DrawPathPoints();
   constexpr float untilShown = 1.5f;
@@ -77,13 +77,13 @@ void PathIndicator::DrawPathPoints() {
 }
 
 List<Vector3> PathIndicator::CalcArrowPoints(const Vector3& pivot, const List<Vector3>& path) {
-  constexpr float most = 3, least = 1.5f, mostOfOne = 0.75f * most;
+  constexpr float maxLength = 3, minLength = 1.5f, maxSingleLength = 0.75f * maxLength;
   List<Vector3> points = empty;
   auto from = pivot;
   for (auto& to : path) {
     float length = Vector3::Distance(from, to);
-    int count = length > most ? int(length / most) : length > least ? 1 : 0;
-    if (length > most && count == 1) count = int(length / mostOfOne);
+    int count = length > maxLength ? int(length / maxLength) : length > minLength ? 1 : 0;
+    if (length > maxLength && count == 1) count = int(length / maxSingleLength);
     for (int i = 1; i <= count; ++i) {
       if (points.size() == ARROW_EFFECT_COUNT) return points;
       points.add(Vector3::Lerp(from, to, float(i) / float(count)));

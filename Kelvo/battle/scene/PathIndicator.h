@@ -30,7 +30,7 @@ class PathIndicator : public Component {
   void destroy();
 
   // Updates the arrows along a path through the world. Null hides them.
-  void lead(const WorldGrid* world);
+  void updatePath(const WorldGrid* world);
   // Returns evenly spaced points along the path. Each arrow points to one of them and is placed at the previous one,
   // the first at the pivot.
   static List<Vector3> CalcArrowPoints(const Vector3& pivot, const List<Vector3>& path);

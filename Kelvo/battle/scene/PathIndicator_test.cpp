@@ -37,12 +37,12 @@ struct PathIndicatorTest : KelvoTest {
     indicator = PathIndicator::create(*hero);
     indicator->SetPathData(goal);
     frame();
-    indicator->setEnabled(false);  // the test calls lead() itself
+    indicator->setEnabled(false);  // the test calls updatePath() itself
   }
   void run(float seconds, bool fighting = false) {
     for (; seconds > 0.01f; seconds -= 0.1f) {
       frame();
-      indicator->lead(fighting ? nullptr : &world);
+      indicator->updatePath(fighting ? nullptr : &world);
     }
   }
   Node& arrows() { return indicator->node().child(0); }

@@ -1,7 +1,7 @@
 #include "Kelvo/battle/control/SkillUseHandler.h"
 #include "Kelvo/battle/modes/BattleSceneParam.h"
 #include "Kelvo/battle/proxies/Combatant.h"
-#include "Kelvo/battle/scene/BattleSteps.h"
+#include "Kelvo/battle/scene/BattleMessageHandlers.h"
 #include "Kelvo/effects/EtcEffId.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
@@ -94,19 +94,19 @@ static void onMoveState(Monster& unit, MoveState::Result& message, BattleControl
   unit.rideOn(message.vehicleType);
 }
 
-static void tellRevival(Monster& unit, BattleController& battle) {
+static void notifyRevival(Monster& unit, BattleController& battle) {
   if (auto mode = battle.sceneParam()) mode->onMonsterRevive(unit);
 }
 
 static void onReviveStart(Monster& unit, Revive::StartNotify& message, BattleController& battle) {
   unit.reviveStart(message.hpRate, message.mpRate, message.revivePos, message.angle);
-  tellRevival(unit, battle);
+  notifyRevival(unit, battle);
 }
 
 static void onReviveEnd(Monster& unit, Revive::EndNotify& message, BattleController& battle) {
   unit.reviveEndOnClient();
   Entity::Sync(unit, message.buf);
-  tellRevival(unit, battle);
+  notifyRevival(unit, battle);
 }
 
 static void onDie(BattleController& battle, MonsterDieNotify& message) {
@@ -180,11 +180,12 @@ static void onDotDamage(Monster& unit, DotDamageNotify& message, BattleControlle
   unit.takeDamage(battle.findMonster(message.attackerUid), *message.dmgInfo, {.byServer = true});
 }
 
-Steps ofUnits() {
-  return messageSteps<onCommand, onAddEntities, onRemoveEntities, onSkillActivated, onSkillDeactivated, onRefreshInfo,
-                      onItemUsed, onSkillSelected, onMainTarget, onSkillOperation, onProjectileExecuted, onMoveAround,
-                      onStop, onLevelUp, onMoveState, onMoveToTarget, onReviveStart, onReviveEnd, onDie, onRide,
-                      onLegacyState, onStatesRemoved, onRecovered, onProjectiles, onDotDamage>();
+MessageHandlers unitHandlers() {
+  return messageHandlers<onCommand, onAddEntities, onRemoveEntities, onSkillActivated, onSkillDeactivated,
+                         onRefreshInfo, onItemUsed, onSkillSelected, onMainTarget, onSkillOperation,
+                         onProjectileExecuted, onMoveAround, onStop, onLevelUp, onMoveState, onMoveToTarget,
+                         onReviveStart, onReviveEnd, onDie, onRide, onLegacyState, onStatesRemoved, onRecovered,
+                         onProjectiles, onDotDamage>();
 }
 
 }  // namespace Kelvo::BattleMessages

@@ -24,7 +24,7 @@ void BattleTimer::SetRemainTimeUntil(uint32_t limitTime, const Text& format) {
 void BattleTimer::DoSetRemainSec(double sec, const Text& format) {
   if (!tmp_labelTimer) return;
   int64_t left = std::max(toLong(std::ceil(sec)), int64_t(0));
-  auto pattern = !format.isNone() ? format.str() : secOnly ? "{0:00}" : "{0:00} : {1:00}";
+  auto pattern = !format.isAbsent() ? format.str() : secOnly ? "{0:00}" : "{0:00} : {1:00}";
   tmp_labelTimer->setText(secOnly ? TovakCoreLib::format(pattern, left)
                                   : TovakCoreLib::format(pattern, left / 60, left % 60));
 }

@@ -2,8 +2,8 @@
 
 #include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
-#include "Kelvo/ui/mainscreen/OverWorld.h"
-#include "Kelvo/ui/mainscreen/StandAside.h"
+#include "Kelvo/ui/mainscreen/AvoidOverlap.h"
+#include "Kelvo/ui/mainscreen/HudLook.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -25,13 +25,13 @@ void BossWarningPopUp::DoClose() {
 
 void BossWarningPopUp::plain(Node& node) {
   using namespace PlainParts;
-  standOverAll(node);
-  node.add<StandAside>();
-  auto& panel = addPicture(node, "warning", {}, {380, 52}, OverWorld::glass, look.round);
+  coverScreen(node);
+  node.add<AvoidOverlap>();
+  auto& panel = addPicture(node, "warning", {}, {380, 52}, HudLook::glass, look.round);
   pin(panel.node(), {0.5f, 1}, {0, -170});
   auto& text = addText(panel.node(), "text", {}, {360, 52}, look.large);
   text.colour = look.title;
-  keepWhole(text);
+  shrinkToFit(text);
   node.get<BossWarningPopUp>()->fmt = localize(text, "bosswarning", "comes");
 }
 

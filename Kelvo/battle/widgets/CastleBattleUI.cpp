@@ -11,7 +11,7 @@
 #include "Kelvo/ui/game/GuildMarkWidget.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/GUIHelperText.h"
-#include "Kelvo/ui/mainscreen/OverWorld.h"
+#include "Kelvo/ui/mainscreen/HudLook.h"
 #include "Kelvo/world/maps/MinimapWidget.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
 #include "KelvoBattleLib/battle/units/MonsterTeamFlagType.h"
@@ -30,7 +30,7 @@ RECORDS(CastleBattleScoreListItem, CastleBattleUI)
 using SceneHelper::setActive;
 
 static Text nameOf(const Ref<GuildSimpleInfo>& guild) {
-  return guild && !guild->name.isNone() ? guild->name : Text("-");
+  return guild && !guild->name.isAbsent() ? guild->name : Text("-");
 }
 
 // --- CastleBattleScoreListItem
@@ -196,7 +196,7 @@ void CastleBattleUI::onResult(uint64_t winnerGuild, uint32_t winTime) {
 }
 
 void CastleBattleUI::OnExit() {
-  confirmExit("confirm_exit_dungeon", [] { FieldBattleSceneParam::GoBackToField(opensGuildWindow(nullptr, true)); });
+  confirmExit("confirm_exit_dungeon", [] { FieldBattleSceneParam::GoBackToField(guildWindowOpener(nullptr, true)); });
 }
 
 // --- plain templates
@@ -222,10 +222,10 @@ void CastleBattleUI::plain(Node& node) {
   constexpr const char* texts = "guildbattle";
   DungeonUI::plain(node);
   auto& ui = *node.get<CastleBattleUI>();
-  leaveOutWaves(ui);
+  removeWavePanel(ui);
   ui.timerCastleBattne = addTimer(node);
-  auto& waiting = addPicture(node, "waiting", {}, {260, 30}, OverWorld::glass, look.round);
-  place(waiting.node(), {0.5f, 1}, {510, 142}, {360, 520});
+  auto& waiting = addPicture(node, "waiting", {}, {260, 30}, HudLook::glass, look.round);
+  placeByOrientation(waiting.node(), {0.5f, 1}, {510, 142}, {360, 520});
   auto& caption = addText(waiting.node(), "caption", {-40, 0}, {170, 30}, look.small);
   localize(caption, texts, "waiting");
   auto& left = addText(waiting.node(), "left", {80, 0}, {90, 30}, look.normal);
@@ -245,7 +245,7 @@ void CastleBattleUI::plain(Node& node) {
   placeBoard(ui.scoreBoardGrid->scroll->node());
   ui.minimap = addPlain<MinimapWidget>(node, "minimap");
   ui.killPopUp = addPlain<PvpKillPopUp>(node, "kill");
-  place(ui.killPopUp->node(), {0.5f, 1}, {590, 246}, {360, 760});
+  placeByOrientation(ui.killPopUp->node(), {0.5f, 1}, {590, 246}, {360, 760});
 
   auto& end = addEnd(node, 120);
   ui.end = end;

@@ -51,7 +51,7 @@ using namespace PlainParts;
 template <class Row>
 static Row& beginRow(Node& node) {
   auto& row = *node.get<Row>();
-  row.rank = addBoardPlace(node);
+  row.rank = addBoardRank(node);
   row.dmg = addBoardNumber(node, "damage", TextSide::Right);
   auto& mine = addPlate(node, "mine", chosen, look.round / 2);
   mine.node().setIndex(0);
@@ -81,7 +81,7 @@ static void beginBoard(Node& node) {
   auto grid = addBoard(node, "grid", rows);
   node.get<Board>()->grid = grid;
   auto& view = grid->scroll->node();
-  standFree(node, Rect::of(view).size() + Vector2{0, boardRow.y});
+  setFixedLayout(node, Rect::of(view).size() + Vector2{0, boardRow.y});
   stretch(view, {0, 0}, {1, 1}, {}, {0, boardRow.y});
   auto& heading = below(addText(node, "heading", look.small, TextSide::Left), 0, boardRow.y, {look.gap, 0});
   heading.colour = look.title;

@@ -34,7 +34,7 @@ void DieHelpPopUp::onWake() {
 }
 
 void DieHelpPopUp::Show() {
-  beginToMourn();
+  startListening();
   waitReviveReponse_ = immediateRevive_ = false;
   GUIHelper::setInt(reviveCostUI, priceToRevive(), false);
   refreshDieHelp();
@@ -91,7 +91,7 @@ void DieHelpPopUp::processImmediateRevive() {
 void DieHelpPopUp::offerCrystals() {
   MessageWindow::ShowYesNo("insufficient_crystal", [self = Live<DieHelpPopUp>(*this)](MessageWindowResultType result) {
     if (!self || !self->isActive()) return;
-    bool closed = ContentsLockManager::isClosed(ContentLockType::Store);
+    bool closed = ContentsLockManager::isLocked(ContentLockType::Store);
     if (closed || result != MessageWindowResultType::Yes || !self->goToStore(StoreMenuCategory::Crystal))
       self->restart();
   });
@@ -115,7 +115,7 @@ void DieHelpPopUp::plain(Node& node) {
   using namespace PlainParts;
   auto& popUp = *node.get<DieHelpPopUp>();
   constexpr float width = 560, height = 380;
-  standFree(node, {width, height});
+  setFixedLayout(node, {width, height});
   pin(node, {0.5f, 0.5f}, {});
   auto& panel = addPicture(node, "panel", {}, {width, height}, look.panel, 2 * look.round);
   panel.hitTarget = true;
@@ -133,7 +133,7 @@ void DieHelpPopUp::plain(Node& node) {
   popUp.helpInfoBody->setWraps(true);
 
   auto button = [&](const char* name, const Vector2& pos, const char* key) -> Live<Node> {
-    auto& made = addPress(panel.node(), name, pos, {254, 48}, "");
+    auto& made = addTextButton(panel.node(), name, pos, {254, 48}, "");
     localize(*made.node().findBelow("text")->get<Label>(), "diepopup", key);
     return made.node();
   };

@@ -13,12 +13,12 @@ namespace Kelvo {
 RECORDS(DiePopUp)
 
 void DiePopUp::Show() {
-  beginToMourn();
+  startListening();
   DoShow();
   if (formatter) SetRemainTime(reviveTime);
 }
 
-void DiePopUp::beginToMourn() {
+void DiePopUp::startListening() {
   stopSound();
   dieLoopSfx_ = SoundPlayer::play("field_char_die_ambiance", true);
   if (auto client = GameClient::Instance()) client->addReceiveFilter(this);
@@ -92,7 +92,7 @@ void DiePopUp::OnMsg(const Ref<NetMsgResult>& message) {
 
 void DiePopUp::plain(Node& node) {
   using namespace PlainParts;
-  standFree(node, {420, 120});
+  setFixedLayout(node, {420, 120});
   pin(node, {0.5f, 0.5f}, {});
   auto& panel = addPicture(node, "panel", {}, {420, 120}, look.panel, 2 * look.round);
   auto& title = addText(panel.node(), "title", {0, 24}, {400, 40}, look.large);

@@ -27,7 +27,7 @@ class DiePopUp : public PopUpBase, public IReceiveFilter {
 
  protected:
   static constexpr int reviveTime = 5;  // seconds
-  void beginToMourn();                  // starts the sound, and listens to the server's messages
+  void startListening();                // starts the sound, and listens to the server's messages
   void request(bool crystalRevive, Callback<Revive::Result&> answered = {});
   virtual void onTimeOver() { OnRevive(); }
   virtual void onRefused() { SetRemainTime(reviveTime); }

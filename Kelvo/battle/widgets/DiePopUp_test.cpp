@@ -47,7 +47,7 @@ struct DiePopUpTest : ServerTest {
     made->node().setActive(false);
     return *made;
   }
-  void pass(float seconds) {
+  void advanceTime(float seconds) {
     for (float passed = 0; passed < seconds; passed += 0.1f) frame();
   }
   // Returns the number of revival requests. Waits for `awaited` of them, and then for a moment, in case there are more.
@@ -87,10 +87,10 @@ TEST_F(DiePopUpTest, CountsDownRequestsTheRevivalAndCloses) {
   popUp.Show();
   EXPECT_TRUE(sounds());
   EXPECT_EQ(popUp.formatter->labelTxt(), "5 seconds");
-  pass(1.5f);
+  advanceTime(1.5f);
   EXPECT_EQ(popUp.formatter->labelTxt(), "4 seconds");
   EXPECT_EQ(asked(), 0);
-  pass(4);
+  advanceTime(4);
   EXPECT_EQ(asked(1), 1);
   riseUp(7);
   EXPECT_TRUE(popUp.isActive());
@@ -102,7 +102,7 @@ TEST_F(DiePopUpTest, CountsDownRequestsTheRevivalAndCloses) {
   EXPECT_FALSE(popUp.isActive());
   frame();
   EXPECT_FALSE(sounds());
-  pass(6);
+  advanceTime(6);
   EXPECT_EQ(asked(), 0);
 }
 
@@ -111,7 +111,7 @@ TEST_F(DiePopUpTest, ButtonRequestsTheRevivalOnceAndAgainAfterARefusal) {
   popUp.Show();
   popUp.OnRevive();
   popUp.OnRevive();
-  pass(6);
+  advanceTime(6);
   EXPECT_EQ(asked(1), 1);
   popUp.Close();
 
@@ -127,9 +127,9 @@ TEST_F(DiePopUpTest, ButtonRequestsTheRevivalOnceAndAgainAfterARefusal) {
 TEST_F(DiePopUpTest, CrystalsBuyAnImmediateRevival) {
   auto& popUp = load<DieHelpPopUp>();
   popUp.Show();
-  pass(2);
+  advanceTime(2);
   popUp.processImmediateRevive();
-  pass(6);
+  advanceTime(6);
   EXPECT_EQ(asked(), 0);  // waits for the player's answer
   answer(&MessageWindow::Btn_No);
   EXPECT_EQ(popUp.formatter->labelTxt(), "5 seconds");
@@ -149,7 +149,7 @@ TEST_F(DiePopUpTest, CrystalsBuyAnImmediateRevival) {
   answer(&MessageWindow::Btn_Yes);
   EXPECT_EQ(asked(1), 1);
   popUp.SetRemainTime(1);
-  pass(2);
+  advanceTime(2);
   EXPECT_EQ(asked(), 0);  // the revival has already been accepted
 }
 

@@ -6,8 +6,8 @@
 #include "Kelvo/screens/arena/VersusWindows.h"
 #include "Kelvo/ui/game/AvatarWidget.h"
 #include "Kelvo/ui/GUIHelperText.h"
-#include "Kelvo/ui/mainscreen/OverWorld.h"
-#include "Kelvo/ui/mainscreen/StandAside.h"
+#include "Kelvo/ui/mainscreen/AvoidOverlap.h"
+#include "Kelvo/ui/mainscreen/HudLook.h"
 #include "Kelvo/ui/parts/Activators.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -57,7 +57,7 @@ Live<WidgetWindow> ArenaUI::showOpponents() {
 void ArenaUI::plain(Node& node) {
   DungeonUI::plain(node);
   auto& ui = *node.get<ArenaUI>();
-  PlainParts::leaveOutWaves(ui);
+  PlainParts::removeWavePanel(ui);
   ui.timer = addTimer(node);
   ui.playing = ui.timer->node();
 }
@@ -104,9 +104,9 @@ static constexpr Vector2 killSize{340, 32};
 // One line with the killer and the victim, shown for a few seconds.
 void ShowDownSingleKillPopUp::plain(Node& node) {
   using namespace PlainParts;
-  standFree(node, killSize);
+  setFixedLayout(node, killSize);
   node.add<AutoInactiveUI>().duration = 4;
-  addPlate(node, "plate", OverWorld::glass, look.round);
+  addPlate(node, "plate", HudLook::glass, look.round);
   auto half = [&](Node& parent, const char* name, float share) -> Label& {
     return stretch(addText(parent, name, look.small), {share, 0}, {share + 0.5f, 1}, {look.gap, 0}, {look.gap, 0});
   };
@@ -128,9 +128,9 @@ void ShowDownSingleKillPopUp::plain(Node& node) {
 void ShowDownSingleUI::plain(Node& node) {
   DungeonUI::plain(node);
   auto& ui = *node.get<ShowDownSingleUI>();
-  PlainParts::leaveOutWaves(ui);
+  PlainParts::removeWavePanel(ui);
   ui.timer = addTimer(node);
-  auto& plate = PlainParts::addPicture(node, "playing", {}, {160, 36}, OverWorld::glass, look.round);
+  auto& plate = PlainParts::addPicture(node, "playing", {}, {160, 36}, HudLook::glass, look.round);
   pinAbove(plate.node(), {0, -16});
   auto& remaining = PlainParts::addText(plate.node(), "remaining", {}, {160, 36}, look.normal);
   PlainParts::localize(remaining, "showdownsingleui", "remaining");
@@ -143,7 +143,7 @@ void ShowDownSingleUI::plain(Node& node) {
   ui.stormNotify = storm.node();
   auto& kills = PlainParts::addPart(node, "kills", {}, killSize);
   PlainParts::pin(kills, {1, 0}, {-16, 400});
-  auto& place = kills.add<StandAside>();
+  auto& place = kills.add<AvoidOverlap>();
   place.waits = false;
   place.growsTo = 6 * (killSize.y + look.gap / 2);
   kills.add<FitContent>().setFit(Axis::Vertical, Fit::Preferred);

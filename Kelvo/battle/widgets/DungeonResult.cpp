@@ -68,9 +68,9 @@ void DungeonResult::plain(Node& node) {
   auto& window = *node.get<DungeonResult>();
   node.name += "Window";  // the name gives it the plain look of a window
   window.showCloseBtn = false;
-  leaveOutPlain(node, {"Btn_ReturnFailed"});
+  skipPlainFields(node, {"Btn_ReturnFailed"});
   auto text = [&](const char* key, const Colour& colour, float size) -> Live<Node> {
-    auto& label = PlainParts::addWords(node, "dungeonresult", key, size);
+    auto& label = PlainParts::addLocalizedText(node, "dungeonresult", key, size);
     label.colour = colour;
     label.node().add<LayoutSize>().setMin({1.5f * look.column, -1});  // takes up a whole row
     return label.node();

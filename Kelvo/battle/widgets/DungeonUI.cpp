@@ -10,10 +10,10 @@
 #include "Kelvo/screens/social/party/PartyWidget.h"
 #include "Kelvo/screens/tower/DiceListWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/mainscreen/AvoidOverlap.h"
+#include "Kelvo/ui/mainscreen/HudLook.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
-#include "Kelvo/ui/mainscreen/OverWorld.h"
-#include "Kelvo/ui/mainscreen/StandAside.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/TextWithBg.h"
@@ -63,22 +63,22 @@ void DungeonUI::OnHeroEntered(Entity&) { heroEnteredTime = TimeUtil::GetCurrentU
 void DungeonUI::confirmExit(const Text& question, Callback<> leave) { MessageWindow::ask(question, leave); }
 
 void DungeonUI::confirmReturn(const Text& question, std::string_view window) {
-  confirmExit(question, [window = std::string(window)] { FieldBattleSceneParam::GoBackToField(opens(window)); });
+  confirmExit(question, [window = std::string(window)] { FieldBattleSceneParam::GoBackToField(windowOpener(window)); });
 }
 
-Callback<> DungeonUI::opens(std::string_view window) {
+Callback<> DungeonUI::windowOpener(std::string_view window) {
   if (window.empty()) return {};
   return [window = std::string(window)] { BattleMenu::Open(window); };
 }
 
 void DungeonUI::pinAbove(Node& part, const Vector2& pos) {
   PlainParts::pin(part, {0.5f, 1}, pos);
-  SceneHelper::GetOrAddComponent<StandAside>(part).waits = false;
+  SceneHelper::GetOrAddComponent<AvoidOverlap>(part).waits = false;
 }
 
 Live<BattleTimer> DungeonUI::addTimer(Node& node) {
   using namespace PlainParts;
-  auto& panel = addPicture(node, "timer", {}, {120, 36}, OverWorld::glass, look.round);
+  auto& panel = addPicture(node, "timer", {}, {120, 36}, HudLook::glass, look.round);
   pinAbove(panel.node(), {0, -16});
   auto& timer = panel.node().add<BattleTimer>();
   timer.tmp_labelTimer = addText(panel.node(), "time", {}, {120, 36}, look.normal);
@@ -94,7 +94,7 @@ Label& DungeonUI::addNotice(Node& node, const char* name) {
 }
 
 Live<TextWithBg> DungeonUI::addWatched(Node& node) {
-  auto& plate = PlainParts::addPicture(node, "watching", {}, {160, 36}, OverWorld::glass, look.round);
+  auto& plate = PlainParts::addPicture(node, "watching", {}, {160, 36}, HudLook::glass, look.round);
   pinAbove(plate.node(), {0, -116});
   auto& name = plate.node().add<TextWithBg>();
   name.rectBg = plate.rect();
@@ -110,12 +110,12 @@ void DungeonUI::showWatched(Live<Combatant> combatant, Live<Node> panel, Live<Te
 
 void DungeonUI::plain(Node& node) {
   using namespace PlainParts;
-  leaveOutPlain(node, {"ticketTimer", "questWidgetAnchor", "partyWidgetAnchor"});
-  standFree(node, {});
+  skipPlainFields(node, {"ticketTimer", "questWidgetAnchor", "partyWidgetAnchor"});
+  setFixedLayout(node, {});
   Rect::of(node).setPivot({0.5f, 0.5f});
   Rect::of(node).fill();
   auto& ui = *node.get<DungeonUI>();
-  auto& panel = addPicture(node, "wavePanel", {}, {220, 44}, OverWorld::glass, look.round);
+  auto& panel = addPicture(node, "wavePanel", {}, {220, 44}, HudLook::glass, look.round);
   pinAbove(panel.node(), {0, -64});
   ui.wavePanel = panel.node();
   ui.tmp_wave = localize(addText(panel.node(), "wave", {0, 5}, {200, 28}, look.normal), "dungeonui", "wave");
@@ -125,7 +125,7 @@ void DungeonUI::plain(Node& node) {
   dice.setAnchors({0.27f, 0.91f}, {0.27f, 0.91f});
   dice.setPivot({0.5f, 1});
   dice.setAnchoredPos({368, -136});
-  dice.node().add<StandAside>().waits = false;
+  dice.node().add<AvoidOverlap>().waits = false;
 }
 
 }  // namespace Kelvo

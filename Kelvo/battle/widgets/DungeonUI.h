@@ -35,7 +35,7 @@ class DungeonUI : public Component {
   // Shows the name of the watched player, or hides the panel if there is none.
   static void showWatched(Live<Combatant> combatant, Live<Node> panel, Live<TextWithBg> name);
   // Returns a callback that opens an entry window after the return to the field.
-  static Callback<> opens(std::string_view window);
+  static Callback<> windowOpener(std::string_view window);
 
   void onFrame() override;  // overrides must call the base
   void onDestroy() override;

@@ -19,13 +19,13 @@ void GlobalFieldUI::init(Ref<BattleSimulation> simul) {
   DungeonUI::init(simul);
   started_ = false;
   globalFieldData_ = dynamic_cast<const GlobalFieldData*>(simul->world().fieldData().get());
-  if (!globalFieldData_) throw Error("the field isn't shared by servers");
+  if (!globalFieldData_) throw Error("The field data isn't a GlobalFieldData");
   UpdateBattleTimer();
 }
 
 void GlobalFieldUI::UpdateBattleTimer() {
   auto param = simul()->param().as<GlobalFieldBattleParam>();
-  if (!param) throw Error("the battle has no end");
+  if (!param) throw Error("The parameters of the battle aren't a GlobalFieldBattleParam");
   if (playTimer) playTimer->SetRemainTimeUntil(TimeUtil::ToUSec(toOffset(param->limitTimeUtc)));
 }
 
@@ -57,7 +57,7 @@ void GlobalFieldUI::OnExit() {
 
 void GlobalFieldUI::plain(Node& node) {
   DungeonUI::plain(node);
-  PlainParts::leaveOutWaves(*node.get<GlobalFieldUI>());
+  PlainParts::removeWavePanel(*node.get<GlobalFieldUI>());
   node.get<GlobalFieldUI>()->playTimer = addTimer(node);
   node.get<GlobalFieldUI>()->damageRankWidget = PlainParts::addRanking<DamageRankingByNationWidget>(node);
 }

@@ -12,9 +12,9 @@
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/screens/guild/GuildWindow.h"
 #include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/mainscreen/HudLook.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
-#include "Kelvo/ui/mainscreen/OverWorld.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "Kelvo/world/maps/MinimapWidget.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
@@ -36,9 +36,9 @@ RECORDS(GuildRaidDungeonUI, GuildExpDungeonUI, GuildPvPUI, GuildBattleFieldUI)
 
 using SceneHelper::setActive;
 
-Callback<> opensGuildWindow(GuildPage page, bool clearWindowStack) {
+Callback<> guildWindowOpener(GuildPage page, bool clearWindowStack) {
   return [=] {
-    if (ContentsLockManager::isClosed(ContentLockType::Guild)) return;
+    if (ContentsLockManager::isLocked(ContentLockType::Guild)) return;
     auto window = WindowManager::open<GuildWindow>(clearWindowStack);
     if (window && page) (window.get()->*page)(0);
   };
@@ -55,7 +55,7 @@ static void showLimit(const DungeonUI& ui, const Live<BattleTimer>& timer) {
   if (hasBegun) timer->SetRemainTimeUntil(param->limitTime);
 }
 
-static void leaveFor(GuildPage page) { FieldBattleSceneParam::GoBackToField(opensGuildWindow(page)); }
+static void leaveFor(GuildPage page) { FieldBattleSceneParam::GoBackToField(guildWindowOpener(page)); }
 
 void GuildRaidDungeonUI::onFrame() {
   DungeonUI::onFrame();
@@ -189,7 +189,7 @@ void GuildPvPUI::showEnd(int winner) {
 }
 
 void GuildPvPUI::OnExit() {
-  confirmExit("confirm_exit_dungeon", [] { FieldBattleSceneParam::GoBackToField(opensGuildWindow(nullptr, true)); });
+  confirmExit("confirm_exit_dungeon", [] { FieldBattleSceneParam::GoBackToField(guildWindowOpener(nullptr, true)); });
 }
 
 // --- sky light towers
@@ -226,35 +226,35 @@ using namespace PlainParts;
 void GuildRaidDungeonUI::plain(Node& node) {
   DungeonUI::plain(node);
   auto& ui = *node.get<GuildRaidDungeonUI>();
-  leaveOutWaves(ui);
+  removeWavePanel(ui);
   ui.timer = addTimer(node);
   ui.damageRankWidget = addRanking<DamageRankingWidget>(node);
 }
 
 void GuildExpDungeonUI::plain(Node& node) {
   DungeonUI::plain(node);
-  leaveOutWaves(*node.get<GuildExpDungeonUI>());
+  removeWavePanel(*node.get<GuildExpDungeonUI>());
   node.get<GuildExpDungeonUI>()->timer = addTimer(node);
 }
 
 void GuildBattleFieldUI::plain(Node& node) {
   DungeonUI::plain(node);
-  leaveOutWaves(*node.get<GuildBattleFieldUI>());
+  removeWavePanel(*node.get<GuildBattleFieldUI>());
   node.get<GuildBattleFieldUI>()->timer = addTimer(node);
-  leaveOutPlain(node, {"playing"});
+  skipPlainFields(node, {"playing"});
 }
 
 void GuildPvPUI::plain(Node& node) {
   constexpr const char* texts = "guildbattle";
   DungeonUI::plain(node);
   auto& ui = *node.get<GuildPvPUI>();
-  leaveOutWaves(ui);
+  removeWavePanel(ui);
   ui.timer = addTimer(node);
   for (auto [label, mark, name, side] :
        {std::tuple(&ui.redScore, &ui.redScored, "red", -1.f), {&ui.blueScore, &ui.blueScored, "blue", 1.f}}) {
     constexpr Vector2 size{56, 36};
-    auto& plate = addPicture(node, name, {}, size, OverWorld::glass, look.round);
-    place(plate.node(), {0.5f, 1}, {510 + side * 94, 100}, {230 + side * 30, 142});
+    auto& plate = addPicture(node, name, {}, size, HudLook::glass, look.round);
+    placeByOrientation(plate.node(), {0.5f, 1}, {510 + side * 94, 100}, {230 + side * 30, 142});
     auto& score = addText(plate.node(), "score", {}, size, look.large);
     score.colour = MonsterTeamFlagType::getColor(side < 0 ? MonsterTeamFlagType::Red : MonsterTeamFlagType::Blue);
     *label = score;
@@ -265,7 +265,7 @@ void GuildPvPUI::plain(Node& node) {
   auto& longer = addText(node, "extended", {}, {120, 22}, look.small);
   longer.colour = look.title;
   localize(longer, texts, "extended");
-  place(longer.node(), {0.5f, 1}, {510, 138}, {230, 182});
+  placeByOrientation(longer.node(), {0.5f, 1}, {510, 138}, {230, 182});
   longer.node().setActive(false);
   ui.extended = longer.node();
 
@@ -296,8 +296,8 @@ void GuildPvPUI::plain(Node& node) {
   // A second minimap, since the one on the main screen doesn't show the flag.
   ui.minimap = addPlain<MinimapWidget>(node, "minimap");
   Rect::of(ui.minimap->node()).setSize({150, 150});
-  place(ui.minimap->node(), {0, 1}, {780, 562}, {look.margin, 420});
-  leaveOutPlain(node, {"timerTitle"});
+  placeByOrientation(ui.minimap->node(), {0, 1}, {780, 562}, {look.margin, 420});
+  skipPlainFields(node, {"timerTitle"});
 }
 
 }  // namespace Kelvo

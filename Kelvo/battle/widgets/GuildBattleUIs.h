@@ -16,7 +16,7 @@ class MinimapWidget;
 // Returns a callback that opens the guild window after the return to the field, on `page` if that is given. It does
 // nothing while guilds are locked.
 using GuildPage = void (GuildWindow::*)(uint64_t guildId);
-Callback<> opensGuildWindow(GuildPage page = nullptr, bool clearWindowStack = false);
+Callback<> guildWindowOpener(GuildPage page = nullptr, bool clearWindowStack = false);
 
 // Panel of guild raids: the damage ranking, and the remaining time once the first area has begun.
 class GuildRaidDungeonUI : public DungeonUI {

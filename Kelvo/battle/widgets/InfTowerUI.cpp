@@ -5,7 +5,7 @@
 #include "Kelvo/battle/widgets/PlainPlaces.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/ui/GUIHelperText.h"
-#include "Kelvo/ui/mainscreen/OverWorld.h"
+#include "Kelvo/ui/mainscreen/HudLook.h"
 #include "Kelvo/ui/parts/Activators.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -52,20 +52,20 @@ void InfTowerUI::onFrame() {
 void InfTowerUI::plain(Node& node) {
   DungeonUI::plain(node);
   auto& ui = *node.get<InfTowerUI>();
-  PlainParts::leaveOutWaves(ui);
+  PlainParts::removeWavePanel(ui);
   ui.timer = addTimer(node);
   constexpr Vector2 size{120, 36};
-  auto& plate = PlainParts::addPicture(node, "stage", {}, size, OverWorld::glass, look.round);
+  auto& plate = PlainParts::addPicture(node, "stage", {}, size, HudLook::glass, look.round);
   pinAbove(plate.node(), {0, -56});
   auto& floor = PlainParts::addText(plate.node(), "number", {}, size, look.normal);
   PlainParts::localize(floor, "inftowerui", "stage");
   ui.tmp_curStage = floor;
   // Adds a notice that is shown for a moment.
-  auto tell = [&](const char* key, float y, Live<Label>& text, Live<Node>& effect) {
-    constexpr float letters = 2 * look.large;
+  auto addTemporaryNotice = [&](const char* key, float y, Live<Label>& text, Live<Node>& effect) {
+    constexpr float textSize = 2 * look.large;
     auto& label = addNotice(node, key);
-    label.setSize(letters);
-    label.rect().setSize({460, 1.3f * letters});  // keeps other panels away from the text
+    label.setSize(textSize);
+    label.rect().setSize({460, 1.3f * textSize});  // keeps other panels away from the text
     pinAbove(label.node(), {0, y});
     PlainParts::localize(label, "inftowerui", key);
     label.node().add<AutoInactiveUI>().duration = 2;
@@ -73,8 +73,8 @@ void InfTowerUI::plain(Node& node) {
     text = label;
     effect = label.node();
   };
-  tell("enter", -180, ui.tmp_enterStage, ui.enterEff);
-  tell("clear", -240, ui.tmp_clearStage, ui.clearEff);
+  addTemporaryNotice("enter", -180, ui.tmp_enterStage, ui.enterEff);
+  addTemporaryNotice("clear", -240, ui.tmp_clearStage, ui.clearEff);
   ui.tmp_watching = addWatched(node);
   ui.watching = ui.tmp_watching->node();
   ui.watching->setActive(false);

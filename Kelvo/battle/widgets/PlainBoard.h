@@ -3,7 +3,7 @@
 #include "Kelvo/battle/widgets/PlainPlaces.h"
 #include "Kelvo/screens/arena/RankingWidget.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
-#include "Kelvo/ui/mainscreen/StandAside.h"
+#include "Kelvo/ui/mainscreen/AvoidOverlap.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 
 // Plain scoreboards with small rows, which are shown during a battle and receive no touches.
@@ -15,7 +15,7 @@ constexpr Vector2 boardRow{250, 22};
 inline Live<SmartGrid> addBoard(Node& node, const char* name, int rows) {
   constexpr float spacing = 1;
   auto& grid = addPlain<SmartGrid>(node, name);
-  grid.sayWhenEmpty("", "");
+  grid.setEmptyText("", "");
   auto& layout = *grid.node().get<GridLayout>();
   layout.setCell(boardRow);
   layout.setSpacing({0, spacing});
@@ -31,7 +31,7 @@ inline Live<SmartGrid> addBoard(Node& node, const char* name, int rows) {
 
 // Gives a row its plain look, with space for the rank at the left. Returns the label for the name.
 inline Label& beginBoardRow(Node& row) {
-  standFree(row, boardRow);
+  setFixedLayout(row, boardRow);
   auto& back = *row.get<Image>();
   back.bare = look.panel;
   back.round = look.round / 2;
@@ -44,7 +44,7 @@ inline Label& addBoardNumber(Node& row, const char* name, TextSide side) {
                  {isLeft ? 210 : look.gap, 0});
 }
 
-inline Live<RankingWidget> addBoardPlace(Node& row) {
+inline Live<RankingWidget> addBoardRank(Node& row) {
   auto& label = addBoardNumber(row, "place", TextSide::Left);
   label.colour = look.title;
   auto& place = label.node().add<RankingWidget>();
@@ -53,14 +53,14 @@ inline Live<RankingWidget> addBoardPlace(Node& row) {
 }
 
 // Places a board above the timer, or in portrait below the quests.
-inline void placeBoard(Node& board) { place(board, {0, 1}, {440, 4}, {look.margin, 420}); }
+inline void placeBoard(Node& board) { placeByOrientation(board, {0, 1}, {440, 4}, {look.margin, 420}); }
 
 template <class Ranking>
 Live<Ranking> addRanking(Node& ui) {
   auto& ranking = addPlain<Ranking>(ui, "ranking");
   placeBoard(ranking.node());
-  ranking.node().template add<StandAside>().waits = false;  // always visible, but leaves room for the panel of a boss
-  ranking.node().setActive(false);                          // hidden until there is damage to show
+  ranking.node().template add<AvoidOverlap>().waits = false;  // always visible, but leaves room for the panel of a boss
+  ranking.node().setActive(false);                            // hidden until there is damage to show
   return ranking;
 }
 

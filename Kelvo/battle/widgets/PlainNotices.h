@@ -9,7 +9,7 @@ namespace Kelvo::PlainParts {
 
 inline Node& addNotices(Node& node) {
   auto& column = addPart(node, "notices", {}, {420, 160});
-  place(column, {0.5f, 1}, {510, 162}, {360, 520});
+  placeByOrientation(column, {0.5f, 1}, {510, 162}, {360, 520});
   auto& lines = column.add<LineLayout>();
   lines.setResizes(false);
   lines.setStretches(false);
@@ -19,7 +19,7 @@ inline Node& addNotices(Node& node) {
 // Adds the panel for the end of the battle. Call it last, since the panel must cover all other parts.
 inline Node& addEnd(Node& node, float height) {
   auto& end = addPicture(node, "end", {}, {420, height}, look.panel, look.round);
-  place(end.node(), {0.5f, 1}, {510, 200}, {360, 710});
+  placeByOrientation(end.node(), {0.5f, 1}, {510, 200}, {360, 710});
   end.node().setActive(false);
   return end.node();
 }

@@ -7,19 +7,19 @@ namespace Kelvo::PlainParts {
 
 // Places a node at a distance from the upper left corner, given for a landscape screen of 1280 by 720 and for a
 // portrait one. For other sizes, the position is interpolated.
-inline void place(Node& node, const Vector2& pivot, const Vector2& lying, const Vector2& upright) {
+inline void placeByOrientation(Node& node, const Vector2& pivot, const Vector2& landscape, const Vector2& portrait) {
   constexpr float length = 1280, breadth = 720;
-  Vector2 share{(lying.x - upright.x) / (length - breadth), (upright.y - lying.y) / (length - breadth)};
+  Vector2 share{(landscape.x - portrait.x) / (length - breadth), (portrait.y - landscape.y) / (length - breadth)};
   auto& rect = Rect::of(node);
   rect.setAnchors({share.x, 1 - share.y}, {share.x, 1 - share.y});
   rect.setPivot(pivot);
-  rect.setAnchoredPos({upright.x - breadth * share.x, breadth * share.y - lying.y});
+  rect.setAnchoredPos({portrait.x - breadth * share.x, breadth * share.y - landscape.y});
 }
 
 // For modes with a single area and no waves.
-inline void leaveOutWaves(DungeonUI& ui) {
+inline void removeWavePanel(DungeonUI& ui) {
   destroyNow(*ui.wavePanel);
-  leaveOutPlain(ui.node(), {"wavePanel", "tmp_wave", "waveSlider"});
+  skipPlainFields(ui.node(), {"wavePanel", "tmp_wave", "waveSlider"});
 }
 
 }  // namespace Kelvo::PlainParts

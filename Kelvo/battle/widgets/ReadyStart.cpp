@@ -39,7 +39,7 @@ void ReadyStart::onFrame() {
 
 void ReadyStart::plain(Node& node) {
   using namespace PlainParts;
-  standFree(node, {600, 120});
+  setFixedLayout(node, {600, 120});
   pin(node, {0.5f, 0.5f}, {});
   auto caption = [&](const char* key) -> Live<Node> {
     auto& label = addText(node, key, {0, 140}, {600, 120}, 84);

@@ -25,7 +25,7 @@ using SceneHelper::setActive;
 template <class Data>
 static const Data& dataOf(const Ref<BattleSimulation>& simul) {
   auto* data = dynamic_cast<const Data*>(simul->world().fieldData().get());
-  if (!data) throw Error(format("the field has no {0}", typeName<Data>()));
+  if (!data) throw Error(format("The field data isn't a {0}", typeName<Data>()));
   return *data;
 }
 
@@ -42,7 +42,7 @@ void NormalDungeonUI::plain(Node& node) {
 void NormalDungeonUI::OnExit() {
   confirmExit("confirm_exit_dungeon", [self = Live(*this)] {
     if (self && self->ticketTimer) self->ticketTimer->isExiting = true;
-    FieldBattleSceneParam::GoBackToField(opens("NormalDungeonWindow"));
+    FieldBattleSceneParam::GoBackToField(windowOpener("NormalDungeonWindow"));
   });
 }
 
@@ -58,14 +58,14 @@ void ResourceDungeonUI::init(Ref<BattleSimulation> simul) {
 
 void ResourceDungeonUI::plain(Node& node) {
   NormalDungeonUI::plain(node);  // time is limited by tickets here as well
-  PlainParts::leaveOutWaves(*node.get<ResourceDungeonUI>());
+  PlainParts::removeWavePanel(*node.get<ResourceDungeonUI>());
   // The name of the dungeon already indicates the job.
-  leaveOutPlain(node, {"icon_miner", "icon_gardener", "icon_fishing"});
+  skipPlainFields(node, {"icon_miner", "icon_gardener", "icon_fishing"});
 }
 
 // --- TimedDungeonUI and its subclasses
 
-void TimedDungeonUI::limit(double seconds) {
+void TimedDungeonUI::startCountdown(double seconds) {
   startTick_ = std::max<int64_t>(simul()->elapsedTicks(), 0);
   limitTicks_ = GameTime::secToTicks(float(seconds));
   if (timer) timer->SetRemainTime(limitTicks_, 0);
@@ -84,7 +84,7 @@ void TimedDungeonUI::plain(Node& node) {
 
 void ExpDungeonUI::init(Ref<BattleSimulation> simul) {
   DungeonUI::init(simul);
-  limit(300);
+  startCountdown(300);
   startTick_ = 0;
   showMoving(false);
 }
@@ -95,12 +95,12 @@ void ExpDungeonUI::setArea(int area, int areanum) {
 
 void ExpDungeonUI::plain(Node& node) {
   TimedDungeonUI::plain(node);
-  leaveOutPlain(node, {"moving", "tmp_areaLabel"});  // the waves already show the progress
+  skipPlainFields(node, {"moving", "tmp_areaLabel"});  // the waves already show the progress
 }
 
 void ChaosDungeonUI::init(Ref<BattleSimulation> simul) {
   DungeonUI::init(simul);
-  limit(dataOf<ChaosDungeonData>(simul).durationInSec);
+  startCountdown(dataOf<ChaosDungeonData>(simul).durationInSec);
   startTick_ = 0;
 }
 
@@ -112,7 +112,7 @@ void QuestDungeonUI::startArea(int area, const AreaStartedNotify&) {
   auto data = simul()->world().fieldData()->getAreaData(area);
   if (!data || data->limittime <= 0) return;
   setActive(timer, true);
-  limit(data->limittime);
+  startCountdown(data->limittime);
 }
 
 // --- boss dungeons
@@ -132,7 +132,7 @@ void BossDungeonUI::plain(Node& node) {
   auto& ui = *node.get<BossDungeonUI>();
   ui.watchingName = addWatched(node);
   ui.watching = ui.watchingName->node();
-  leaveOutPlain(node, {"timer", "moving"});
+  skipPlainFields(node, {"timer", "moving"});
 }
 
 }  // namespace Kelvo

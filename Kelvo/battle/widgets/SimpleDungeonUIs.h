@@ -47,7 +47,7 @@ class TimedDungeonUI : public DungeonUI {
 
  protected:
   int64_t limitTicks_ = 0, startTick_ = 0;  // in ticks of the battle's own clock
-  void limit(double seconds);               // starts the countdown now
+  void startCountdown(double seconds);
 };
 
 class ExpDungeonUI : public TimedDungeonUI {

@@ -18,7 +18,7 @@ void WorldBossUI::init(Ref<BattleSimulation> simul) {
   DungeonUI::init(simul);
   auto* field = dynamic_cast<const WorldBossData*>(simul->world().fieldData().get());
   auto param = simul->param().as<WorldBossBattleParam>();
-  if (!field || !param) throw Error("the battle isn't that of a world boss");
+  if (!field || !param) throw Error("The battle has no WorldBossData or no WorldBossBattleParam");
   startGame_ = ended_ = false;
   startSec_ = TimeUtil::TickToUSec(param->battleStartTick);
   endSec_ = startSec_ + uint32_t(field->GetDuration());
@@ -54,7 +54,7 @@ void WorldBossUI::UpdateBattleTimer() {
 
 void WorldBossUI::plain(Node& node) {
   DungeonUI::plain(node);
-  PlainParts::leaveOutWaves(*node.get<WorldBossUI>());
+  PlainParts::removeWavePanel(*node.get<WorldBossUI>());
   node.get<WorldBossUI>()->readyTimer = addTimer(node);
   node.get<WorldBossUI>()->playTimer = addTimer(node);
   node.get<WorldBossUI>()->damageRankWidget = PlainParts::addRanking<DamageRankingWidget>(node);

@@ -73,7 +73,7 @@ Text Source::BuildString() const {
   if (resourceType != Resource::none) return text(toText(resourceType), name);
   if (auto seller = place->findNpc(npcId))
     return text(recipe ? "npcshoprecipe" : "npcshop", name, LobbyNpc::doGetName(*seller));
-  if (!fieldBossRaceType.isNone()) return text("fieldboss", name, MonsterDescTool::BuildName(fieldBossRaceType));
+  if (!fieldBossRaceType.isAbsent()) return text("fieldboss", name, MonsterDescTool::BuildName(fieldBossRaceType));
   return text("field", name);
 }
 
@@ -88,7 +88,7 @@ void Source::OnClick() const {
   if (auto recipe = craft(); recipe && contentType == ContentType::Craft) {
     // The text names the missing level or recipe.
     if (!isAvailable() || !hasLevelFor(*recipe)) return Toast::ShowMsg(BuildString());
-    if (ContentsLockManager::isClosed(ContentLockType::Craft)) return;
+    if (ContentsLockManager::isLocked(ContentLockType::Craft)) return;
     if (auto window = WindowManager::get<ItemCraftWindow>(false); window && window->isActive())
       window->dontCraftMaterialStackClearTabs = window->dontCraftMaterialStackClearSubTabs = true;
     MenuWindow::open<ItemCraftWindow>(ContentType::Craft, false, recipe);
@@ -101,7 +101,7 @@ void Source::OnClick() const {
   auto seller = place->findNpc(npcId);
   if (!map || !map->regionMap || !seller) return;
   map->ShowFieldInfo(fieldId, false, {});  // the merchant is only shown on the region map
-  map->regionMap->info->PointOut(*seller);
+  map->regionMap->info->scrollTo(*seller);
 }
 
 // --- finding the sources

@@ -34,31 +34,31 @@ void ContentsButton::ShowLockedMsg(ContentType type, UnlockParamType lockedBy) {
     auto store = ContentsUnlockStore::Instance;
     return store ? store->getUnlockValue(type, lockedBy) : 0;
   };
-  auto tell = [](Text key, FormatArgs args = {}) {
+  auto showReason = [](Text key, FormatArgs args = {}) {
     Toast::ShowMsg(Toast::KeyWithParam(std::move(key), std::move(args)));
   };
   switch (lockedBy) {
     case UnlockParamType::None:
       return;
     case UnlockParamType::Level:
-      return tell("contents.locked.bylevel", {value()});
+      return showReason("contents.locked.bylevel", {value()});
     case UnlockParamType::Maintenance:
-      return tell("contents.locked.byserver");
+      return showReason("contents.locked.byserver");
     case UnlockParamType::UnderDevelop:
-      return tell("contents.locked.develop");
+      return showReason("contents.locked.develop");
     case UnlockParamType::HasGuild:
-      return tell("contents.locked.noguild");
+      return showReason("contents.locked.noguild");
     case UnlockParamType::HasRaid:
-      return tell("contents.locked.noraid");
+      return showReason("contents.locked.noraid");
     case UnlockParamType::QuestChapter:
-      return tell("contents.locked.chapter", {value()});
+      return showReason("contents.locked.chapter", {value()});
     case UnlockParamType::AdultOnly:
-      return tell("contents.locked.adultonly");
+      return showReason("contents.locked.adultonly");
     case UnlockParamType::Quest:
       if (auto quest = Data::row<QuestTable>(value()))
-        return tell("contents.locked.quest", {quest->chapter, QuestDescTool::BuildTitle(quest->id)});
+        return showReason("contents.locked.quest", {quest->chapter, QuestDescTool::BuildTitle(quest->id)});
   }
-  tell("contents.locked");
+  showReason("contents.locked");
 }
 
 void ContentsButton::Init() {
@@ -107,7 +107,7 @@ void ContentsButton::doBlock(bool locked) {
 }
 
 void ContentsButton::showUnlock() {
-  if (takesPart() && (!unlocking_ || unlocking_->done())) unlocking_ = start(doUnlockShow());
+  if (isActiveAndEnabled() && (!unlocking_ || unlocking_->done())) unlocking_ = start(doUnlockShow());
 }
 
 Routine ContentsButton::doUnlockShow() {

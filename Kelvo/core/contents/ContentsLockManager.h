@@ -14,12 +14,14 @@ class ContentsLockManager : public Module<ContentsLockManager>, public IReceiveF
 
   // Call these before a screen acts: they return whether a feature is locked, and by default show the reason to the
   // player. Without this module, everything is open.
-  static bool isClosed(ContentLockType type, bool tells = true) { return Instance && Instance->isLock(type, tells); }
-  static bool isBattleClosed(ContentType type, bool tells = true) {
-    return Instance && Instance->isLock_Battle(type, tells);
+  static bool isLocked(ContentLockType type, bool showToast = true) {
+    return Instance && Instance->isLock(type, showToast);
   }
-  static bool isFieldClosed(const Text& fieldId, bool tells = true) {
-    return Instance && Instance->isLock_Field(fieldId, tells);
+  static bool isBattleLocked(ContentType type, bool showToast = true) {
+    return Instance && Instance->isLock_Battle(type, showToast);
+  }
+  static bool isFieldLocked(const Text& fieldId, bool showToast = true) {
+    return Instance && Instance->isLock_Field(fieldId, showToast);
   }
 
   // Checks the lock of the current field first, then the server's lock. A subInfo of "0" means the whole feature.

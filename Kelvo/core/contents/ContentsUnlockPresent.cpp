@@ -13,10 +13,10 @@
 #include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/mainscreen/AvoidOverlap.h"
+#include "Kelvo/ui/mainscreen/HudLook.h"
 #include "Kelvo/ui/mainscreen/MenuWindow.h"
 #include "Kelvo/ui/mainscreen/NotifierManager.h"
-#include "Kelvo/ui/mainscreen/OverWorld.h"
-#include "Kelvo/ui/mainscreen/StandAside.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -47,11 +47,11 @@ static constexpr Vector2 rowSize{240, 48};
 
 void UnlockPresentItem::plain(Node& node) {
   using namespace PlainParts;
-  standFree(node, rowSize);
+  setFixedLayout(node, rowSize);
   auto& item = *node.get<UnlockPresentItem>();
-  item.btn_icon = addPress(node, "btn_icon", {}, rowSize, "");
+  item.btn_icon = addTextButton(node, "btn_icon", {}, rowSize, "");
   item.btn_icon->node().rect()->fill();
-  OverWorld::makeGlass(item.btn_icon->node());
+  HudLook::makeGlass(item.btn_icon->node());
   item.icon = addPicture(node, "icon", {}, {36, 36}, {0, 0, 0, 0});
   pin(item.icon->node(), {0, 0.5f}, {look.gap, 0});
   item.tmp_txt = addText(node, "tmp_txt", {}, {}, look.small);
@@ -60,8 +60,8 @@ void UnlockPresentItem::plain(Node& node) {
 
 void ContentsUnlockPresent::plain(Node& node) {
   using namespace PlainParts;
-  standOverAll(node);
-  node.add<StandAside>().seconds = 12;
+  coverScreen(node);
+  node.add<AvoidOverlap>().seconds = 12;
   constexpr Vector2 place{-24, -192};
   auto& present = *node.get<ContentsUnlockPresent>();
   auto& grid = addPlain<SmartGrid>(node, "grid");
@@ -77,16 +77,16 @@ void ContentsUnlockPresent::plain(Node& node) {
   cells.setCell(rowSize);
   cells.setSpacing({0, look.gap});
   cells.setPadding({});
-  auto& close = addPress(node, "btn_close", {}, {40, rowSize.y}, "×");
+  auto& close = addTextButton(node, "btn_close", {}, {40, rowSize.y}, "×");
   pin(close.node(), {0.5f, 1}, place + Vector2(rowSize.x / 2 + look.gap + 20, 0));
   present.btn_close = close;
-  OverWorld::makeGlass(close.node());
-  auto& head = addPicture(node, "head", {}, {rowSize.x, 24}, OverWorld::glass, look.round);
+  HudLook::makeGlass(close.node());
+  auto& head = addPicture(node, "head", {}, {rowSize.x, 24}, HudLook::glass, look.round);
   pin(head.node(), {0.5f, 1}, place + Vector2(0, 24 + look.gap / 2));
   auto& words = addText(head.node(), "words", look.small);
   words.colour = look.title;
   words.setText("Open now");
-  leaveOutPlain(node, {"trans_txt_1", "trans_txt_2"});
+  skipPlainFields(node, {"trans_txt_1", "trans_txt_2"});
 }
 
 void UnlockPresentItem::OnClickIcon(ContentType contentType) { MenuWindow::openFeature(contentType); }

@@ -31,7 +31,8 @@ void EventDataManager::reqEventDataList(Callback<> processEnd) {
         if (!Session::instance) return;
         self.forcedRefreshTime_ = -1;
         if (reply.eventUserInfo) Session::instance->applyEventUserInfo(reply.eventUserInfo);
-        if (auto team = Session::getTeamInfo(); team && !reply.teamEvents.isNone()) team->teamEvents = reply.teamEvents;
+        if (auto team = Session::getTeamInfo(); team && !reply.teamEvents.isAbsent())
+          team->teamEvents = reply.teamEvents;
         self.checkStarterPackAble();
         if (processEnd) processEnd();
         self.lastHour_ = TimeUtil::getGameHour();
@@ -71,7 +72,7 @@ void EventDataManager::processEventAchievementChangeNotify(const EventAchievemen
 }
 
 // Stores the record with the account or with the character, depending on the event.
-static void hold(const EventDataInfo& event, const Ref<EventDataSchema>& record) {
+static void storeProgress(const EventDataInfo& event, const Ref<EventDataSchema>& record) {
   auto team = Session::getTeamInfo();
   auto user = account();
   if (event.restrictType == EventRestrictType::Character && team) team->updateEventDataSchema(record);
@@ -81,7 +82,7 @@ static void hold(const EventDataInfo& event, const Ref<EventDataSchema>& record)
 void mergeEventProgress(const EventAchievementChangeNotify& notify,
                         const std::function<Ref<EventDataInfo>(uint64_t)>& find) {
   for (auto& record : notify.eventList)
-    if (auto event = find(record->eventId)) hold(*event, record);
+    if (auto event = find(record->eventId)) storeProgress(*event, record);
 }
 
 void EventDataManager::addNewData(const List<Ref<EventDataInfo>>& events) {
@@ -96,7 +97,7 @@ void EventDataManager::addNewData(const List<Ref<EventDataInfo>>& events) {
     byId_.set(event->eventId, event);
     list_.removeIf([&](auto& other) { return other->eventId == event->eventId; });
     list_.add(event);
-    askAgainSoon();
+    scheduleRefresh();
   }
 }
 
@@ -106,12 +107,12 @@ void EventDataManager::deleteData(const List<uint64_t>& eventIds) {
     if (!event) continue;
     list_.removeIf([&](auto& other) { return other == event; });
     byId_.remove(id);
-    askAgainSoon();
+    scheduleRefresh();
   }
 }
 
 // Waits for a random time, so that not all clients send the request at once.
-void EventDataManager::askAgainSoon() { forcedRefreshTime_ = showRandom().Next(3.f, 63.f); }
+void EventDataManager::scheduleRefresh() { forcedRefreshTime_ = showRandom().Next(3.f, 63.f); }
 
 void EventDataManager::refreshAllPremiumPass() {
   premiumPass_.clear();
@@ -162,7 +163,7 @@ Ref<EventDataSchema> EventDataManager::getEventDataSchema(uint64_t eventId) cons
 
 bool EventDataManager::updateEventDataSchema(const Ref<EventDataSchema>& record) {
   auto event = getEventData(record->eventId);
-  if (event) hold(*event, record);
+  if (event) storeProgress(*event, record);
   return bool(event);
 }
 

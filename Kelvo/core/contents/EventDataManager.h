@@ -69,7 +69,7 @@ class EventDataManager : public Module<EventDataManager>, public IReceiveFilter 
   void refreshAllPremiumPass();
   void addNewData(const List<Ref<EventDataInfo>>& events);
   void deleteData(const List<uint64_t>& eventIds);
-  void askAgainSoon();
+  void scheduleRefresh();
   void checkDayChange();
   void checkConnectEvents();
   EventAchievementRewardAbleUnit claimable(const EventDataSchema& schema, EventDataType type) const;

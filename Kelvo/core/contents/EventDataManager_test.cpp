@@ -131,16 +131,16 @@ TEST_F(EventTest, RequestsHourlyRewardsWhenTheirHourBegins) {
   night->activeTimeEndHour = 2;
   piece(2, {night});
   auto taken = record(1, 0);
-  auto live = [&](int hour) {
+  auto advanceTo = [&](int hour) {
     clock.SetTestTick(hour * ticksPerHour);
     for (int i = 0; i < 60; ++i) frame();
   };
-  for (int hour : {3, 12, 21}) live(hour);
-  live(22);
+  for (int hour : {3, 12, 21}) advanceTo(hour);
+  advanceTo(22);
   taken->rewardedDay = 1;
-  live(23);
+  advanceTo(23);
   taken->rewardedDay = 0;
-  live(25);
+  advanceTo(25);
   size_t asked = 0;
   EXPECT_TRUE(wait([&] { return (asked += server.take<GetEventDataList>().size()) >= 2; }));
   EXPECT_EQ(asked, 2);
@@ -189,7 +189,7 @@ TEST_F(SourcesTest, FindsAllSourcesInOrder) {
     for (auto& source : AcquirableInfoManager::GetAcquirableDatas(type)) {
       text += std::string(toText(source->contentType)) + " " + source->fieldId.str() + source->npcId.str();
       if (source->resourceType != ResourceData::ResourceType::none) text += std::string(toText(source->resourceType));
-      text += source->fieldBossRaceType.isNone() ? "; " : "boss; ";
+      text += source->fieldBossRaceType.isAbsent() ? "; " : "boss; ";
     }
     return text;
   };
@@ -298,7 +298,7 @@ TEST_F(NoticesTest, RemembersReadNoticesWhileTheServerListsThem) {
   server.cut();
   notices.reqNoticesList([&] { ++answers; });
   connect();
-  EXPECT_EQ(answers, 2) << "who waits for the list goes on without it";
+  EXPECT_EQ(answers, 2) << "the callback must run even if there is no reply";
 }
 
 TEST(Notices, AreShownAtTheirInterval) {

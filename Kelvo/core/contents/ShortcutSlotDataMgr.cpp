@@ -91,7 +91,7 @@ void ShortcutSlotDataMgr::removeSkillSlotsByReset() {
 }
 
 // Returns the slot of another item with the same effect that is used automatically. Only one of them may be.
-static ShortcutSlotIdx rivalOf(const auto& slots, const ItemData& item) {
+static ShortcutSlotIdx findAutoUsedAlternative(const auto& slots, const ItemData& item) {
   for (auto [slot, unit] : slots) {
     if (isSkillSlot(slot) || !unit->autoUse || unit->targetId == 0 || unit->targetId == int(item.id)) continue;
     auto other = Data::GetItemData(ItemType(unit->targetId));
@@ -109,7 +109,7 @@ void ShortcutSlotDataMgr::setSlotAutoUse(ShortcutSlotIdx slot, bool autoUse) {
   if (autoUse && !isSkillSlot(slot)) {
     auto item = Data::GetItemData(ItemType(unit->targetId));
     if (!item || !item->isAutoAble()) return;
-    if (item->shortcutType != ShortcutType::NotAutoGroup) request->offslot = rivalOf(apDatas_, *item);
+    if (item->shortcutType != ShortcutType::NotAutoGroup) request->offslot = findAutoUsedAlternative(apDatas_, *item);
   }
   NetMsgExtension::RequestWithLock(request, *this, &ShortcutSlotDataMgr::onAutoUseChanged);
 }

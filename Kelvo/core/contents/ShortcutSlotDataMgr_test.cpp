@@ -78,7 +78,7 @@ TEST_F(ShortcutTest, UsesOnlyOneOfSeveralSimilarItemsAutomatically) {
   for (int i = 0; i < 3; ++i) slots.setSlot(Slot(i), i + 2);
   for (int i = 0; i < 3; ++i) {
     slots.setSlotAutoUse(Slot(i), true);
-    EXPECT_FALSE(slots.IsSlotAutoUse(Slot(i))) << "before the server agrees";
+    EXPECT_FALSE(slots.IsSlotAutoUse(Slot(i))) << "must not change before the server has accepted it";
     EXPECT_TRUE(wait([&] { return slots.IsSlotAutoUse(Slot(i)); }));
   }
   EXPECT_FALSE(slots.IsSlotAutoUse(Slot::QuickSlot0));

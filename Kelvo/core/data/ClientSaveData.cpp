@@ -39,10 +39,10 @@ T parse(const Text& text) {
   } else if constexpr (std::is_same_v<T, bool>) {
     if (equalsIgnoreCase(text, "true")) return true;
     if (equalsIgnoreCase(text, "false")) return false;
-    throw FormatError("no boolean");
+    throw FormatError("not a boolean");
   } else {
     T value;
-    if (!tryParse(text, value)) throw FormatError("no number");
+    if (!tryParse(text, value)) throw FormatError("not a number");
     return value;
   }
 }
@@ -58,7 +58,7 @@ Text GetString(const Text& key) {
     auto plain = decryptTripleDes(fromBase64(stored), cipherKey().bytes);
     return std::string(plain.begin(), plain.end());
   } catch (const std::exception&) {
-    Logger::error(key.str() + " can't be deciphered, so it counts as not stored");
+    Logger::error(key.str() + " can't be decrypted and is ignored");
     return "";
   }
 }
@@ -89,7 +89,7 @@ auto SaveDataField<T>::get() const -> Value {
     try {
       value = parse<Value>(text);
     } catch (const FormatError& wrong) {
-      Logger::error(format("{0} holds {1}, so it counts as not stored", name, wrong.message()));
+      Logger::error(format("{0} is ignored: {1}", name, wrong.message()));
     }
   }
   cached.set(Text(name), value);
@@ -138,7 +138,7 @@ void setAutoFeed(AutoFeedSetting& setting) { autoFeed.set(JsonSerialize::seriali
 // --- settings of a single character
 
 static Text heroKey(uint64_t teamId, const Text& name, const Text& postfix) {
-  return postfix.isNone() ? format("HD{0}.{1}", teamId, name) : format("HD{0}.{1}.{2}", teamId, name, postfix);
+  return postfix.isAbsent() ? format("HD{0}.{1}", teamId, name) : format("HD{0}.{1}.{2}", teamId, name, postfix);
 }
 Text HeroDependency::Get(uint64_t teamId, const Text& name, const Text& postfix) {
   return GetString(heroKey(teamId, name, postfix));

@@ -4,7 +4,7 @@
 
 #include "engine/scene/Scene.h"
 #include "Kelvo/core/data/ClientSaveData.h"
-#include "Kelvo/core/data/DataStoreSteps.h"
+#include "Kelvo/core/data/DataStoreHandlers.h"
 #include "Kelvo/core/data/FamilyList.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/GameClient.h"
@@ -59,9 +59,10 @@ void DataStore::Clear(uint64_t teamId) {
 }
 
 void DataStore::OnMsg(const Ref<NetMsgResult>& message) {
-  using namespace DataStoreSteps;
-  static const MessageTable<DataStore> steps = {ofGuilds(), ofUnions(), ofSeasons(), ofFamilies()};
-  steps.handle(*this, *message);
+  using namespace DataStoreHandlers;
+  static const MessageTable<DataStore> handlers = {guildHandlers(), unionHandlers(), seasonHandlers(),
+                                                   familyHandlers()};
+  handlers.handle(*this, *message);
 }
 
 // --- DataStore::Guild
@@ -97,7 +98,7 @@ void DataStore::Guild::removeRaid(uint64_t raidId) {
 
 void DataStore::Guild::addNews(const Ref<GuildNewsSchema>& item) {
   news.add(item);
-  news = news.last(MaxNewsCount);
+  news = news.tail(MaxNewsCount);
 }
 
 // --- guilds
@@ -218,11 +219,11 @@ void DataStore::SetUnionChatMuted(uint64_t guildId, bool muted) {
   ClientSaveData::HeroDependency::Set(Session::teamId(), mutedGuilds, join(mutedUnionGuilds_, ";"));
 }
 
-std::optional<Callback<>> DataStore::takeUnionPress(UnionPress press) {
-  auto* waiting = unionPresses_.find(press);
+std::optional<Callback<>> DataStore::takeUnionCallback(UnionAction action) {
+  auto* waiting = unionCallbacks_.find(action);
   if (!waiting) return {};
   auto onAnswer = std::move(*waiting);
-  unionPresses_.remove(press);
+  unionCallbacks_.remove(action);
   return onAnswer;
 }
 

@@ -56,7 +56,7 @@ class DataStore : public Component, public IReceiveFilter {
   Members getGuildMembers(uint64_t guildId) const;                      // empty if the guild is unknown
   GuildSchema::MemberType GetGuildMemberType(uint64_t memberId) const;  // rank in the player's guild
   void onGuildInfo(const GuildGetBasicInfo::Result& reply);
-  void forgetGuild(uint64_t guildId) { guilds_.remove(guildId); }
+  void removeGuild(uint64_t guildId) { guilds_.remove(guildId); }
   // Updates a member after its guild membership has changed.
   void updateGuildInfoChanged(uint64_t guildId, uint64_t memberId, const Ref<GuildJoinStateSchema>& joinState);
   void onGuildMemberContributionChanged(uint64_t memberId, int point);
@@ -95,9 +95,9 @@ class DataStore : public Component, public IReceiveFilter {
 
   // A button for unions that waits for the server's answer. The first answer of that kind runs onAnswer once; pressing
   // the button again before that replaces onAnswer.
-  ENUM(UnionPress, Request, Cancel, Reject, Complete, Destroy);
-  void awaitUnion(UnionPress press, Callback<> onAnswer) { unionPresses_.set(press, std::move(onAnswer)); }
-  std::optional<Callback<>> takeUnionPress(UnionPress press);
+  ENUM(UnionAction, Request, Cancel, Reject, Complete, Destroy);
+  void setUnionCallback(UnionAction action, Callback<> onAnswer) { unionCallbacks_.set(action, std::move(onAnswer)); }
+  std::optional<Callback<>> takeUnionCallback(UnionAction action);
 
   // --- castles and seasons; times are in Unix seconds
 
@@ -135,7 +135,7 @@ class DataStore : public Component, public IReceiveFilter {
 
   Dict<uint64_t, Ref<Guild>> guilds_ = empty;
   List<Ref<GuildUnionSchema>> guildUnions_ = empty;
-  Dict<UnionPress, Callback<>> unionPresses_ = empty;
+  Dict<UnionAction, Callback<>> unionCallbacks_ = empty;
   List<uint64_t> mutedUnionGuilds_ = empty;
   Dict<Text, Ref<Castle>> castles_ = empty;
   Dict<uint64_t, Ref<DetailTeamInfo>> otherCharInfo_ = empty;

@@ -33,7 +33,7 @@ struct DataStoreTest : FighterHudTest {
     store().GuildInfoChanged.add([](bool banned) { story += banned ? "banned " : "info "; });
     store().GuildMasterChanged.add([] { story += format("{0}->", store().GetGuildMemberType(1)); });
     store().onGuildMemberChangeEvent.add([](const DataStore::Members& members) {
-      story += members.isNone() ? "nobody " : format("members:{0} ", members.size());
+      story += members.isAbsent() ? "nobody " : format("members:{0} ", members.size());
     });
     store().CastleStateChanged.add(
         [](CastleInfo::Phase before, CastleInfo::Phase now, const Ref<DataStore::Castle>& c) {
@@ -119,12 +119,12 @@ TEST_F(DataStoreTest, UpdatesAGuildInPlaceAndKeepsItsRaids) {
   EXPECT_EQ(guild->raidList.size(), 2);
 
   after<GetGuildRaidList::Result>([](auto& reply) { reply.list = empty; });
-  EXPECT_EQ(guild->raidList.size(), 2) << "an empty list tells nothing";
+  EXPECT_EQ(guild->raidList.size(), 2) << "an empty list must change nothing";
   after<GetGuildRaidList::Result>([&](auto& reply) {
     reply.guildId = 6;
     reply.list = {raid(12, 1)};
   });
-  EXPECT_EQ(guild->raidList.size(), 1) << "a list belongs to the guild of its first raid";
+  EXPECT_EQ(guild->raidList.size(), 1) << "a list must replace the raids of the guild of its first entry";
   EXPECT_FALSE(store().getGuild(6)->raidList.size());
 
   auto over = [](int winner) {
@@ -140,7 +140,7 @@ TEST_F(DataStoreTest, UpdatesAGuildInPlaceAndKeepsItsRaids) {
   EXPECT_EQ(guild->raidList.size(), 0);
   EXPECT_EQ(guild->info->exp, 70);
   fight.field.type = BattleType::GuildRaid;
-  EXPECT_EQ(over(0), "") << "who fights there sees the result";
+  EXPECT_EQ(over(0), "") << "no notice in the raid itself, where the result is shown";
 }
 
 TEST_F(DataStoreTest, ReportsMemberChanges) {
@@ -148,7 +148,8 @@ TEST_F(DataStoreTest, ReportsMemberChanges) {
   EXPECT_EQ(setRank(5, 2, Elder), "info members:3 ");
   EXPECT_EQ(setRank(6, 4, Elder), "info ");
   EXPECT_EQ(setRank(99, 4, Elder), "info ");
-  EXPECT_EQ(setRank(5, 1, SubMaster), "Master->info members:3 ") << "told before it happens";
+  EXPECT_EQ(setRank(5, 1, SubMaster), "Master->info members:3 ")
+      << "the new master must be reported before the member data changes";
   EXPECT_EQ(joinState->memberType, SubMaster);
   EXPECT_EQ(setRank(5, 1, Master), "info members:3 ");
 
@@ -291,7 +292,7 @@ TEST_F(DataStoreTest, UnionsMakeAllies) {
           guildUnion(3, 8, 5, UnionType::Complete, 10), guildUnion(4, 8, 9, UnionType::Complete, 5)});
   EXPECT_EQ(store().GetUnionGuildUnionIdList(5), (List<uint64_t>{3, 2}));
   EXPECT_EQ(store().GetUnionRequestUnionIdList(5), (List<uint64_t>{1}));
-  EXPECT_TRUE(store().GetUnionRequestUnionIdList(0).isNone());
+  EXPECT_TRUE(store().GetUnionRequestUnionIdList(0).isAbsent());
   EXPECT_TRUE(store().GetUnion(6, 5));
   EXPECT_FALSE(store().GetUnion(5, 6));
   EXPECT_EQ(store().GetUnionTargetGuildId(1), 6u);
@@ -304,11 +305,12 @@ TEST_F(DataStoreTest, UnionsMakeAllies) {
     reply.guildUnion = guildUnion(1, 6, 5, UnionType::Complete, 30);
     reply.deleteReversUnion = guildUnion(3, 8, 5, UnionType::Request);
   });
-  EXPECT_NE(colour(), stranger) << "the plate shows it at once";
-  EXPECT_EQ(store().GetUnionGuildUnionIdList(5), (List<uint64_t>{1, 2})) << "of the same age, in the order they came";
+  EXPECT_NE(colour(), stranger) << "the name plate must change its colour immediately";
+  EXPECT_EQ(store().GetUnionGuildUnionIdList(5), (List<uint64_t>{1, 2}))
+      << "unions of the same age must keep the order in which they were received";
 
   unions({});
-  EXPECT_TRUE(store().IsUnion(6)) << "an empty list tells nothing";
+  EXPECT_TRUE(store().IsUnion(6)) << "an empty list must change nothing";
   after<GuildUnionDestroy::Result>([](auto& reply) { reply.unionUid = 1; });
   EXPECT_EQ(colour(), stranger);
 
@@ -330,7 +332,7 @@ TEST_F(DataStoreTest, RunsTheCallbackOfAUnionButtonOnce) {
   auto request = [](GuildUnionSchema::UnionErrorType error) {
     return after<GuildUnionRequest::Result>([&](auto& reply) { reply.errorCode = error; });
   };
-  auto wait = [] { store().awaitUnion(DataStore::UnionPress::Request, [] { story += "asked "; }); };
+  auto wait = [] { store().setUnionCallback(DataStore::UnionAction::Request, [] { story += "asked "; }); };
   wait();
   EXPECT_EQ(after<GuildUnionRequestCancel::Result>([](auto&) {}), "");
   EXPECT_EQ(request(None), "asked ");
@@ -338,7 +340,7 @@ TEST_F(DataStoreTest, RunsTheCallbackOfAUnionButtonOnce) {
   for (auto refusal : {eWRAP_QUERY_RESULT_FAIL_GUILD_UNION_STATE, eWRAP_QUERY_RESULT_FAIL_GUILD_UNION_FULL_GUILD_1}) {
     wait();
     EXPECT_EQ(request(refusal), "");
-    EXPECT_EQ(request(None), "") << "the press is over";
+    EXPECT_EQ(request(None), "") << "the callback must have been removed";
   }
 }
 

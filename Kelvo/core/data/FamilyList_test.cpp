@@ -48,14 +48,14 @@ struct FamilyTest : KelvoTest {
     AvatarManager::UpdateAvatar(avatar);
   }
   template <class T, class F>
-  static void tell(F fill) {
+  static void receive(F fill) {
     auto message = make<T>();
     fill(*message);
     DataStore::instance->OnMsg(message);
   }
   // The player is married with two children, and is also a child in another family.
   static void load() {
-    tell<FamilyInfoLoadNotify>([](auto& load) {
+    receive<FamilyInfoLoadNotify>([](auto& load) {
       load.myMarriageFamily = family(spouse, {{spouse, MOTHER}, {player, FATHER}, {11, CHILD}, {12, CHILD}});
       load.parentFamily = family(mother, {{mother, MOTHER}, {father, FATHER}, {player, CHILD}, {22, CHILD}});
     });
@@ -92,21 +92,21 @@ TEST_F(FamilyTest, FindsMembersAndTheirRelations) {
   EXPECT_FALSE(list().FindMemberByRelation(Relation::PARENT, 2, player));
 
   EXPECT_FALSE(list().IsAdoptCountMax());
-  tell<FamilyListAddNotify>([](auto& add) {
+  receive<FamilyListAddNotify>([](auto& add) {
     add.familyId = spouse;
     add.member = make<FamilyMemberInfo>(13, CHILD, ACCEPTED, false);
   });
   EXPECT_TRUE(list().IsAdoptCountMax());
   auto update = [](uint64_t id, FamilyMemberType type) {
-    tell<FamilyMemberUpdateNotify>([&](auto& update) {
+    receive<FamilyMemberUpdateNotify>([&](auto& update) {
       update.familyId = spouse;
       update.memberInfo = make<FamilyMemberInfo>(id, type, ACCEPTED, true);
     });
     return list().FindMember(id)->online;
   };
   EXPECT_TRUE(update(11, CHILD));
-  EXPECT_FALSE(update(spouse, MOTHER)) << "only children change";
-  tell<FamilyListRemoveNotify>([](auto& gone) {
+  EXPECT_FALSE(update(spouse, MOTHER)) << "only updates of children must be applied";
+  receive<FamilyListRemoveNotify>([](auto& gone) {
     gone.familyId = spouse;
     gone.memberId = 11;
   });
@@ -120,10 +120,10 @@ struct Listener : Component {
 TEST_F(FamilyTest, KeepsListenersAfterAReconnect) {
   auto& listener = create("listener").add<Listener>();
   FamilyList::Subscribe(listener, &Listener::onFamily);
-  EXPECT_EQ(story, ";") << "at once";
+  EXPECT_EQ(story, ";") << "a new subscriber must be called immediately";
   load();
   signIn(player);
-  tell<FamilyCreatedNotify>(
+  receive<FamilyCreatedNotify>(
       [](auto& created) { created.family = family(player, {{player, FATHER}, {spouse, MOTHER}}); });
   EXPECT_EQ(story, ";8 11 12 20 21 22;8;");
   FamilyList::Unsubscribe(listener, &Listener::onFamily);
@@ -136,12 +136,12 @@ TEST_F(FamilyTest, TracksProposalsAndAdoptionRequests) {
   auto& proposals = list().ProposeRequest();
   auto& adoptions = list().ChildRequest();
   auto ask = [](const Ref<FamilySchema>& request) {
-    tell<FamilyAddRequestNotify>([&](auto& add) { add.request = request; });
+    receive<FamilyAddRequestNotify>([&](auto& add) { add.request = request; });
   };
   ask(request(30, player, FATHER, REQUESTED));
   ask(request(30, player, MOTHER, REQUESTED));
   EXPECT_EQ(proposals.size(), 1);
-  EXPECT_EQ(proposals.first()->memberType, MOTHER) << "the later word counts";
+  EXPECT_EQ(proposals.first()->memberType, MOTHER) << "the later request must replace the earlier one";
   EXPECT_TRUE(list().IsGetPropose(player));
   EXPECT_TRUE(list().IsSendPropose(30));
   EXPECT_FALSE(list().IsSendPropose(player));
@@ -150,12 +150,12 @@ TEST_F(FamilyTest, TracksProposalsAndAdoptionRequests) {
   ask(request(33, 34, CHILD, ADOPTREQUEST_HEAD));  // in another family
   ask(request(33, player, CHILD, REQUESTED));
   EXPECT_EQ(adoptions.convertAll(&FamilySchema::family_nid), (List<uint64_t>{31, player}));
-  tell<FamilyDeleteRequestNotify>([](auto& gone) { gone.family = request(spouse, 31, CHILD, REFUSED); });
+  receive<FamilyDeleteRequestNotify>([](auto& gone) { gone.family = request(spouse, 31, CHILD, REFUSED); });
   EXPECT_EQ(adoptions.size(), 1);
 
   story = "";
   auto answer = [](FamilyProposeNotify::MessageType type) {
-    tell<FamilyProposeNotify>([&](auto& answer) {
+    receive<FamilyProposeNotify>([&](auto& answer) {
       answer.messageType = type;
       answer.name = "Bea";
     });
@@ -177,7 +177,7 @@ TEST_F(FamilyTest, NoticesNameTheOtherCharacter) {
                                 {request(player, 31, FATHER, REQUESTED), "Propose_RequestSent(31,Cid) "},
                                 {request(spouse, 31, CHILD, ADOPTREQUEST_SPOUSE), "Adopt_Spouse_Requested(31,Cid) "},
                                 {request(spouse, 32, CHILD, ADOPTREQUEST_SPOUSE), ""}}) {
-    tell<FamilyAddRequestNotify>([&](auto& add) { add.request = asked; });
+    receive<FamilyAddRequestNotify>([&](auto& add) { add.request = asked; });
     EXPECT_EQ(std::exchange(story, ""), notice);
   }
 }
@@ -187,9 +187,9 @@ TEST_F(FamilyTest, AnswerRemovesTheNoticeOfAProposal) {
   IngamePushManager::Instance = notices;
   for (auto [suitor, name, answer] : {std::tuple(30, "Bea", REFUSED), {31, "Cid", ACCEPTED}}) {
     know(suitor, name);
-    tell<FamilyAddRequestNotify>([=](auto& add) { add.request = request(suitor, player, FATHER, REQUESTED); });
+    receive<FamilyAddRequestNotify>([=](auto& add) { add.request = request(suitor, player, FATHER, REQUESTED); });
     EXPECT_EQ(notices.Count(), 1) << name;
-    tell<FamilyDeleteRequestNotify>([=](auto& gone) { gone.family = request(suitor, player, FATHER, answer); });
+    receive<FamilyDeleteRequestNotify>([=](auto& gone) { gone.family = request(suitor, player, FATHER, answer); });
     EXPECT_EQ(notices.Count(), 0) << name;
   }
 }
@@ -225,7 +225,7 @@ TEST_F(FamilyTest, ChoosesTheNoticeOfAnEndedFamily) {
                                                       {mother, false, player, "Family_Leave "},
                                                       {mother, false, mother, "Family_ParentFamily_Expelled "}}) {
     load();
-    tell<FamilyDestroyedNotify>([&](auto& end) {
+    receive<FamilyDestroyedNotify>([&](auto& end) {
       end.familyId = familyId;
       end.isDivorce = divorce;
       end.requestorId = requestor;

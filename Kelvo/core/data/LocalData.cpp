@@ -91,7 +91,7 @@ void LocalData::loadAll() {
 
 Ref<ITableBase> LocalData::loadTable(std::string_view table, LanguageType nation) {
   auto* loader = GetLoader(table);
-  if (!loader) throw Error("nobody loads " + std::string(table));
+  if (!loader) throw Error("There is no loader for the table " + std::string(table));
   Logger::log(format("LocalData.doLoadTable Finished() {0}", table));
   auto loaded = loader->LoadDataFromAssetBundle(nation);
   setTable(table, loaded);

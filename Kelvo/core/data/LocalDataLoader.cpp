@@ -22,7 +22,7 @@ Ref<ITableBase> LocalDataLoader::LoadDataFromAssetBundle(LanguageType nation) co
   auto file = MakeBinFileName(nation);
   auto bytes = FileSystemDataProvider::loadBinary(binbundlename(), file);
   auto table = bytes.empty() ? nullptr : DataSet::loadBinary(std::move(bytes), *this, false);
-  if (!table) throw Error("there is no " + file);
+  if (!table) throw Error(file + " doesn't exist");
   localPart(*table).nation = nation;
   return table;
 }
@@ -48,7 +48,7 @@ Dict<LanguageType, Ref<ITableBase>> LocalDataLoader::LoadFromRawFiles(const List
   Text hash;
   for (auto nation : nations) {
     nation_ = nation;
-    if (hash.isNone()) hash = calcHash();
+    if (hash.isAbsent()) hash = calcHash();
     auto table = loadFromRawFiles(Data::providers(), false);
     localPart(*table).hash = hash;
     table->OnPostLoadData(true);

@@ -25,7 +25,7 @@ class LocalDataLoader : public ILoader {
   Text calcHash() const;  // hash of the language and the raw files, which devices don't have
 
   // Loads the raw files in the language that nation() returns.
-  Ref<ITableBase> loadFromRawFiles(const DataProviders& from, bool thorough) const override;
+  Ref<ITableBase> loadFromRawFiles(const DataProviders& from, bool strict) const override;
 
  protected:
   virtual void addRows(ITableBase& table, std::string_view csvPath, std::string_view csvText) const = 0;

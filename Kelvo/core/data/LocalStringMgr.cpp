@@ -24,11 +24,11 @@ Text LocalStringMgr::getString(const Text& category, const Text& key, bool retur
   auto lowerKey = lower(key);
   if (!found) return returnNull ? Text() : Text("<<" + category.str() + ">>#" + lowerKey);
   auto text = found->GetString(lowerKey);
-  return !text.isNone() || returnNull ? text : Text(category.str() + "@" + lowerKey);
+  return !text.isAbsent() || returnNull ? text : Text(category.str() + "@" + lowerKey);
 }
 
 bool LocalStringMgr::hasString(const Text& category, const Text& key) {
-  return Instance && Instance->curTable_ && !getString(category, key, true).isNone();
+  return Instance && Instance->curTable_ && !getString(category, key, true).isAbsent();
 }
 
 Text LocalStringMgr::getCaption(const Text& english) {

@@ -49,13 +49,13 @@ TEST_F(LocalStringMgrTest, FindsTextsAndMarksMissingOnes) {
   EXPECT_EQ(LocalStringMgr::getString("errormsgs", "UnknownError"), "Oops");
   EXPECT_EQ(LocalStringMgr::getString("errormsgs", "NoSuchKey"), "errormsgs@nosuchkey");
   EXPECT_EQ(LocalStringMgr::getString("ErrorMsgs", "SomeKey"), "<<ErrorMsgs>>#somekey");
-  EXPECT_TRUE(LocalStringMgr::getString("errormsgs", "NoSuchKey", true).isNone());
-  EXPECT_TRUE(LocalStringMgr::getFormatAllowNull("nosuch", "SomeKey", {}).isNone());
+  EXPECT_TRUE(LocalStringMgr::getString("errormsgs", "NoSuchKey", true).isAbsent());
+  EXPECT_TRUE(LocalStringMgr::getFormatAllowNull("nosuch", "SomeKey", {}).isAbsent());
 
   EXPECT_EQ(LocalStringMgr::getFormat("errormsgs", "Found", {"Mia", 3}), "Mia found 3");
   EXPECT_TRUE(LocalStringMgr::getFormat("errormsgs", "Found", {"Mia"})
                   .view()
-                  .starts_with("errormsgs@Found=>no value fits {1}"));
+                  .starts_with("errormsgs@Found=>no value for the placeholder {1}"));
   EXPECT_EQ(TimeStringUtil::fmtStr().remain.dstr, "{0} days left");
 }
 

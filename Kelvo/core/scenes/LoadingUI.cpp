@@ -47,7 +47,7 @@ struct Target {
   Text globalServerAddr;
 };
 Target target;
-Live<LoadingUI> cover;  // the current loading screen
+Live<LoadingUI> currentLoadingUI;  // the current loading screen
 
 void check(std::string_view step) { StepTime::check("SceneLoader.Time", step); }
 void log(std::string_view line) { MYLOG::Log("LoadingUI", line); }
@@ -62,14 +62,15 @@ void LoadingUI::StaticInit() {
 void LoadingUI::setLoadingLevel(SceneType sceneType, const Text& level, Ptr<const FieldData> fieldData,
                                 const Text& globalServerAddr) {
   target = {sceneType, level, fieldData, globalServerAddr};
-  if (cover) cover->stopAll();  // cancels loading the previous scene; the next loading screen replaces this one
+  if (currentLoadingUI)
+    currentLoadingUI->stopAll();  // cancels loading the previous scene; the next loading screen replaces this one
 }
 
 void LoadingUI::onBegin() { start(open()); }
 
 Routine LoadingUI::open() {
   // Removes the previous loading screen, which would stay forever if its load failed or was replaced by this one.
-  if (auto old = std::exchange(cover, this)) {
+  if (auto old = std::exchange(currentLoadingUI, this)) {
     if (old->canvasRoot) destroyNow(*old->canvasRoot);
     if (old) destroyNow(old->node());
   }
@@ -94,7 +95,7 @@ bool LoadingUI::setTransition() {
   if (row) {
     bool common = false;
     auto path = row->getRandomOne(common);
-    shown = !path.isNone() && showPicture(path.path());
+    shown = !path.isAbsent() && showPicture(path.path());
     showTip(*row, common);
   }
   SceneHelper::setActive(additionalView, shown);
@@ -171,7 +172,7 @@ Routine LoadingUI::loadInternal() {
     }
   }
   if (!DataModule::LoadOverrideDir(dataSet)) {
-    giveUp();
+    moveBehindMessages();
     co_return;
   }
   check("loadInternal");
@@ -239,14 +240,14 @@ Routine LoadingUI::loadFromArchives() {
 void LoadingUI::Fail(const Text& what) {
   log("async is null " + what);
   BattleStageSelector::fieldId = nullptr;
-  if (cover) cover->giveUp();
+  if (currentLoadingUI) currentLoadingUI->moveBehindMessages();
   MessageWindow::ShowOk("errormsgs", "loadlevel failed " + target.level,
                         [](MessageWindowResultType) { SceneLoader::instance().Load(SceneType::LoginScene); });
 }
 
 // Clears the pending field, since the server may send the player here again, and moves the loading screen behind the
 // error message.
-void LoadingUI::giveUp() {
+void LoadingUI::moveBehindMessages() {
   BattleStageSelector::fieldId = nullptr;
   if (auto canvas = canvasRoot ? canvasRoot->get<Canvas>() : nullptr) canvas->order = -1000;
 }

@@ -45,7 +45,7 @@ class LoadingUI : public Component {
   Routine loadBuiltIn();
   Routine loadFromArchives();
   Routine finish();
-  void giveUp();
+  void moveBehindMessages();
   void showTip(const SceneTransitionData& transition, bool common);
   bool showPicture(const Text& path);
 

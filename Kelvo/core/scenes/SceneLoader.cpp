@@ -33,20 +33,20 @@ SceneLoader& SceneLoader::instance() {
 }
 
 // Destroys a loader that has nothing to load, so that it isn't reused in another scene.
-void SceneLoader::giveUp() {
-  if (loadingKey_.isNone()) destroy(node());
+void SceneLoader::destroyIfIdle() {
+  if (loadingKey_.isAbsent()) destroy(node());
 }
 
 void SceneLoader::LoadBattle(const Text& fieldId, const Text& globalServerAddr) {
   auto& pending = BattleStageSelector::fieldId;
   if (pending == fieldId) {
     Logger::warning("LoadBattle is duplicated: " + fieldId);
-    return giveUp();
+    return destroyIfIdle();
   }
   auto field = Data::row<FieldTable>(fieldId);
   if (!field) {
-    Logger::error("there is no field " + fieldId);
-    return giveUp();
+    Logger::error("There is no field " + fieldId);
+    return destroyIfIdle();
   }
   pending = fieldId;
   bool sameMap = field->map == activeScene();

@@ -22,7 +22,7 @@ class SceneLoader : public Component {
 
  private:
   Routine Load_internal(SceneType scene, Text level, Ptr<const FieldData> fieldData, Text globalServerAddr);
-  void giveUp();
+  void destroyIfIdle();
   SceneType currentSceneType_{};
   Text loadingKey_;
 };

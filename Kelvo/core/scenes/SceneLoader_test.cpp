@@ -158,10 +158,10 @@ TEST_F(SceneLoaderTest, LoadsAFieldOnce) {
 
 TEST_F(SceneLoaderTest, IgnoresUnknownFields) {
   SceneLoader::instance().LoadBattle("atlantis");
-  EXPECT_THAT(log.take(), Contains("E there is no field atlantis"));
+  EXPECT_THAT(log.take(), Contains("E There is no field atlantis"));
   frames(5);
   EXPECT_EQ(heard(), "");
-  EXPECT_TRUE(BattleStageSelector::fieldId.isNone());
+  EXPECT_TRUE(BattleStageSelector::fieldId.isAbsent());
   EXPECT_FALSE(find<SceneLoader>());
 }
 
@@ -169,7 +169,7 @@ TEST_F(SceneLoaderTest, FailedLoadDoesNotBlockTheNextScene) {
   for (auto* field : {"moon", "dunes"}) {  // one has no map, the other no stage
     SceneLoader::instance().LoadBattle(field);
     frames(30);
-    EXPECT_TRUE(BattleStageSelector::fieldId.isNone()) << "the server may send it again";
+    EXPECT_TRUE(BattleStageSelector::fieldId.isAbsent()) << "the same field must be loadable again";
     EXPECT_TRUE(covered());
     SceneLoader::instance().Load(SceneType::LoginScene);
     frames(30);
@@ -185,7 +185,7 @@ TEST_F(SceneLoaderTest, NewLoadCancelsThePreviousOne) {
     SceneLoader::instance().LoadBattle("camp");
     frames(wait);
     SceneLoader::instance().Load(SceneType::SelectScene);
-    EXPECT_TRUE(BattleStageSelector::fieldId.isNone());
+    EXPECT_TRUE(BattleStageSelector::fieldId.isAbsent());
     frames(30);
     EXPECT_EQ(activeScene(), "SelectScene") << wait;
     EXPECT_TRUE(findNode("select"));
@@ -199,7 +199,7 @@ TEST_F(SceneLoaderTest, LeavesAFieldWhoseGlobalServerIsUnreachable) {
   SceneLoader::instance().LoadBattle("camp", "localhost:1");
   frames(30);
   EXPECT_EQ(heard(), "to Battle cover ");
-  EXPECT_TRUE(BattleStageSelector::fieldId.isNone());
+  EXPECT_TRUE(BattleStageSelector::fieldId.isAbsent());
 }
 
 TEST_F(SceneLoaderTest, LoadsTheLoginSceneWhileThereAreNoArchives) {

@@ -43,11 +43,11 @@ ENUM(Weather, Sun, Rain);
 
 TEST(StateManagerTest, RunsTheActionsOfBothStates) {
   std::string story;
-  auto tell = [&](const char* word) { return [&story, word] { story += word; }; };
+  auto append = [&](const char* word) { return [&story, word] { story += word; }; };
   StateManager<Weather> weather;
-  weather.preTransite = tell("<");
-  weather.postTransite = tell("> ");
-  weather.add(Weather::Sun, tell("dry"), tell("dark "));
+  weather.preTransite = append("<");
+  weather.postTransite = append("> ");
+  weather.add(Weather::Sun, append("dry"), append("dark "));
   weather.transite(Weather::Sun);
   weather.transite(Weather::Rain);  // a state without actions
   weather.transite(Weather::Sun);

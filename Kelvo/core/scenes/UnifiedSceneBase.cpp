@@ -75,7 +75,7 @@ void UnifiedSceneManager::ResumeApplication() {
   if (scene) scene->ResumeApplication();
 }
 
-void SceneSettings::Apply() { air.ambient = ambientColor; }
+void SceneSettings::Apply() { environment.ambient = ambientColor; }
 
 void SceneSettings::onWake() {
   Engine::get().onPause.add(*this, [](SceneSettings& self, bool) { self.Apply(); });

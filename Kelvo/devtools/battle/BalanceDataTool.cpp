@@ -43,7 +43,7 @@ Bytes BalanceDataTool::encrypt(const Bytes& sourceBytes) try {
 
 Bytes BalanceDataTool::decrypt(const Bytes& sourceBytes) try {
   constexpr size_t block = 8, piece = 2'048'000, behind = 10'000;
-  if (sourceBytes.isNone()) return nullptr;
+  if (sourceBytes.isAbsent()) return nullptr;
   auto source = ByteView(sourceBytes);
   auto cipherKey = key();
   std::vector<uint8_t> plain(source.size() + behind);
@@ -115,7 +115,7 @@ void BalanceDataTool::update(const Bytes& archive) {
     auto& [name, content] = file;
     if (isDirect(file)) {
       if (_useEncrypt) content = encrypt(content);
-      if (content.isNone()) throw Error(format("{0} can't be enciphered", name));
+      if (content.isAbsent()) throw Error(format("{0} can't be encrypted", name));
       set(updateProgress_, float(++done) / float(count));
     }
     files::write(files::inside(extractPath_, name), ByteView(content));
@@ -138,12 +138,12 @@ void BalanceDataTool::decryptAll(RawBalanceData& data) {
   for (auto& name : names) {
     set(decryptStep_, step++);
     auto& file = data.files[name];
-    if (auto plain = decrypt(file); !plain.isNone())
+    if (auto plain = decrypt(file); !plain.isAbsent())
       file = plain;
     else
       failed += " " + name.str();
   }
-  if (!failed.empty()) throw Error("not deciphered:" + failed);
+  if (!failed.empty()) throw Error("can't decrypt:" + failed);
 }
 
 }  // namespace Kelvo

@@ -59,7 +59,7 @@ void BalanceMonsterController::onFrame() {
     ring->node().setActive(false);
   behaviourUpdateDelay_ -= frameTime.delta;
   if (behaviourUpdateDelay_ <= 0) {
-    stepBehaviours();
+    updateBehaviours();
     behaviourUpdateDelay_ = betweenSteps;
   }
   if (QuestManager::instance) QuestManager::instance->Update();
@@ -90,7 +90,7 @@ void BalanceMonsterController::setAutoAttack(bool on) {
   if (hero_) TeamBattle::setFighting(*hero_, attacks());
 }
 
-void BalanceMonsterController::stepBehaviours() {
+void BalanceMonsterController::updateBehaviours() {
   using enum HeroBehaviour::Status;
   if (!hero_ || !useHandler_) return;
   if (auto now = behaviour_) {

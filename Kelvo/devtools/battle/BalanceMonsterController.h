@@ -46,7 +46,7 @@ class BalanceMonsterController : public Component {
 
  private:
   bool attacks() const;
-  void stepBehaviours();
+  void updateBehaviours();
   void mountForLongWay();
 
   static inline Ref<HeroBehaviour> behaviour_;  // shared by all instances

@@ -33,7 +33,7 @@ void BalanceMonsterSpawn::LoadData() {
   for (auto& team : unitTeamList) team.unitList.clear();
   for (int i = 0; i < std::min(unitTeamList.size(), 2); ++i) {
     auto& units = unitTeamList[i].unitList = BalanceTextParser::ReadFile(teamFiles[i]);
-    for (auto& fault : faultsOf(units, teamFiles[i])) Logger::warning(fault);
+    for (auto& fault : validateTeam(units, teamFiles[i])) Logger::warning(fault);
   }
 }
 
@@ -45,7 +45,7 @@ void BalanceMonsterSpawn::Reset() {
 }
 
 void BalanceMonsterSpawn::CreateUnits() {
-  if (!battle_) return Logger::warning("there is no test battle yet");
+  if (!battle_) return Logger::warning("There is no test battle yet");
   Reset();
   TeamBattle::Teams teams;
   for (int i = 0; i < std::min(unitTeamList.size(), 2); ++i) teams[size_t(i)] = unitTeamList[i].unitList;
@@ -95,7 +95,7 @@ void BalanceTeamControl::onWake() {
   GUIHelper::AddButtonHandler(btnFightMonster, *this, &BalanceTeamControl::OnClickFightMonsters);
 }
 
-void BalanceTeamControl::onBattleStands() {
+void BalanceTeamControl::onBattleReady() {
   if (!balanceMonsterSpawn) return;
   balanceMonsterSpawn->Init(worldProxy, battle());
   if (!fightsAtOnce) return;

@@ -47,7 +47,7 @@ class BalanceTeamControl : public TestGame {
   void onBegin() override { start(Init()); }
 
  protected:
-  void onBattleStands() override;
+  void onBattleReady() override;
 };
 
 }  // namespace Kelvo

@@ -25,9 +25,9 @@ struct BalanceDataTest : KelvoTest {
   BalanceDataTest() {
     auto settings = make<KelvoBuildSetting>();
     settings->balanceDataKey = Text("tR4k9LwB");
-    KelvoBuildSetting::use(settings);
+    KelvoBuildSetting::setInstance(settings);
   }
-  ~BalanceDataTest() override { KelvoBuildSetting::use(nullptr); }
+  ~BalanceDataTest() override { KelvoBuildSetting::setInstance(nullptr); }
   static void waitFor(bool (BalanceDataTool::*runs)() const) {
     while ((BalanceDataTool::instance().*runs)()) std::this_thread::yield();
   }
@@ -55,9 +55,9 @@ TEST_F(BalanceDataTest, DecryptsWhatWasEncrypted) {
   EXPECT_TRUE(isPlain(BalanceDataTool::decrypt(damaged), bytesOf("0123456789abcdef")));
   EXPECT_TRUE(isPlain(BalanceDataTool::decrypt(bytesOf("short")), empty));
   EXPECT_EQ(BalanceDataTool::decrypt(bytesOf("short")).size(), behind + 5);
-  EXPECT_TRUE(BalanceDataTool::decrypt(nullptr).isNone());
-  KelvoBuildSetting::use(nullptr);
-  EXPECT_TRUE(BalanceDataTool::encrypt(bytesOf("a")).isNone());
+  EXPECT_TRUE(BalanceDataTool::decrypt(nullptr).isAbsent());
+  KelvoBuildSetting::setInstance(nullptr);
+  EXPECT_TRUE(BalanceDataTool::encrypt(bytesOf("a")).isAbsent());
 }
 
 TEST_F(BalanceDataTest, ArchiveReplacesThePreviousFiles) {

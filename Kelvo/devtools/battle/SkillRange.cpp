@@ -14,7 +14,7 @@ RECORDS(TestGrassUI)
 
 TestSkillRangeDisplayer& TestSkillRangeDisplayer::Create(BattleWorld& world, Live<Node> root) {
   auto& made = create("TestSkillRangeDisplayer", root.get()).add<TestSkillRangeDisplayer>();
-  made.heard_ = world.events.addEventCallback(made);
+  made.subscription_ = world.events.addEventCallback(made);
   return made;
 }
 

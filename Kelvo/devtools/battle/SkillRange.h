@@ -26,7 +26,7 @@ class TestSkillRangeDisplayer : public Component, public IWorldEventCallback {
 
  private:
   List<History> histories_ = empty;
-  Subscription heard_;
+  Subscription subscription_;
 };
 
 // A button that hides and shows the grass.

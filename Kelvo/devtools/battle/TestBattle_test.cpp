@@ -41,29 +41,30 @@ struct TestBattleTest : PlayTest {
 
 TEST_F(TestBattleTest, EndsLikeTheSameFightWithoutAScreen) {
   open();
-  BalanceBattle::Result told;
+  BalanceBattle::Result expected;
   std::thread([&] {  // a thread has its own clock and random numbers
-    told = BalanceBattle::fight({BalanceTextParser::ReadFile("data/BalanceTool/TeamBlack.txt"),
-                                 BalanceTextParser::ReadFile("data/BalanceTool/TeamWhite.txt")},
-                                {.seed = TestGame::instance->seed});
+    expected = BalanceBattle::fight({BalanceTextParser::ReadFile("data/BalanceTool/TeamBlack.txt"),
+                                     BalanceTextParser::ReadFile("data/BalanceTool/TeamWhite.txt")},
+                                    {.seed = TestGame::instance->seed});
   })
       .join();
-  ASSERT_GE(told.winner, 0);
+  ASSERT_GE(expected.winner, 0);
   for (int round = 0; round < 2; ++round) {
     tap(*seen("Canvas/Create"));
     run(round);
     tap(*seen("Canvas/Fight"));
-    std::vector<float> hp, toldHp;
-    auto heard = world().events.onFrameEnd.listen([&] {  // checked after each step, since a frame may run several
-      bool isOver = world().isAllDead(TeamBattle::flagOf(0)) || world().isAllDead(TeamBattle::flagOf(1));
-      if (!isOver || !hp.empty()) return;
-      for (int idx : {0, 1})
-        for (auto& unit : team(idx)) hp.push_back(std::max(unit->getCurHp(), 0.f));
-    });
+    std::vector<float> hp, expectedHp;
+    auto subscription =
+        world().events.onFrameEnd.listen([&] {  // checked after each step, since a frame may run several
+          bool isOver = world().isAllDead(TeamBattle::flagOf(0)) || world().isAllDead(TeamBattle::flagOf(1));
+          if (!isOver || !hp.empty()) return;
+          for (int idx : {0, 1})
+            for (auto& unit : team(idx)) hp.push_back(std::max(unit->getCurHp(), 0.f));
+        });
     for (int i = 0; i < 600 && hp.empty(); ++i) engine.step(round ? 0.5f : 0.21f);
-    for (auto& fighter : told.fighters) toldHp.push_back(fighter.hp);
-    EXPECT_EQ(hp, toldHp);
-    auto fallen = TestGame::instance->worldProxy->findCombatant(team(1 - told.winner)[0].get());
+    for (auto& fighter : expected.fighters) expectedHp.push_back(fighter.hp);
+    EXPECT_EQ(hp, expectedHp);
+    auto fallen = TestGame::instance->worldProxy->findCombatant(team(1 - expected.winner)[0].get());
     EXPECT_TRUE(fallen && fallen->isDead());
   }
   tap(*seen("Canvas/Clear"));
@@ -91,7 +92,7 @@ TEST_F(TestBattleTest, KeyboardShortcutsWorkOnlyInTheTestBattle) {
 
   auto archer = team(1).back(), crusader = team(0).front();
   int used = 0;
-  auto heard = world().events.onSkillActivated.listen([&](Monster& unit, int, auto&, int runId) {
+  auto subscription = world().events.onSkillActivated.listen([&](Monster& unit, int, auto&, int runId) {
     EXPECT_LT(runId, 0);
     used += &unit == archer.get();
   });
@@ -104,7 +105,7 @@ TEST_F(TestBattleTest, KeyboardShortcutsWorkOnlyInTheTestBattle) {
   EXPECT_TRUE(archer->IsDead());
   EXPECT_FALSE(crusader->IsDead());
   EXPECT_TRUE(TestGame::instance->worldProxy->findCombatant(archer.get())->isDead());
-  heard = {};
+  subscription = {};
 
   loadScene("LoginScene");  // all archives are already on the device
   for (auto* button : {"Btn_SelectLogin", "Btn_PlatformGuest", "Btn_SelectGameServer", "Clothes/Item_00",

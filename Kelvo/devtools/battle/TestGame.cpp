@@ -67,7 +67,7 @@ RECORDS(TestGame, TestGame::Spawn)
 
 // --- settings restored at the end
 
-struct TestGame::Before {
+struct TestGame::SavedState {
   const bool testGame = VersionCheckModule::testGame, usePool = BattleResourcePool::usePool,
              showAlways = CombatantHud::ShowAlways, disableEffect = EffectSpawner::disableEffect;
   const float timeScale = BattleTime::timeScale();
@@ -78,12 +78,12 @@ struct TestGame::Before {
   FieldTable* fields = nullptr;  // the table that contains the test field
 
   static int64_t ticksToServer() { return GameTime::getGameTick() - GameTime::getLocalTick(); }
-  void takeFieldAway() {
+  void removeTestField() {
     if (fields) fields->Remove(TeamBattle::field()->id);
     fields = nullptr;
   }
-  ~Before() {
-    takeFieldAway();
+  ~SavedState() {
+    removeTestField();
     VersionCheckModule::testGame = testGame;
     BattleResourcePool::usePool = usePool;
     CombatantHud::ShowAlways = showAlways;
@@ -100,7 +100,7 @@ TestGame::~TestGame() = default;
 
 void TestGame::onWake() {
   instance = this;
-  before_ = std::make_unique<Before>();
+  saved_ = std::make_unique<SavedState>();
 }
 
 void TestGame::onFrame() {
@@ -113,7 +113,7 @@ void TestGame::onDestroy() {
   if (Session::instance) Session::instance->Logout();
   Session::release();
   if (client_) destroy(client_->node());
-  before_ = nullptr;
+  saved_ = nullptr;
 }
 
 // --- client without a server
@@ -169,7 +169,7 @@ void TestGame::Reset() {
 Routine TestGame::DoInit() {
   co_await startModules();
   if (ModuleManager::HasError() || !AssetLoader::Instance || !Data::current() || !stage || my.isEmpty()) {
-    Logger::error("the test battle can't begin");
+    Logger::error("The test battle can't start");
     co_return;
   }
   if (battle_) Clear();
@@ -177,10 +177,10 @@ Routine TestGame::DoInit() {
   BattleResourcePool::usePool = usePool;
   AssetLoader::Instance->setUseCache(false);
   EffectTable::instance->clear();  // the effect files may have changed
-  before_->takeFieldAway();
+  saved_->removeTestField();
   auto& fields = dynamic_cast<FieldTable&>(*Data::current()->tables[size_t(DataSet::positionOf<FieldTable>())]);
   fields.Add(TeamBattle::field());
-  before_->fields = &fields;
+  saved_->fields = &fields;
   unloadUnused();
   signIn();
   startBattle();
@@ -230,12 +230,12 @@ void TestGame::signIn() {
 // --- the battle
 
 void TestGame::startBattle() {
-  TeamBattle::useOwnClocks();
+  TeamBattle::usePerThreadClocks();
   battle_ = make<TeamBattle>(seed, *this);
   simul = battle_->simulation();
-  heard_.push_back(simul->world().events.onSummonMonster.listen(
+  subscriptions_.push_back(simul->world().events.onSummonMonster.listen(
       [this](const OperationExecution& execution, auto&, auto&) { onSummonMonster(execution.self); }));
-  heard_.push_back(simul->world().events.onSetMainTarget.listen([this](Monster& unit, uint64_t targetId) {
+  subscriptions_.push_back(simul->world().events.onSetMainTarget.listen([this](Monster& unit, uint64_t targetId) {
     auto picked = worldProxy && worldProxy->isHero(&unit) ? worldProxy->findCombatant(targetId) : nullptr;
     if (picked && TestController::instance) TestController::instance->select(picked->node());
   }));
@@ -255,7 +255,7 @@ void TestGame::startBattle() {
   hero = worldProxy->hero();
   if (!my[0].petType.isEmpty()) createPlayerPet(*stage, my[0].petType, *unit);
   advancing_ = start(advance());
-  onBattleStands();
+  onBattleReady();
 }
 
 void TestGame::Clear() {
@@ -272,8 +272,8 @@ void TestGame::Clear() {
     controller->Release(false);
   if (root) destroyNow(*root);
   root = nullptr;
-  heard_.clear();
-  fallen_.clear();
+  subscriptions_.clear();
+  deaths_.clear();
   advancing_ = nullptr;
   hero = nullptr;
   if (worldProxy == WorldProxy::instance) WorldProxy::instance = nullptr;  // its battle is destroyed here
@@ -290,17 +290,17 @@ Routine TestGame::advance() {
   for (float due = 0;; co_await nextFrame())
     for (due += frameTime.delta; due >= TeamBattle::step; due -= TeamBattle::step) try {
         battle_->advance();
-        tellOfTheFallen();
+        raiseDeathEvents();
       } catch (const std::exception&) {
-        Logger::exception("the test battle");
+        Logger::exception("In the test battle");
       }
 }
 
-void TestGame::onFall(Monster& unit, Monster* killer) { fallen_.push_back({&unit, killer}); }
+void TestGame::onDeath(Monster& unit, Monster* killer) { deaths_.push_back({&unit, killer}); }
 
 // Raises the deaths after the step, so that the fatal hit is shown first.
-void TestGame::tellOfTheFallen() {
-  for (auto& [unit, killer] : std::exchange(fallen_, {}))
+void TestGame::raiseDeathEvents() {
+  for (auto& [unit, killer] : std::exchange(deaths_, {}))
     simul->world().events.onMonsterDie(*unit, DamageInfo(), killer.get());
 }
 
@@ -331,7 +331,7 @@ List<Vector3> TestGame::GetRotatedPoints(const Node& target, const List<Vector3>
 
 // --- player and pet
 
-static Vector3 arrivalOn(const BattleStage& stage) {
+static Vector3 spawnPointOf(const BattleStage& stage) {
   for (auto& setting : findAll<FieldSettingNpc>())
     if (setting->npcPoint && setting->npcPoint->npcType == NpcType::WarpPointOut) return setting->node().worldPos();
   return stage.node().worldPos();
@@ -365,8 +365,8 @@ Ref<Monster> TestGame::createPlayerTeam(BattleStage& battleStage, uint64_t teamI
     for (auto [ability, points] : {std::pair(MonsterAbilityType::MaxMp, 1e8f), {MonsterAbilityType::CooltimeReduce, 1}})
       info->addStaticBufs(make<SkillBuffUnit>(ability, Amount::Point(points)));
   }
-  auto unit = simul->world().createMonster(info, MonsterTeamFlagType::Red, arrivalOn(battleStage), 0, nullptr);
-  unit->setBrain(std::make_unique<QuietBrain>(*unit, [this](Monster& dead, Monster* killer) { onFall(dead, killer); }));
+  auto unit = simul->world().createMonster(info, MonsterTeamFlagType::Red, spawnPointOf(battleStage), 0, nullptr);
+  unit->setBrain(std::make_unique<IdleBrain>(*unit, [this](Monster& dead, Monster* killer) { onDeath(dead, killer); }));
   simul->world().addEntity(unit, {.spawned = true});  // also makes the unit the hero of the main screen
   return unit;
 }
@@ -375,7 +375,7 @@ Ref<Monster> TestGame::createPlayerPet(BattleStage& battleStage, const Text& pet
   auto pet = make<PetSchema>(Uid::genUnique(), owner.teamId(), petType);
   auto info = MonsterGenerator::generatePet(owner.Id(), owner.teamName(), pet);
   if (!info) throw Error("there is no pet " + petType.str());
-  auto unit = simul->world().createMonster(info, MonsterTeamFlagType::Red, arrivalOn(battleStage), 0, nullptr);
+  auto unit = simul->world().createMonster(info, MonsterTeamFlagType::Red, spawnPointOf(battleStage), 0, nullptr);
   unit->setOwner(&owner);
   simul->world().addEntity(unit, {.spawned = true});
   return unit;

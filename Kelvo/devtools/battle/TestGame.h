@@ -75,23 +75,23 @@ class TestGame : public Component, public TeamBattle::Watcher {
 
  protected:
   const Ref<TeamBattle>& battle() const { return battle_; }
-  virtual void onBattleStands() {}
+  virtual void onBattleReady() {}
 
  private:
-  struct Before;
+  struct SavedState;
   Routine startModules();
   void signIn();
   void startBattle();
   void onSummonMonster(Monster& summoner);
-  void onFall(Monster& unit, Monster* killer) override;
-  void tellOfTheFallen();
+  void onDeath(Monster& unit, Monster* killer) override;
+  void raiseDeathEvents();
 
-  std::unique_ptr<Before> before_;
+  std::unique_ptr<SavedState> saved_;
   Live<GameClient> client_;
   Ref<TeamBattle> battle_;
   Handle advancing_;
-  std::vector<std::pair<Ref<Monster>, Ref<Monster>>> fallen_;  // units that died in this step, with their killers
-  std::vector<Subscription> heard_;
+  std::vector<std::pair<Ref<Monster>, Ref<Monster>>> deaths_;  // units that died in this step, with their killers
+  std::vector<Subscription> subscriptions_;
 };
 
 }  // namespace Kelvo

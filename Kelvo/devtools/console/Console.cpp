@@ -38,10 +38,11 @@ void Console::ExecCommand(const Text& line) {
 }
 
 void Console::ShowNumPad(Callback<int64_t> callback, int64_t defval) {
-  constexpr int64_t most = 2'147'483'647;
+  constexpr int64_t maxLogs = 2'147'483'647;
   if (!instance_) return;
   instance_->numPad->Show(
-      *instance_, [](Console&, int64_t) {}, [callback](Console&, int64_t number) { callback(number); }, defval, most);
+      *instance_, [](Console&, int64_t) {}, [callback](Console&, int64_t number) { callback(number); }, defval,
+      maxLogs);
 }
 
 void Console::ShowCheatItemPad(const ItemData& item) {
@@ -59,7 +60,7 @@ void Console::ShowTestScenarioConfig(TestScenarioBase& scenario) {
 // --- opening and closing
 
 // Also detects keys while the player is typing, when key() doesn't report them.
-static bool isStruck(Key key) {
+static bool wasPressed(Key key) {
   return std::ranges::any_of(engine::input().strokes(), [=](auto& stroke) { return stroke.key == key; });
 }
 
@@ -67,7 +68,7 @@ void Console::onWake() {
   GUIHelper::AddButtonHandler(Btn_exec, *this, &Console::execInput);
   input->onEnd.add(*this, [](Console& self, const Text&) {
     // Must be before execInput(), which throws if the command fails and leaves it in the input field.
-    if (isStruck(Key::Enter)) self.selectInput();
+    if (wasPressed(Key::Enter)) self.selectInput();
     self.execInput();
   });
   logGrid->show<Line>(
@@ -97,14 +98,14 @@ void Console::onFrame() {
     if (engine::input().key(Key::BackQuote).wentDown) doShow(true);
     return;
   }
-  if (isStruck(Key::BackQuote) || isStruck(Key::Back) || BackButtonHandler::IsBackButtonPressed()) {
+  if (wasPressed(Key::BackQuote) || wasPressed(Key::Back) || BackButtonHandler::IsBackButtonPressed()) {
     BackButtonHandler::setBackButtonPressed(false);
     // The key may have typed a character, which would be executed when the input field is deselected.
     input->setTextQuietly("");
     start(close());
   }
-  if (isStruck(Key::Up)) moveHistory(-1);
-  if (isStruck(Key::Down)) moveHistory(1);
+  if (wasPressed(Key::Up)) moveHistory(-1);
+  if (wasPressed(Key::Down)) moveHistory(1);
 }
 
 // Waits for one frame, so that the same key press closes nothing else.
@@ -145,9 +146,9 @@ void Console::OnMsg(const Ref<NetMsgResult>& message) {
 }
 
 void Console::addLog(const Text& text) {
-  constexpr int most = 100;
+  constexpr int maxLogs = 100;
   logs_.add(text);
-  if (logs_.size() > most) logs_.removeAt(0);
+  if (logs_.size() > maxLogs) logs_.removeAt(0);
   logGrid->Refresh(true);
 }
 
@@ -155,7 +156,7 @@ void Console::addLog(const Text& text) {
 
 void Console::Line::plain(Node& node) {
   node.add<FitContent>();
-  PlainParts::addGround(node, look.row, look.gap / 2);
+  PlainParts::addBackground(node, look.row, look.gap / 2);
   auto& label = PlainParts::addText(node, "text", {}, {}, look.small);
   label.side = TextSide::Left;
   label.rect().fill({look.gap, 0});

@@ -46,9 +46,9 @@ using NetMsgExtension::Request;
 
 static constexpr auto sent = "req sent";
 
-static int numberOr(const Words& words, int place, int otherwise) {
+static int numberAt(const Words& words, int place, int fallback) {
   int number;
-  return words.has(place) && tryParse(words[place], number) ? number : otherwise;
+  return words.has(place) && tryParse(words[place], number) ? number : fallback;
 }
 
 // --- hero and monsters
@@ -123,7 +123,7 @@ static Text quest(const Words& words) {
   Request(request, [](CheatQuest::Result& reply) {
     Console::AddLog(reply.msg);
     auto team = Session::getTeamInfo();
-    if (!team || reply.quests.isNone()) return;
+    if (!team || reply.quests.isAbsent()) return;
     team->quest->setQuestList(reply.quests);
     if (QuestManager::instance) QuestManager::instance->fireQuestChanged(true);
   });
@@ -152,7 +152,7 @@ static Text vehicle(const Words& words) {
   return "";
 }
 
-static void takePets(const List<Ref<PetSchema>>& pets) {
+static void addPets(const List<Ref<PetSchema>>& pets) {
   if (auto team = Session::getTeamInfo())
     for (auto& one : pets) team->addPet(one);
 }
@@ -178,10 +178,10 @@ static Text pet(const Words& words) {
     if (words.size() < 2) return "<USAGE>  pet add [petType] [count]";
     auto request = make<CheatPetAdd>();
     request->type = words[1];
-    request->count = numberOr(words, 2, 1);
-    Request(request, [](CheatPetAdd::Result& reply) { takePets(reply.info); });
+    request->count = numberAt(words, 2, 1);
+    Request(request, [](CheatPetAdd::Result& reply) { addPets(reply.info); });
   } else if (words[0] == "addall") {
-    Request(make<CheatPetAddAll>(), [](CheatPetAddAll::Result& reply) { takePets(reply.info); });
+    Request(make<CheatPetAddAll>(), [](CheatPetAddAll::Result& reply) { addPets(reply.info); });
   } else if (words[0] == "select") {
     return selectPet(words);
   }
@@ -200,7 +200,7 @@ static Text item(const Words& words) {
   if (words.size() < 2) return "<USAGE>  item add [itemType] [count]";
   auto request = make<CheatItem>();
   request->type = itemNamed(words[1]);
-  request->count = numberOr(words, 2, 1);
+  request->count = numberAt(words, 2, 1);
   Request(request, [](CheatItem::Result& reply) {
     if (Session::instance) Session::instance->applyReward(reply.reward, true, true, false);
     WindowManager::Invalidate();
@@ -209,7 +209,7 @@ static Text item(const Words& words) {
 }
 
 // Keeps the season, without which the guide would belong to no week.
-static void renewFieldGuide(TeamInfo& team, const List<Ref<FieldGuideInfoSchema>>& entries) {
+static void replaceFieldGuide(TeamInfo& team, const List<Ref<FieldGuideInfoSchema>>& entries) {
   auto guide = make<FieldGuideInfo>(entries);
   if (team.fieldGuideInfo) guide->UpdateSeasonInfo(team.fieldGuideInfo->seasonInfo);
   team.fieldGuideInfo = guide;
@@ -221,12 +221,12 @@ static Text fieldGuide(const Words& words) {
     Console::AddLog("reset, none");
   } else if (words[0] == "reset") {
     Request(make<CheatFieldGuideReset>(), [](CheatFieldGuideReset::Result& reply) {
-      if (auto team = Session::getTeamInfo()) renewFieldGuide(*team, reply.fieldGuideInfos);
+      if (auto team = Session::getTeamInfo()) replaceFieldGuide(*team, reply.fieldGuideInfos);
     });
   } else if (words[0] == "timeskip") {
     if (words.size() < 2) return "<USAGE>  fieldguide timeskip 1";
     auto request = make<CheatFieldGuideTimeSkip>();
-    request->add = numberOr(words, 1, 1);
+    request->add = numberAt(words, 1, 1);
     // The reply arrives after the clock has changed, and with it the week of the guide.
     Request(request, [](auto&) { WindowManager::Invalidate(); });
   }
@@ -312,14 +312,14 @@ static void setJobLevel(TeamInfo& team, const CheatServerCommand& command) {
 }
 
 // Applies the effect of a server command to the client.
-static void follow(TeamInfo& team, const CheatServerCommand& command) {
+static void applyToClient(TeamInfo& team, const CheatServerCommand& command) {
   if (command.cmd == "rank.savetolast") {
     if (team.arena) team.arena->claimedSeason = 0;
     if (team.showDownSingle) team.showDownSingle->claimedSeason = 0;
   }
   if (command.cmd == "reset.tickets") team.tickets = empty;
   if (command.cmd == "reset.inftower" && team.infTower) team.infTower->SetCleared(0);
-  if (command.cmd == "fieldguide.reset") renewFieldGuide(team, empty);
+  if (command.cmd == "fieldguide.reset") replaceFieldGuide(team, empty);
   if (command.cmd == "joblv") setJobLevel(team, command);
 }
 
@@ -333,7 +333,7 @@ static Text server(const Words& words) {
             Console::AddLog(reply.msg);
             if (request->cmd == "pausebrain") HeroController::Paused = true;
             if (request->cmd == "resumebrain") HeroController::Paused = false;
-            if (auto team = Session::getTeamInfo()) follow(*team, *request);
+            if (auto team = Session::getTeamInfo()) applyToClient(*team, *request);
           }));
   return "req.sent";
 }
@@ -377,7 +377,7 @@ const std::vector<Command>& all() {
 
 Text doExecuteCommand(const Text& command, const Words& args) {
   for (auto& one : all())
-    if (one.isOffered && equalsIgnoreCase(one.name, command)) return one.execute(args);
+    if (one.isEnabled && equalsIgnoreCase(one.name, command)) return one.execute(args);
   auto word = command.str();
   for (auto& letter : word)
     if (letter >= 'a' && letter <= 'z') letter -= 'a' - 'A';

@@ -12,7 +12,7 @@ using Words = List<Text>;
 struct Command {
   Text name, description, usage;
   Text (*execute)(const Words& args);  // returns the text to log; throws if an argument is missing or invalid
-  bool isOffered = true;               // false disables the command
+  bool isEnabled = true;               // false disables the command
 };
 const std::vector<Command>& all();
 

@@ -28,7 +28,7 @@ struct Managers : PlayTest {
     Console::Show(true);
     log.take();
   }
-  bool hasSaid(const Text& line) {
+  bool hasLogged(const Text& line) {
     return wait([&] { return find<Console>()->logs().contains(line); }, 10);
   }
 
@@ -51,10 +51,10 @@ struct Managers : PlayTest {
 
   // Presses only the first rows of long lists.
   void pressAll(MenuGroup& group) {
-    constexpr int most = 20;
+    constexpr int maxRows = 20;
     group.SetFilter("");
     auto rows = group.filtered();
-    if (rows.size() > most) rows.resize(2);
+    if (rows.size() > maxRows) rows.resize(2);
     for (auto* row : rows) {
       if (row->name.view().starts_with("loaddata")) continue;  // the test has no such data
       if (row->group) {
@@ -71,8 +71,8 @@ struct Managers : PlayTest {
     }
   }
 };
-struct Pretenders : Managers {
-  Pretenders() : Managers(false) {}
+struct UnauthorizedManagers : Managers {
+  UnauthorizedManagers() : Managers(false) {}
 };
 
 TEST_F(Managers, CanUseEveryRowOfTheMenu) {
@@ -80,19 +80,19 @@ TEST_F(Managers, CanUseEveryRowOfTheMenu) {
   auto before = stateHere();
   pressAll(*find<ConsoleMenu>()->current());
   Console::ExecCommand("server nosuchword");
-  EXPECT_TRUE(hasSaid("unknown: nosuchword"));
+  EXPECT_TRUE(hasLogged("unknown: nosuchword"));
   EXPECT_NE(stateHere(), before);
   EXPECT_EQ(stateHere(), stateThere());
   for (auto& line : log.take()) EXPECT_FALSE(line.starts_with("E ")) << line;
 }
 
 // The client considers itself a manager, but the server doesn't.
-TEST_F(Pretenders, AreRefusedEveryCommand) {
+TEST_F(UnauthorizedManagers, AreRefusedEveryCommand) {
   begin();
   auto before = stateHere();
   std::set<std::string> answers;
   Text last;
-  auto heard = GameClient::Instance()->packets<ServerError>().listen([&](ServerError& error) {
+  auto subscription = GameClient::Instance()->packets<ServerError>().listen([&](ServerError& error) {
     answers.insert(error.msg.str());
     last = error.packet;
   });
@@ -109,19 +109,19 @@ TEST_F(Managers, CommandTheField) {
   begin();
   EXPECT_TRUE(FieldBattleSceneParam::GoToBattle("forest", false, {}, {}));
   ASSERT_TRUE(wait([] { return isIn("forest") && !seen("LoadingCanvas"); })) << lastLines(80);
-  auto foes = [] {
+  auto enemyCount = [] {
     int count = 0;
     auto& world = hero()->world();
     for (int i = 0; i < world.getEntityCount(); ++i)
       if (auto unit = world.getEntity(i).as<Monster>()) count += hero()->isEnemy(unit.get()) && !unit->IsDead();
     return count;
   };
-  int before = foes();
+  int before = enemyCount();
   Console::ExecCommand("server pausebrain");
   Console::ExecCommand("spawn forest.MossWolf 3");
-  EXPECT_TRUE(wait([&] { return foes() == before + 3; }));
+  EXPECT_TRUE(wait([&] { return enemyCount() == before + 3; }));
   Console::ExecCommand("kill allenemy");
-  EXPECT_TRUE(wait([&] { return foes() == 0; }));
+  EXPECT_TRUE(wait([&] { return enemyCount() == 0; }));
 
   auto place = hero()->getPos();
   Console::ExecCommand(format("move {0} {1}", int(place.x) + 8, int(place.z)));

@@ -20,7 +20,7 @@ void MenuGroup::SetFilter(const Text& filter) {
   auto wanted = lower(filter);
   filtered_ = empty;
   for (auto& row : rows_)
-    if (lower(row.key.isNone() ? row.name : row.key).find(wanted) != std::string::npos) filtered_.add(&row);
+    if (lower(row.key.isAbsent() ? row.name : row.key).find(wanted) != std::string::npos) filtered_.add(&row);
 }
 
 void ConsoleMenu::plain(Node& node) {

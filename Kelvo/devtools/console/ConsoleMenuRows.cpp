@@ -56,7 +56,7 @@ static void sortByKey(Rows& rows) {
 
 static constexpr struct {
   std::string_view group, name, command;
-  bool asksNumber = false;
+  bool needsNumber = false;
 } lines[] = {
     {"kill", "dontkillme", "kill dontkillme"},
     {"kill", "allenemy", "kill allenemy"},
@@ -100,7 +100,7 @@ static constexpr struct {
 static Rows linesOf(std::string_view group) {
   Rows rows;
   for (auto& line : lines)
-    if (line.group == group) rows.push_back((line.asksNumber ? commandWithNumber : command)(line.name, line.command));
+    if (line.group == group) rows.push_back((line.needsNumber ? commandWithNumber : command)(line.name, line.command));
   return rows;
 }
 static MenuRow groupOfLines(std::string_view name) {

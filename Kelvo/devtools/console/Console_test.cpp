@@ -46,7 +46,7 @@ struct ConsoleTest : ScreenTest {
   ~ConsoleTest() override { Session::SetManager(false); }
 
   // Returns the lines logged since the last call.
-  std::vector<std::string> said() {
+  std::vector<std::string> newLogs() {
     std::vector<std::string> lines;
     for (auto& line : console->logs()) lines.push_back(line.str());
     lines.erase(lines.begin(), lines.begin() + std::min(seen, lines.size()));
@@ -54,7 +54,7 @@ struct ConsoleTest : ScreenTest {
     return lines;
   }
   // Returns the next requests, such as "CheatPetAdd {"type":"wolf","count":1}", up to `last`.
-  std::vector<std::string> askedUntil(const std::string& last) {
+  std::vector<std::string> requestsUntil(const std::string& last) {
     std::vector<std::string> texts;
     wait([&] {
       for (auto& request : server.take<NetMsgBase>())
@@ -76,7 +76,7 @@ struct ConsoleTest : ScreenTest {
   void choose(std::string_view name) {
     for (auto& cell : console->menu->commandGrid->Objs())
       if (cell->active() && cell->get<Console::Line>()->text->text() == name) return tap(*cell);
-    ADD_FAILURE() << "nobody sees " << name;
+    ADD_FAILURE() << "no visible command " << name;
   }
   void confirm(int64_t number) {
     console->numPad->SetValue(number);
@@ -119,10 +119,10 @@ TEST_F(ConsoleTest, SendsTheRequestOfEachCommand) {
   std::vector<std::string> requests;
   for (auto& [line, answer, request] : cases) {
     Console::ExecCommand(line);
-    EXPECT_THAT(said(), ElementsAre(std::string("> ") + line, answer, line));
+    EXPECT_THAT(newLogs(), ElementsAre(std::string("> ") + line, answer, line));
     if (*request) requests.push_back(request);
   }
-  EXPECT_EQ(askedUntil(requests.back()), requests);
+  EXPECT_EQ(requestsUntil(requests.back()), requests);
 }
 
 TEST_F(ConsoleTest, LogsErrorsOfTheServer) {
@@ -133,14 +133,14 @@ TEST_F(ConsoleTest, LogsErrorsOfTheServer) {
     return error;
   });
   Console::ExecCommand("pet add Nonsense");
-  said();
+  newLogs();
   EXPECT_TRUE(wait([&] { return console->logs().last() == LocalStringMgr::getString("errormsgs", "nosuchpet"); }));
 }
 
 TEST_F(ConsoleTest, FailedCommandsLeaveNoReplyOrHistory) {
   for (auto* line : {"quest", "TEST exception", "item add NoSuchThing", "contentlock chat nosuch", "pet select -1"}) {
     EXPECT_ANY_THROW(Console::ExecCommand(line)) << line;
-    EXPECT_THAT(said(), ElementsAre(std::string("> ") + line));
+    EXPECT_THAT(newLogs(), ElementsAre(std::string("> ") + line));
   }
   EXPECT_TRUE(console->history().isEmpty());
 }
@@ -167,7 +167,7 @@ TEST_F(ConsoleTest, AppliesChangesOfTheServerToTheCharacter) {
   Console::ExecCommand("quest init");
   EXPECT_TRUE(wait([&] { return team->quest->quests.size() == 1; }));
   Console::ExecCommand("quest list");
-  EXPECT_THAT(said(), testing::IsSupersetOf({"done", "101 2 True"}));
+  EXPECT_THAT(newLogs(), testing::IsSupersetOf({"done", "101 2 True"}));
   Console::ExecCommand("pet add wolfcub 2");
   EXPECT_TRUE(wait([&] { return team->petList.size() == 2; }));
   Console::ExecCommand("server reset.tickets");
@@ -176,7 +176,7 @@ TEST_F(ConsoleTest, AppliesChangesOfTheServerToTheCharacter) {
     Console::ExecCommand(paused ? "server pausebrain" : "server resumebrain");
     EXPECT_TRUE(wait([&] { return HeroController::Paused == paused; }));
   }
-  EXPECT_THAT(said(), testing::Contains("did resumebrain"));
+  EXPECT_THAT(newLogs(), testing::Contains("did resumebrain"));
 }
 
 // --- scenarios
@@ -195,13 +195,13 @@ TEST_F(ConsoleTest, StartsScenariosOnceTheirOptionsAreConfirmed) {
   choose("test");
   EXPECT_THAT(rows(), ElementsAre("Noon", "loaddata_thai", "loaddata_kor"));
   choose("Noon");
-  EXPECT_THAT(said(), ElementsAre("> test Noon", "noon test activated ", "test Noon"));
+  EXPECT_THAT(newLogs(), ElementsAre("> test Noon", "noon test activated ", "test Noon"));
   EXPECT_EQ(TestScenario_Noon::story, "");
   tap(console->configWnd->Btn_Confirm->node());
   EXPECT_FALSE(Console::IsActive());
   Console::ExecCommand("TEST stop");
   EXPECT_EQ(TestScenario_Noon::story, "runs stops ");
-  EXPECT_EQ(said()[1], "invalid test name");
+  EXPECT_EQ(newLogs()[1], "invalid test name");
 }
 
 // --- typing

@@ -91,10 +91,10 @@ Routine TestScenario_AutoBattle::Play(Ref<Context> context) {
   if (!isOn()) co_await Press();
   double lastFight = frameTime.sinceStart;
   for (float elapsed = 0; elapsed < float(context->testTime);) {
-    constexpr double longestPeace = 20;
+    constexpr double maxPeaceTime = 20;
     if (isOn() || !WorldProxy::instance) lastFight = frameTime.sinceStart;
-    if (frameTime.sinceStart - lastFight > longestPeace) {
-      fail("nobody can be fought here; \"test movetoautobattlefield\" leads to where monsters are");
+    if (frameTime.sinceStart - lastFight > maxPeaceTime) {
+      fail("there are no monsters here; \"test movetoautobattlefield\" goes to a field that has some");
       co_return;
     }
     auto popUp = MainUI::popups.dieHelp;
@@ -180,13 +180,13 @@ Routine TestScenario_SimulateBattlePowerAllRace::DoTest(Ref<Context> context, Re
 
 // A small world may have no monsters for these levels. Then only the highest level that has some is tested.
 List<int> TestScenario_SimulateAutoBattleAllRace::levels() const {
-  auto findsNobody = [](int level) {
+  auto hasNoMonsters = [](int level) {
     return !Data::table<FieldTable>()->FindSpawnPointForAutoBattleField(level).field;
   };
   auto levels = AllRaceSimulation::levels();
-  levels.removeIf(findsNobody);
+  levels.removeIf(hasNoMonsters);
   for (int level = highestLevel(); levels.isEmpty() && level > 0; --level)
-    if (!findsNobody(level)) levels.add(level);
+    if (!hasNoMonsters(level)) levels.add(level);
   return levels;
 }
 

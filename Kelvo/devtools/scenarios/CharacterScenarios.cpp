@@ -112,13 +112,14 @@ Routine TestScenario_DoCreateChr::DoTest(Ref<Context> context, Ref<Config>) {
   auto window = find<CreateWindow>();
   window->skipTutorial = context->testSkipTutorial;
   auto race = context->raceType;
-  if (race.isNone()) race = Pick(Data::table<ChrTable>()->heroDatas, MersenneTwister::instance());
+  if (race.isAbsent()) race = Pick(Data::table<ChrTable>()->heroDatas, MersenneTwister::instance());
   window->selectCharacter(race);
   co_await nextFrame();  // the clothes to choose from appear in the next frame
   auto clothes = window->preview->previewGrid->getFirstActivated();
   co_await Click(clothes ? clothes->get<Button>() : nullptr, 1);
   co_await Click(window->Btn_ShowNamePopup, 1);
-  co_await Input(window->teamnameInput, ("C" + std::to_string(Uid::genUnique())).substr(0, CreateWindow::longestName));
+  co_await Input(window->teamnameInput,
+                 ("C" + std::to_string(Uid::genUnique())).substr(0, CreateWindow::maxNameLength));
   co_await Click(window->Btn_Confirm, 1);
 }
 
@@ -205,7 +206,7 @@ int TestScenario_UpgradeSkill::CalcPriority(RaceType race, const std::vector<Ski
 Routine TestScenario_UpgradeSkill::DoTest(Ref<Context>, Ref<Config>) {
   auto window = WindowManager::open<SkillWindow>();
   if (!window || !WorldProxy::getHero()) {
-    fail("there is nobody who learns skills");
+    fail("there is no hero, or no skill window");
     co_return;
   }
   co_await CheatItem(ItemType::Ticket_ResetSkillpoints, 1);

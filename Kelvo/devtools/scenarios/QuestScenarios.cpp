@@ -47,7 +47,7 @@ Routine QuestingScenario::SetMainQuest(int questId) {
   request->args = {"setmain", std::to_string(questId)};
   co_await Ask(request, [](CheatQuest::Result& reply) {
     auto team = teamInfo();
-    if (!team || reply.quests.isNone()) return;
+    if (!team || reply.quests.isAbsent()) return;
     team->quest->setQuestList(reply.quests);
     if (QuestManager::instance) QuestManager::instance->fireQuestChanged(false);
   });
@@ -57,7 +57,7 @@ Routine QuestingScenario::SetMainQuest(int questId) {
 Routine QuestingScenario::DoPlayQuest(int questIdToTest, Ref<Context> context, Ref<Config> config) {
   if (mainQuestId() != questIdToTest) co_await SetMainQuest(questIdToTest);
   while (mainQuestId() == questIdToTest) {
-    if (!isFieldUp()) {
+    if (!isInField()) {
       Log(format("mainQuest is null {0}", questIdToTest), LogType::Error);
       co_await seconds(1);
       co_return;
@@ -69,7 +69,7 @@ Routine QuestingScenario::DoPlayQuest(int questIdToTest, Ref<Context> context, R
 Routine QuestingScenario::DoPlayTask(Ref<Context> context, Ref<Config> config) {
   auto quest = mainQuest();
   if (quest && context->failedQuestId != 0 && context->failedQuestId != quest->questId) context->failedCountInRow = 0;
-  if (!quest || !isFieldUp()) {
+  if (!quest || !isInField()) {
     co_await seconds(1);
     co_return;
   }
@@ -159,10 +159,11 @@ TestScenarioBase::Contexts TestScenario_Quest::CreateTestContexts(const Ref<Conf
 }
 
 Routine TestScenario_Quest::DoTest(Ref<Context> context, Ref<Config> config) {
-  std::vector<Subscription> ears;
+  std::vector<Subscription> subscriptions;
   if (QuestManager::instance)
-    ears.push_back(QuestManager::instance->OnQuestDungeonFailed.listen(*context, &Context::OnQuestDungeonFailed));
-  ears.push_back(Session::onApplyReward.listen(*context, &Context::OnReward));
+    subscriptions.push_back(
+        QuestManager::instance->OnQuestDungeonFailed.listen(*context, &Context::OnQuestDungeonFailed));
+  subscriptions.push_back(Session::onApplyReward.listen(*context, &Context::OnReward));
   co_await Play(context, config);
 }
 

@@ -66,7 +66,7 @@ TEST_F(PlayersTest, RefusedCheatEndsTheRunWithAnError) {
   context->testLevel = 5;
   auto& scenario = begin<TestScenario_GetReady>({context}, 1);
   EXPECT_TRUE(wait([&] { return !scenario.IsTesting(); }));
-  EXPECT_EQ(scenario.console()->logs().last()->msg, R"(the server didn't grant CheatPoint {"type":"Level","count":5})");
+  EXPECT_EQ(scenario.console()->logs().last()->msg, R"(the server refused CheatPoint {"type":"Level","count":5})");
 }
 
 TEST_F(TestersPlay, NewCharacterPlaysTheFirstQuest) {

@@ -186,12 +186,12 @@ TEST_F(ScenarioTest, StoppedRunReportsItsResults) {
   std::promise<std::string> sent;
   TestServer inbox([&](auto& request) {
     sent.set_value(request);
-    return TestServer::Answer{TestServer::ok("")};
+    return TestServer::Response{TestServer::ok("")};
   });
   VersionCheckModule::testGame = true;
   auto& info = module<VersionCheckModule>().serverstatus->ServerInfo;
   info = make<ServerInfoStatus>();
-  info->ErrorReportUrl = inbox.at("errors");
+  info->ErrorReportUrl = inbox.url("errors");
   module<ErrorReportModule>();
   TestScenario_Steps::steps = [](auto& self) {
     self.AddResult("Crusader,60,1234");

@@ -71,7 +71,7 @@ void TestConfigWindow::Show(Ref<Config> config, Callback<Ref<Config>> callback) 
 
 void TestConfigWindow::OnConfirm() {
   if (auto callback = callback_) callback(config_);
-  if (!gone()) node().setActive(false);
+  if (!isDestroyed()) node().setActive(false);
 }
 
 void TestConfigWindow::ClearWidgets() {

@@ -80,7 +80,7 @@ void TestScenarioBase::Stop(bool close) {
 // Reports results that would be lost otherwise. The routine stops before OnStop(), so that none of its steps runs
 // afterwards.
 void TestScenarioBase::end(bool close) {
-  if (IsTesting() && !results_->empty()) tellResults();
+  if (IsTesting() && !results_->empty()) reportResults();
   setEnabled(false);
   OnStop();
   if (console_) console_->OnStop();
@@ -138,10 +138,10 @@ Routine TestScenarioBase::DoTest(Ref<Context>, Ref<Config>) { co_await nextFrame
 
 Routine TestScenarioBase::OnEnd(Contexts, Ref<Config>) {
   co_await CheatServer("timescale 1");
-  tellResults();
+  reportResults();
 }
 
-void TestScenarioBase::tellResults() {
+void TestScenarioBase::reportResults() {
   std::string summary = "[";
   for (auto& context : contexts_)
     summary += (summary.size() > 1 ? "," : "") + JsonSerialize::serializeToJson(*context, {.enumNumbers = true});
@@ -184,7 +184,7 @@ SceneType TestScenarioBase::CurSceneType() {
 
 Ref<TeamInfo> TestScenarioBase::teamInfo() { return Session::getTeamInfo(); }
 
-bool TestScenarioBase::isFieldUp() {
+bool TestScenarioBase::isInField() {
   auto proxy = WorldProxy::instance;
   return proxy && proxy->hero() && proxy->simul() && !proxy->simul()->isPaused();
 }
@@ -197,13 +197,13 @@ int TestScenarioBase::battlePower() {
 // --- waiting
 
 Routine TestScenarioBase::WaitFor(Text what, std::function<bool()> isSo) {
-  double end = frameTime.sinceStart + patience;
+  double end = frameTime.sinceStart + timeout;
   co_await until([&] { return isSo() || frameTime.sinceStart >= end; });
   if (!isSo()) fail("expired " + what.str());
 }
 
 Routine TestScenarioBase::WaitForScene(SceneType sceneType) {
-  double end = frameTime.sinceStart + patience;
+  double end = frameTime.sinceStart + timeout;
   while (CurSceneType() != sceneType) {
     if (frameTime.sinceStart >= end) {
       fail(format("expired WaitForScene {0}", sceneType));
@@ -315,7 +315,7 @@ Routine TestScenarioBase::CheatItem(ItemType type, int count, uint8_t strengthen
   co_await Ask(request, [callback](KelvoBattleLib::CheatItem::Result& reply) {
     if (Session::instance) Session::instance->applyReward(reply.reward, false, true, false);
     WindowManager::Invalidate();
-    if (callback && reply.reward && !reply.reward->items.isNone()) callback(reply.reward->items);
+    if (callback && reply.reward && !reply.reward->items.isAbsent()) callback(reply.reward->items);
   });
 }
 

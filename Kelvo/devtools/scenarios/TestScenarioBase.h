@@ -118,16 +118,16 @@ class TestScenarioBase : public Component {
       answer->isThere = true;
       onReply(reply);
     };
-    co_await NetMsgExtension::RequestCoroutine(request, *this, take, patience * 1000);
-    if (!answer->isThere) fail("the server didn't grant " + textOf(*request));
+    co_await NetMsgExtension::RequestCoroutine(request, *this, take, timeout * 1000);
+    if (!answer->isThere) fail("the server refused " + textOf(*request));
   }
 
  protected:
-  static constexpr int patience = 60;  // seconds
+  static constexpr int timeout = 60;  // seconds
 
   static SceneType CurSceneType();
   static Ref<TeamInfo> teamInfo();    // of the signed-in character, or null
-  static bool isFieldUp();            // whether the hero is in a field that isn't paused
+  static bool isInField();            // whether the hero is in a field that isn't paused
   static int battlePower();           // of the hero in the field, or 0
   void fail(const std::string& why);  // stops the scenario at the next co_await of the caller
 
@@ -136,7 +136,7 @@ class TestScenarioBase : public Component {
   Routine SubTest(const ComponentClass* type, Ref<Context> context, Ref<Config> config);
   Routine TestAll(Contexts contexts, Ref<Config> config);
   void end(bool close);
-  void tellResults();  // logs the results, and sends a report if the tester has chosen that
+  void reportResults();  // logs the results, and sends a report if the tester has chosen that
 
   Handle task_;
   Contexts contexts_;

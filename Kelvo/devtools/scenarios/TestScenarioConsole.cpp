@@ -70,7 +70,7 @@ void TestScenarioConsole::openFile() {
     Logger::exception();
   }
   file_.open(path);
-  if (!file_) Logger::warning("the lines of this scenario are kept nowhere: " + path);
+  if (!file_) Logger::warning("Can't write the log of this scenario: " + path);
 }
 
 void TestScenarioConsole::OnStop() {
@@ -93,13 +93,13 @@ static std::string inOneLine(const Text& stack) {
 }
 
 void TestScenarioConsole::Log(const Text& txt, const Text& stack, LogType type) {
-  constexpr int most = 100;
+  constexpr int maxLogs = 100;
   auto item = logs_.add(make<LogItem>());
   item->time = TimeUtil::GetCurrentUSec();
   item->msg = txt;
   item->stacktrace = stack;
   item->type = type;
-  if (logs_.size() > most) logs_.removeAt(0);
+  if (logs_.size() > maxLogs) logs_.removeAt(0);
   logGrid->Refresh(true);
   auto line = format("{0},\"{1}\",\"{2}\"", type, txt, inOneLine(stack));
   Logger::log(line);
@@ -136,7 +136,8 @@ void TestScenarioConsole::plain(Node& node) {
   lines.setSpacing({2, 2});
   stretch(console.logGrid->scroll->node(), {}, {1, 1}, {look.gap, look.gap}, {side + look.gap, look.gap});
   auto button = [&](const char* name, const char* caption) -> Button& {
-    return pin(addPress(panel.node(), name, {}, {side - look.gap, look.line}, caption), {1, 0.5f}, {-look.gap / 2, 0});
+    return pin(addTextButton(panel.node(), name, {}, {side - look.gap, look.line}, caption), {1, 0.5f},
+               {-look.gap / 2, 0});
   };
   console.Btn_Stop = button("Btn_Stop", "Stop");
   console.Btn_Close = button("Btn_Close", "Close");

@@ -51,7 +51,7 @@ int TestScenario_Field::parseQuestId(const Text& setting) {
   if (at == name.npos) return 0;
   try {
     auto first = at + mark.size(), gap = name.find('_', first);
-    if (gap == name.npos) throw Error("there is one number");
+    if (gap == name.npos) throw Error("the name needs two numbers");
     return parse<int>(name.substr(first, gap - first)) * 100 +
            parse<int>(name.substr(gap + 1, name.find('_', gap + 1) - gap - 1));
   } catch (const Error& wrong) {
@@ -62,7 +62,7 @@ int TestScenario_Field::parseQuestId(const Text& setting) {
 
 Routine TestScenario_MoveField::DoTest(Ref<Context>, Ref<Config>) {
   for (;;) {
-    while (!isFieldUp()) co_await seconds(1);
+    while (!isInField()) co_await seconds(1);
     auto field = Pick(Data::table<FieldTable>()->fields, MersenneTwister::instance());
     auto gate = field ? field->npcs.getIf([](auto& npc) { return npc->npcType == NpcType::WarpPointOut; }) : nullptr;
     if (!gate) {
@@ -82,11 +82,11 @@ Routine TestScenario_MoveField::DoTest(Ref<Context>, Ref<Config>) {
 
 Routine TestScenario_Chat::DoTest(Ref<Context>, Ref<Config>) {
   constexpr char16_t first = 0xAC00, end = 0xD7A3;
-  constexpr size_t longest = 20;
+  constexpr size_t maxLength = 20;
   std::u16string msg;
   for (char16_t letter = first; letter < end; ++letter) {
     msg += letter;
-    if (msg.size() > longest) co_await Say(std::exchange(msg, {}));
+    if (msg.size() > maxLength) co_await Say(std::exchange(msg, {}));
   }
   if (!msg.empty()) co_await Say(msg);
 }

@@ -45,7 +45,7 @@ static Text upload(const StorageClient& client, const AwsRegion& region, const T
 static constexpr auto anyType = "application/octet-stream";
 
 std::future<Text> AwsUploader::uploadBuf(Bytes buf, uint64_t photoUid) const {
-  if (buf.isNone()) buf = empty;
+  if (buf.isAbsent()) buf = empty;
   return work([client = client_, region = region_, body = HttpBody{std::move(buf), anyType}, photoUid] {
     return upload(*client, *region, std::to_string(photoUid), body);
   });
@@ -56,7 +56,7 @@ std::future<Text> AwsUploader::uploadFile(const Text& local, const Text& remote)
     try {
       return upload(*client, *region, remote, {files::read(local), anyType});
     } catch (...) {
-      Logger::exception("upload of " + local.str());
+      Logger::exception("Upload of " + local.str());
       return nullptr;
     }
   });

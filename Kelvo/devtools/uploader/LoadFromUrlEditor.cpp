@@ -17,7 +17,7 @@ ENUM(HttpStatus, None, OK = 200, Created, Accepted, NonAuthoritativeInformation,
      HttpVersionNotSupported);
 
 LoadFromUrlEditor::LoadFromUrlEditor(const Text& url, bool log, const List<Text>& headers) {
-  auto tell = [log](const std::string& line) {
+  auto report = [log](const std::string& line) {
     if (log) Logger::log(line);
   };
   Logger::log("LoadFromUrlEditor: " + url.str());
@@ -34,20 +34,20 @@ LoadFromUrlEditor::LoadFromUrlEditor(const Text& url, bool log, const List<Text>
     if (status == HttpStatus::None || !isWhole) throw Error(request.error().str());
     if (status == HttpStatus::OK) {
       result = textOf(request.data());
-      tell("LoadFromUrlEditor Result status:" + result.str());
+      report("LoadFromUrlEditor Result status:" + result.str());
     } else {
       error = toText(status);
-      tell(format("LoadFromUrlEditor Error status:{0}", status));
+      report(format("LoadFromUrlEditor Error status:{0}", status));
     }
   } catch (const Error& failure) {
     error = failure.message();
-    tell("LoadFromUrlEditor Exception : " + error.str());
+    report("LoadFromUrlEditor Exception : " + error.str());
   }
 }
 
 bool LoadFromUrlEditor::CheckEquals(const Text& url, const Text& expected) {
   LoadFromUrlEditor fetched(url, false, empty);
-  return fetched.error.isNone() && fetched.result.view() == expected.view();
+  return fetched.error.isAbsent() && fetched.result.view() == expected.view();
 }
 
 // Returns -1 for an error page, whose length isn't that of the file.

@@ -12,14 +12,14 @@ namespace Kelvo {
 
 void finish(HttpRequest& request) {
   // Milliseconds without progress, before and during a transfer.
-  constexpr double answerTime = 300'000, standstillTime = 600'000;
+  constexpr double answerTimeout = 300'000, stallTimeout = 600'000;
   request.start();
   Stopwatch still;
   for (int64_t moved = 0; !request.done(); std::this_thread::sleep_for(std::chrono::milliseconds(2))) {
     int64_t sent = request.sent(), received = request.received();
     if (std::exchange(moved, sent + received) != sent + received) still.restart();
     bool isWithin = received > 0 || (sent > 0 && sent < request.body.content.size());
-    if (still.milliseconds() > (isWithin ? standstillTime : answerTime)) request.dispose();
+    if (still.milliseconds() > (isWithin ? stallTimeout : answerTimeout)) request.dispose();
   }
 }
 
@@ -76,11 +76,11 @@ static std::string_view between(std::string_view text, std::string_view start, s
   return text.substr(0, text.find(end));
 }
 
-static void tellRefusal(const StorageClient::Answer& answer) {
+static void logError(const StorageClient::Answer& answer) {
   auto code = between(answer.text, "<Code>", "</Code>"), message = between(answer.text, "<Message>", "</Message>");
   if (code == "InvalidAccessKeyId" || code == "InvalidSecurity") {
     Logger::error("Check the provided AWS Credentials.");
-    Logger::error("Who has none signs up on the page of the storage service.");
+    Logger::error("Create an account on the website of the storage service.");
   } else {
     Logger::error(
         format("Error occurred. Message:{0}", message.empty() ? format("status {0}", answer.status) : message));
@@ -89,21 +89,21 @@ static void tellRefusal(const StorageClient::Answer& answer) {
 
 StorageClient::Answer StorageClient::ask(const char* method, const Text& bucket, const std::string& path,
                                          const HttpBody& body) const {
-  constexpr int mostRepetitions = 5;
+  constexpr int maxRetries = 5;
   for (int repetition = 0;; ++repetition) {
     HttpRequest request(addressOf(bucket) + "/" + path, method);
     request.signature = signature_;
     request.body = body;
-    if (!body.content.isNone()) request.headers.set("x-amz-acl", "public-read");
+    if (!body.content.isAbsent()) request.headers.set("x-amz-acl", "public-read");
     finish(request);
     Answer answer{request.status(), std::string(textOf(request.data()))};
     bool isWhole = answer.status >= 300 || request.error().isEmpty();
-    if ((!isWhole || answer.status >= 500) && repetition < mostRepetitions) {
+    if ((!isWhole || answer.status >= 500) && repetition < maxRetries) {
       std::this_thread::sleep_for(pause * (1 << repetition));
       continue;
     }
     if (!isWhole) throw Error(request.error().str());
-    if (!answer.isGood()) tellRefusal(answer);
+    if (!answer.isGood()) logError(answer);
     return answer;
   }
 }

@@ -73,11 +73,11 @@ struct Storage {
     return format("HTTP/1.1 {0}\r\nContent-Length: {1}\r\n\r\n{2}", status, page.size(), page);
   }
 
-  TestServer::Answer answer(const std::string& request) {
+  TestServer::Response answer(const std::string& request) {
     std::lock_guard lock(guard);
     auto path = TestServer::pathOf(request), body = request.substr(request.find("\r\n\r\n") + 4);
     requests.push_back(part(request, "", " HTTP"));
-    if (failures > 0) return --failures, TestServer::Answer{refuse("503 Busy", "SlowDown")};
+    if (failures > 0) return --failures, TestServer::Response{refuse("503 Busy", "SlowDown")};
     if (path.starts_with("public/")) {
       auto file = files.find("builds/" + path.substr(7));
       if (file == files.end()) return {refuse("404 Not Found", "NoSuchKey")};
@@ -100,9 +100,9 @@ struct Storage {
 struct UploaderTest : testing::Test {
   UploaderTest() {
     StorageClient::pause = std::chrono::milliseconds(0);
-    region->serviceUrl = storage.server.at("").view().substr(0, storage.server.at("").view().size() - 1);
+    region->serviceUrl = storage.server.url("").view().substr(0, storage.server.url("").view().size() - 1);
     region->bucketName = "builds";
-    region->cloudFrontBaseUrl = storage.server.at("public");
+    region->cloudFrontBaseUrl = storage.server.url("public");
   }
   ~UploaderTest() override { Stopwatch::clock = &Stopwatch::steadyNanoseconds; }
   AwsUploader uploader(const char* key = "right") const { return {region, Text(key), Text("secret")}; }
@@ -119,34 +119,34 @@ TEST_F(UploaderTest, UploadedFilesAreFoundByTheirAddress) {
   EXPECT_EQ(storage.requests, (std::vector<std::string>{"GET /", "PUT /builds/", "PUT /builds/live/a%20%281%29.txt"}));
 
   address = uploader().uploadBuf({1, 2, 3}, 77).get();
-  EXPECT_EQ(address, storage.server.at("public/77"));
+  EXPECT_EQ(address, storage.server.url("public/77"));
   EXPECT_TRUE(LoadFromUrlEditor::CheckExists(address));
   EXPECT_TRUE(LoadFromUrlEditor::CheckEquals(address, 3));
   EXPECT_FALSE(LoadFromUrlEditor::CheckEquals(address, 4));
-  EXPECT_EQ(std::ranges::count(storage.requests, "PUT /builds/"), 1) << "the bucket is there already";
+  EXPECT_EQ(std::ranges::count(storage.requests, "PUT /builds/"), 1) << "the bucket must be created only once";
 
   auto file = testing::TempDir() + "upload" + std::to_string(getpid());
   files::write(file, "content");
   EXPECT_TRUE(LoadFromUrlEditor::CheckEquals(uploader().uploadFile(file, "b").get(), "content"));
   files::remove(file);
   log.take();
-  EXPECT_TRUE(uploader().uploadFile(file, "b").get().isNone());
+  EXPECT_TRUE(uploader().uploadFile(file, "b").get().isAbsent());
   EXPECT_THAT(log.take(), Contains(HasSubstr(file)));
 }
 
 TEST_F(UploaderTest, RefusedUploadReturnsNoAddress) {
-  EXPECT_TRUE(uploader("wrong").UploadText("ready", "a").get().isNone());
+  EXPECT_TRUE(uploader("wrong").UploadText("ready", "a").get().isAbsent());
   EXPECT_THAT(log.take(), Contains("E Check the provided AWS Credentials."));
   EXPECT_FALSE(uploader("wrong").checkAndCreateBucketAsync("builds").get());
   AwsUploader forged(region, Text("right"), Text("guess"));
-  EXPECT_TRUE(forged.uploadBuf({1}, 1).get().isNone());
+  EXPECT_TRUE(forged.uploadBuf({1}, 1).get().isAbsent());
   EXPECT_THAT(log.take(), Contains("E Error occurred. Message:No SignatureDoesNotMatch."));
   EXPECT_TRUE(storage.files.empty());
 
   storage.requests.clear();
   region->bucketName = nullptr;
-  EXPECT_TRUE(uploader().UploadText("ready", "a").get().isNone());
-  EXPECT_TRUE(uploader().uploadBuf({1}, 1).get().isNone());
+  EXPECT_TRUE(uploader().UploadText("ready", "a").get().isAbsent());
+  EXPECT_TRUE(uploader().uploadBuf({1}, 1).get().isAbsent());
   EXPECT_FALSE(uploader().createABucketAsync("").get());
   EXPECT_TRUE(storage.requests.empty());
 }
@@ -157,12 +157,12 @@ TEST_F(UploaderTest, FailedRequestIsRetriedFiveTimes) {
   storage.failures = 6;
   EXPECT_FALSE(uploader().createABucketAsync("b").get());
 
-  TestServer silent([](auto&) { return TestServer::Answer{"", false}; });
-  region->serviceUrl = silent.at("");
+  TestServer silent([](auto&) { return TestServer::Response{"", false}; });
+  region->serviceUrl = silent.url("");
   static std::atomic<int64_t> now;
   Stopwatch::clock = [] { return now += 400'000'000'000; };  // each call advances the clock by 400 seconds
   EXPECT_THROW(uploader().uploadBuf({1}, 1).get(), Error);
-  EXPECT_TRUE(uploader().uploadFile("README.md", "a").get().isNone());
+  EXPECT_TRUE(uploader().uploadFile("README.md", "a").get().isAbsent());
 }
 
 TEST_F(UploaderTest, FetchesTexts) {
@@ -173,12 +173,12 @@ TEST_F(UploaderTest, FetchesTexts) {
   LoadFromUrlEditor good(at("a"), true, {"Range: bytes=0-4"});
   EXPECT_EQ(good.error, "PartialContent");
   good = LoadFromUrlEditor(at("a"), true, {});
-  EXPECT_TRUE(good.error.isNone());
+  EXPECT_TRUE(good.error.isAbsent());
   EXPECT_EQ(good.result, "ready");
   EXPECT_THAT(log.take(), Contains("LoadFromUrlEditor Result status:ready"));
   LoadFromUrlEditor missing(at("b"), true, {});
   EXPECT_EQ(missing.error, "NotFound");
-  EXPECT_TRUE(missing.result.isNone());
+  EXPECT_TRUE(missing.result.isAbsent());
   EXPECT_THAT(log.take(), Contains("LoadFromUrlEditor Error status:NotFound"));
 
   // An error page has a length, too.

@@ -40,10 +40,10 @@ Routine AutoTester::run() {
 
 // On a timeout, destroying the node also stops this routine.
 Routine AutoTester::waitFor(std::function<bool()> isSo, Text what) {
-  constexpr double patience = 600;  // seconds; enough to download the game on the first start
+  constexpr double timeout = 600;  // seconds; enough to download the game on the first start
   for (double begun = frameTime.sinceStart; !isSo(); co_await nextFrame()) {
-    if (frameTime.sinceStart - begun < patience) continue;
-    Logger::error("the automatic test ends, since this never came: " + what.str());
+    if (frameTime.sinceStart - begun < timeout) continue;
+    Logger::error("The automatic test timed out waiting for: " + what.str());
     destroy(node());
   }
 }
@@ -65,7 +65,7 @@ Routine AutoTester::press(Text name) {
 Routine AutoTester::login() {
   if (!isIn("LoginScene")) co_await loadScene("LoginScene");
   co_await seconds(2);
-  auto goOn = [next = 0.0]() mutable {
+  auto advanceToLobby = [next = 0.0]() mutable {
     if (isIn("SelectScene") || isIn("CreateScene")) return true;
     if (frameTime.sinceStart < next) return false;
     constexpr double pause = 0.5;
@@ -79,7 +79,7 @@ Routine AutoTester::login() {
     if (enter && PatchWindow::IsCompleted()) click(*enter);  // characters can't be loaded before
     return false;
   };
-  co_await waitFor(goOn, "the way out of LoginScene");
+  co_await waitFor(advanceToLobby, "the way out of LoginScene");
 }
 
 Routine AutoTester::createCharacter() {

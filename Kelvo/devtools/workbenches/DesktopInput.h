@@ -6,10 +6,10 @@ namespace Kelvo {
 
 // State of mouse and keyboard in the current frame, for the cameras of the workbenches.
 struct DesktopInput {
-  Vector2 mouse;       // position in pixels; y points up
-  float wheel = 0;     // notches; positive is forward
-  Switch left, right;  // mouse buttons
-  Switch plus, minus, home;
+  Vector2 mouse;            // position in pixels; y points up
+  float wheel = 0;          // notches; positive is forward
+  ButtonState left, right;  // mouse buttons
+  ButtonState plus, minus, home;
   Vector2 arrows;  // -1 to 1
 
   static DesktopInput now() {

@@ -8,7 +8,7 @@ namespace Kelvo {
 
 RECORDS(LifeCycleLogger)
 
-void LifeCycleLogger::tell(std::string_view event) const {
+void LifeCycleLogger::log(std::string_view event) const {
   if (eventsToReceive.view().find(event) != std::string_view::npos)
     Logger::log(format("[LifeCycleLogger] {0} {1} {2} ", node().name, DebugText, event));
 }

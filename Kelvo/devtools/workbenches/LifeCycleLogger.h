@@ -11,14 +11,14 @@ class LifeCycleLogger : public Component {
   Text DebugText = "";  // included in each line
   FIELDS(eventsToReceive, DebugText)
 
-  void onWake() override { tell("onWake"); }
-  void onBegin() override { tell("onBegin"); }
-  void onEnable() override { tell("onEnable"); }
-  void onDisable() override { tell("onDisable"); }
-  void onDestroy() override { tell("onDestroy"); }
+  void onWake() override { log("onWake"); }
+  void onBegin() override { log("onBegin"); }
+  void onEnable() override { log("onEnable"); }
+  void onDisable() override { log("onDisable"); }
+  void onDestroy() override { log("onDestroy"); }
 
  private:
-  void tell(std::string_view event) const;
+  void log(std::string_view event) const;
 };
 
 }  // namespace Kelvo

@@ -46,9 +46,9 @@ void ModelView::onBegin() { start(open()); }
 Routine ModelView::open() {
   co_await TestConnectWindow::InitializeModules();
   if (ModuleManager::HasError()) co_return;
-  RaceType race(Workbenches::subjects.get(0, "Crusader"));
+  RaceType race(Workbenches::arguments.get(0, "Crusader"));
   if (!Data::GetChrData(race)) {
-    Workbenches::refuse(
+    Workbenches::quitWithError(
         format("there is no model \"{0}\"; there are {1}", race, join(Data::table<ChrTable>()->getIds(), ", ")));
     co_return;
   }
@@ -56,11 +56,11 @@ Routine ModelView::open() {
   auto& orbit = *camera_->get<CameraOrbit>();
   orbit.target = chr_->model;
   orbit.lookAtOffset = chr_->bodyCenter();
-  constexpr float least = 2;
-  camera_->setWorldPos(chr_->centerPos() + Vector3(0, 0.3f, 1) * std::max(least, chr_->headTopOffset() * 2));
+  constexpr float minDistance = 2;
+  camera_->setWorldPos(chr_->centerPos() + Vector3(0, 0.3f, 1) * std::max(minDistance, chr_->headTopOffset() * 2));
   tester_ = chr_->model->add<CharacterTester>();
   tester_->chr = chr_;
-  tester_->Set(Workbenches::subjects.get(1, "idle"));
+  tester_->Set(Workbenches::arguments.get(1, "idle"));
   tester_->playing = true;
 }
 
@@ -111,7 +111,7 @@ void ModelView::plain(Node& node) {
                                        {&view.Btn_Play, "Btn_Play", "Play / pause"},
                                        {&view.Btn_Step, "Btn_Step", "Step"},
                                        {&view.Btn_Photo, "Btn_Photo", "Photo"}}) {
-    *button = addPress(node, name, {}, size, caption);
+    *button = addTextButton(node, name, {}, size, caption);
     place((*button)->node());
   }
 }

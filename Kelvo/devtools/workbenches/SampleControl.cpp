@@ -116,14 +116,14 @@ void SampleControl::onFrame() {
 
   for (int digit = 0; digit < 10; ++digit)
     if (input().key(Key(int(Key::Digit0) + digit)).wentDown) {
-      numberDown(digit);
+      onDigitKey(digit);
       break;
     }
   auto& scenes = Workbenches::names();
   if (input().key(Key::R).wentDown && scenes.has(nextSceneIndex)) loadScene(scenes[nextSceneIndex]);
 }
 
-void SampleControl::numberDown(int numValue) {
+void SampleControl::onDigitKey(int numValue) {
   nextSceneIndex = nextSceneIndex < 10 ? nextSceneIndex * 10 + numValue : numValue;
 }
 

@@ -39,7 +39,7 @@ class SampleControl : public Component {
   int nextSceneIndex = 0;
   Text fieldId = "";
 
-  void numberDown(int numValue);
+  void onDigitKey(int numValue);
   void gotoField(const Text& fieldId);  // no-op if there is no such field
   // Converts fractions of the screen, measured from its upper left corner, to pixels.
   static Box RectPercent(float left, float top, float right, float bottom);

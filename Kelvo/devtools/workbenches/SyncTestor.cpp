@@ -18,7 +18,7 @@ Routine SyncTestor::refresh() {
 }
 
 void SyncTestor::onPlace(GetMoveState::Result& reply) {
-  if (!gone()) node().setWorldPos(reply.pos);
+  if (!isDestroyed()) node().setWorldPos(reply.pos);
 }
 
 }  // namespace Kelvo

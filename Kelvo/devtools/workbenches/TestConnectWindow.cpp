@@ -85,7 +85,7 @@ Routine TestConnectWindow::open() {
   signIn();
 }
 
-static void tellFailure() { MessageWindow::ShowOk("platformserver failed"); }
+static void showSignInError() { MessageWindow::ShowOk("platformserver failed"); }
 
 void TestConnectWindow::signIn() {
   auto step = make<LoginProcess::LogInToPlatformServer>(false);
@@ -94,14 +94,14 @@ void TestConnectWindow::signIn() {
   step->idToken = Text("");
   step->guestKey = LoginModule::Instance->getGuestKey();
   step->platformLoginSuccess = {*this, &TestConnectWindow::SelectGameServer};
-  step->platformLoginFail = [](ILoginProcess::LoginErrorType, const Text&) { tellFailure(); };
+  step->platformLoginFail = [](ILoginProcess::LoginErrorType, const Text&) { showSignInError(); };
   LoginModule::Instance->Process({step});
 }
 
 void TestConnectWindow::SelectGameServer() {
-  if (gone()) return;
+  if (isDestroyed()) return;
   auto user = LoginModule::Instance->user();
-  if (user->gameServerList.isEmpty()) return tellFailure();
+  if (user->gameServerList.isEmpty()) return showSignInError();
   int chosen = user->selectedGameServerIdx();
   if (!user->gameServerList.any([&](auto& server) { return server->idx == chosen; }))
     chosen = user->gameServerList.first()->idx;
@@ -112,7 +112,7 @@ void TestConnectWindow::SelectGameServer() {
 }
 
 void TestConnectWindow::SelectTeam() {
-  if (gone()) return;
+  if (isDestroyed()) return;
   auto last = LoginModule::Instance->teamList()->lastLoggedInTeam();
   if (!last) {
     Release();
@@ -124,7 +124,7 @@ void TestConnectWindow::SelectTeam() {
 }
 
 void TestConnectWindow::OnConnectCompleted() {
-  if (gone()) return;
+  if (isDestroyed()) return;
   auto chosen = LoginModule::Instance->selectedTeamInfo();
   Session::instance->setTeamInfo(chosen->teamInfo, chosen->eventUserInfo, chosen->guildJoinState, chosen->friends,
                                  chosen->userPurchases);
@@ -146,8 +146,8 @@ Routine TestConnectWindow::InitTest() {
         GameClient::Instance()->packets<BattleStateNotifyToClient::Result>().listen([&](auto&) { begun = true; });
     if (mode) co_await mode->initTest(fieldId);
     // The battle begins some time after the reply, or not at all if the server has refused.
-    constexpr double patience = 5;
-    double end = frameTime.sinceStart + patience;
+    constexpr double timeout = 5;
+    double end = frameTime.sinceStart + timeout;
     co_await until([&] { return begun || !mode || mode->wasRefused() || frameTime.sinceStart > end; });
     if (mode && !begun) {
       // Waits for the previous field, since a scene change would close the message.

@@ -36,8 +36,8 @@ Routine startModules(std::vector<AddModule> modules) {
   }
 }
 
-void refuse(std::string why) {
-  refusal = std::move(why);
+void quitWithError(std::string why) {
+  quitReason = std::move(why);
   application().quitting = true;
 }
 
@@ -59,13 +59,13 @@ struct Bench : Component {
   virtual Routine open() = 0;
 };
 
-Ptr<const FieldData> wantedField() {
-  auto id = subjects.get(0, "");
+Ptr<const FieldData> selectedField() {
+  auto id = arguments.get(0, "");
   auto field = Data::row<FieldTable>(id);
   if (!field) {
     List<Text> ids = empty;
     for (auto [one, row] : Data::table<FieldTable>()->GetAll()) ids.add(one);
-    refuse(format("there is no field \"{0}\"; there are {1}", id, join(ids, ", ")));
+    quitWithError(format("there is no field \"{0}\"; there are {1}", id, join(ids, ", ")));
   }
   return field;
 }
@@ -82,7 +82,7 @@ struct FieldView : Bench {
     Bench::onBegin();
   }
   Routine open() override {
-    if (auto field = wantedField()) find<SampleControl>()->gotoField(field->id);
+    if (auto field = selectedField()) find<SampleControl>()->gotoField(field->id);
     co_return;
   }
 };
@@ -90,7 +90,7 @@ struct FieldView : Bench {
 // Signs in and enters a field directly.
 struct FieldStart : Bench {
   Routine open() override {
-    auto field = wantedField();
+    auto field = selectedField();
     if (!field) co_return;
     auto archives = ResourceLoadHelper::bundleMgr();
     Text level = field->map + "_battlestages", archive = "map/" + lower(level);
@@ -102,21 +102,21 @@ struct FieldStart : Bench {
       if (window) stage->node().setParent(&window->node(), true);  // keeps the stage while other scenes are loaded
       co_return;
     }
-    refuse("there is no stage for " + field->id.str());
+    quitWithError("there is no stage for " + field->id.str());
   }
 };
 
 struct ModelLoad : Bench {
   Routine open() override {
     auto& test = node().add<ModelLoadTest>();
-    for (auto& name : subjects.isEmpty() ? List<Text>{"Crusader"} : subjects) {
+    for (auto& name : arguments.isEmpty() ? List<Text>{"Crusader"} : arguments) {
       if (Data::GetChrData(RaceType(name)))
         test.races.add(RaceType(name));
       else if (auto original = ResourceLoadHelper::LoadAsset<Node>(ResourcePath(name)))
         test.res.add(original);
       else
-        refuse(format("\"{0}\" is neither a template nor a model, which are {1}", name,
-                      join(Data::table<ChrTable>()->getIds(), ", ")));
+        quitWithError(format("\"{0}\" is neither a template nor a model, which are {1}", name,
+                             join(Data::table<ChrTable>()->getIds(), ", ")));
     }
     addCanvas(node());
     PlainParts::addText(node(), "hint", {}, {600, 120}, look.normal)

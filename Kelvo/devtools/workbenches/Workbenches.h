@@ -11,10 +11,10 @@ void StaticInit();          // registers the scenes
 const List<Text>& names();  // names of all scenes, by index
 
 // Command-line arguments after the name of the scene.
-inline List<Text> subjects = empty;
+inline List<Text> arguments = empty;
 // Quits the program, which then prints the reason.
-void refuse(std::string why);
-inline std::string refusal;
+void quitWithError(std::string why);
+inline std::string quitReason;
 
 // Starts modules one after another, since they may depend on each other: &ModuleManager::AddModule<X>. Modules that
 // already run are kept.

@@ -41,7 +41,7 @@ using testing::MatchesRegex;
 
 // --- cameras
 
-constexpr Switch down{true, true, false}, held{true, false, false}, up{false, false, true};
+constexpr ButtonState down{true, true, false}, held{true, false, false}, up{false, false, true};
 
 bool isAt(const Vector3& a, const Vector3& b) { return Vector3::Distance(a, b) < 1e-3f; }
 
@@ -57,7 +57,7 @@ TEST(SampleControl, TheGroundFollowsTheMouse) {
 
   flight.step({.mouse = {0, 0}, .right = down});
   flight.step({.mouse = {-450, 0}, .right = held});
-  EXPECT_TRUE(isAt(flight.rightVec, Vector3::back)) << "while it turns, ways stay as they are";
+  EXPECT_TRUE(isAt(flight.rightVec, Vector3::back)) << "rightVec must not change before the drag ends";
   flight.step({.mouse = {-450, 0}, .right = up});
   EXPECT_TRUE(isAt(flight.rightVec, Vector3::right)) << toText(flight.rightVec);
   EXPECT_TRUE(isAt(flight.frontVec, Vector3::forward));
@@ -97,18 +97,19 @@ TEST(CameraOrbit, CirclesItsTarget) {
   CameraOrbit orbit;
   auto at = start;
   for (int i = 0; i < 90; ++i) at = orbit.step(at, centre, {}, {}, 0.05f);
-  EXPECT_TRUE(isAt(at.pos, {-5, 1, 0})) << "20 degrees in a second " << toText(at.pos);
+  EXPECT_TRUE(isAt(at.pos, {-5, 1, 0})) << "must rotate by 20 degrees per second, position: " << toText(at.pos);
   EXPECT_TRUE(isAt(at.rot * Vector3::forward, Vector3::right));
 
   at = orbit.step(start, centre, {.arrows = {-0.9f, 0}}, {}, 0.5f);
   EXPECT_TRUE(isAt(at.pos, {-5, 1, 0})) << toText(at.pos);
   at = orbit.step(start, centre, {.left = held}, {0, 60}, 0);
-  EXPECT_GT(std::abs(at.pos.y - 1), 1) << "a drag tilts it";
+  EXPECT_GT(std::abs(at.pos.y - 1), 1) << "a vertical drag must change the height";
   EXPECT_NEAR(Vector3::Distance(at.pos, centre), 5, 1e-3f);
 
   orbit.autoRotate = false;
   EXPECT_TRUE(isAt(orbit.step(start, centre, {.plus = held}, {}, 0.1f).pos, {0, 1, -4}));
-  EXPECT_TRUE(isAt(orbit.step(start, centre, {.plus = held}, {}, 0.46f).pos, start.pos)) << "it would be too near";
+  EXPECT_TRUE(isAt(orbit.step(start, centre, {.plus = held}, {}, 0.46f).pos, start.pos))
+      << "the camera must keep its least distance";
 }
 
 // --- components
@@ -142,7 +143,7 @@ TEST_F(WorkbenchTest, AnimationRunsInRealTime) {
   auto time = [&] { return tester.testani->time(); };
   frameTime.timeScale = 0;
   frame(0.5f);
-  EXPECT_EQ(time(), 0) << "it isn't playing";
+  EXPECT_EQ(time(), 0) << "must not advance while paused";
   tester.playing = true;
   for (int i = 0; i < 3; ++i) frame(0.5f);
   EXPECT_FLOAT_EQ(time(), 1.5f);
@@ -199,7 +200,7 @@ TEST_F(SyncTestorTest, MarkerFollowsThePositionOnTheServer) {
 
   server.on<GetMoveState>([](auto&) { return nullptr; });
   server.take<GetMoveState>();
-  for (int i = 0; i < 2; ++i) EXPECT_TRUE(sent<GetMoveState>()) << "it asks on without an answer";
+  for (int i = 0; i < 2; ++i) EXPECT_TRUE(sent<GetMoveState>()) << "must send the next request without a reply";
 }
 
 // --- whole scenes
@@ -221,8 +222,8 @@ struct BenchTest : PlayTest {
     wish.raceType = RaceType("Crusader");
     ASSERT_EQ(client.ask(wish)->teamlist.size(), 1);
   }
-  void open(const char* scene, List<Text> subjects) {
-    Workbenches::subjects = std::move(subjects);
+  void open(const char* scene, List<Text> arguments) {
+    Workbenches::arguments = std::move(arguments);
     ASSERT_TRUE(loadScene(scene));
     engine.step(fingerFrame);
   }
@@ -307,23 +308,23 @@ TEST_P(ClosedField, ShowsAMessage) {
 INSTANTIATE_TEST_SUITE_P(Bench, ClosedField, testing::Values("lair_thursday", "vault", "arena"));
 
 TEST_F(BenchTest, FailedSignInShowsAMessage) {
-  TestServer refuses([](auto&) { return TestServer::Answer{TestServer::ok(R"({"resultCode": 1})")}; });
+  TestServer refuses([](auto&) { return TestServer::Response{TestServer::ok(R"({"resultCode": 1})")}; });
   ModuleManager::AddModule<VersionCheckModule>();
   ASSERT_TRUE(wait([] { return VersionCheckModule::Instance->Initialized(); }));
-  VersionCheckModule::Instance->testPlatformServer = refuses.at("");
+  VersionCheckModule::Instance->testPlatformServer = refuses.url("");
   auto window = TestConnectWindow::Show(nullptr);
-  auto isTold = [] {
+  auto isMessageShown = [] {
     auto message = MessageWindow::GetMessageWindow();
     return message && message->tmp_msg->text() == LocalStringMgr::getString("messagewindow", "platformserver failed");
   };
-  ASSERT_TRUE(wait(isTold)) << lastLines(80);
+  ASSERT_TRUE(wait(isMessageShown)) << lastLines(80);
   press("Btn_Ok");
-  EXPECT_FALSE(isTold());
-  EXPECT_FALSE(TestConnectWindow::Show(nullptr)) << "one signs in already";
+  EXPECT_FALSE(isMessageShown());
+  EXPECT_FALSE(TestConnectWindow::Show(nullptr)) << "must not open twice";
 
   LoginModule::Instance->SetStep(make<LoginStep::User>());  // a user without any game server
   window->SelectGameServer();
-  EXPECT_TRUE(isTold());
+  EXPECT_TRUE(isMessageShown());
 }
 
 TEST_F(BenchTest, OpensTheCreateWindowIfThereIsNoCharacter) {
@@ -332,12 +333,12 @@ TEST_F(BenchTest, OpensTheCreateWindowIfThereIsNoCharacter) {
   EXPECT_FALSE(find<TestConnectWindow>());
 }
 
-TEST_F(BenchTest, UnknownSubjectQuitsWithAMessage) {
+TEST_F(BenchTest, UnknownArgumentQuitsWithAMessage) {
   for (auto* scene : {"FieldView", "FieldStart", "ModelView", "ModelLoad"}) {
-    Workbenches::refusal.clear();
+    Workbenches::quitReason.clear();
     open(scene, {"nowhere"});
     EXPECT_TRUE(wait([] { return application().quitting; })) << lastLines(80);
-    EXPECT_THAT(Workbenches::refusal, HasSubstr("nowhere")) << scene;
+    EXPECT_THAT(Workbenches::quitReason, HasSubstr("nowhere")) << scene;
     application().quitting = false;
   }
 }
@@ -348,12 +349,12 @@ struct NewcomerTest : BenchTest {
 
 TEST_F(NewcomerTest, AutoTesterReachesTheSecondQuest) {
   open("AutoTest", {});
-  auto hasBegunTheSecond = [] {
+  auto hasSecondQuest = [] {
     auto team = Session::getTeamInfo();
     auto quest = QuestManager::instance ? QuestManager::instance->activeQuest() : nullptr;
     return team && quest && team->quest->mainQuestId() > 1;
   };
-  EXPECT_TRUE(wait(hasBegunTheSecond, 150)) << lastLines(80);
+  EXPECT_TRUE(wait(hasSecondQuest, 150)) << lastLines(80);
 }
 
 }  // namespace

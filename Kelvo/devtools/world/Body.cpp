@@ -49,7 +49,7 @@ void Body::box(const Place& place, float top) {
   quad(a, b, c, d);
 }
 
-void Body::turn(const Vector3& foot, const std::vector<Ring>& rings, int sides, float ragged, int salt) {
+void Body::addRevolved(const Vector3& foot, const std::vector<Ring>& rings, int sides, float ragged, int salt) {
   auto at = [&](size_t ring, int side) {
     side %= sides;
     float angle = (float(side) + chance(int(foot.x * 9), int(foot.z * 9), salt)) / float(sides) * circle;
@@ -131,7 +131,7 @@ void Body::ring(const Place& place) {
     }
 }
 
-float Body::foot() const {
+float Body::lowestHeight() const {
   float low = 0;
   for (auto& corner : corners_) low = &corner == &corners_[0] ? corner.pos.y : std::min(low, corner.pos.y);
   return low;

@@ -27,7 +27,7 @@ class Body {
   struct Ring {
     float radius, height;
   };
-  void turn(const Vector3& foot, const std::vector<Ring>& rings, int sides, float ragged, int salt);
+  void addRevolved(const Vector3& foot, const std::vector<Ring>& rings, int sides, float ragged, int salt);
   // Solids of size 1 around the origin, transformed by `place`. `top` is the width of the upper end, where the lower
   // one has 1.
   struct Place {
@@ -40,7 +40,7 @@ class Body {
   void ring(const Place& place);  // around the vertical axis; size.y is the thickness of the ring
 
   bool isEmpty() const { return corners_.empty(); }
-  float foot() const;  // height of the lowest corner
+  float lowestHeight() const;
   struct Bone {
     std::string name;
     Vector3 pos, rot;

@@ -12,14 +12,14 @@ namespace Kelvo {
 FieldMap::FieldMap(const std::string& path, int width, int height) : width_(width) {
   std::ifstream file(path);
   if (!file) throw Error(path + ": the field has no map");
-  auto refuse = [&] {
+  auto fail = [&] {
     throw Error(format("{0}:{1}: the field has {2} lines of {3} cells", path, rows_.size(), height, width));
   };
   for (std::string row; std::getline(file, row);) {
     rows_.push_back(row);
-    if (int(rows_.size()) > height || int(row.size()) != width) refuse();
+    if (int(rows_.size()) > height || int(row.size()) != width) fail();
   }
-  if (int(rows_.size()) != height) refuse();
+  if (int(rows_.size()) != height) fail();
 }
 
 char FieldMap::at(int x, int z) const {

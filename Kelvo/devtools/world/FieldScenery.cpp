@@ -34,37 +34,38 @@ constexpr Colour stone{0.6f, 0.58f, 0.54f}, leaves{0.32f, 0.52f, 0.22f}, needles
 // `look` selects a variant of each shape.
 void addPine(Body& body, const Vector3& foot, int look) {
   body.colour = wood;
-  body.turn(foot, {{0.16f, 0}, {0.11f, 1.4f}}, 5, 0.1f, look);
+  body.addRevolved(foot, {{0.16f, 0}, {0.11f, 1.4f}}, 5, 0.1f, look);
   body.colour = needles;
   for (int tier = 0; tier < 3; ++tier)
-    body.turn(foot + Vector3(0, 0.8f + 0.75f * float(tier), 0),
-              {{0.2f, 0.12f}, {1.05f - 0.25f * float(tier), 0}, {0, 1.25f}}, 7, 0.15f, look + 10 * tier);
+    body.addRevolved(foot + Vector3(0, 0.8f + 0.75f * float(tier), 0),
+                     {{0.2f, 0.12f}, {1.05f - 0.25f * float(tier), 0}, {0, 1.25f}}, 7, 0.15f, look + 10 * tier);
 }
 void addSnowyPine(Body& body, const Vector3& foot, int look) {
   addPine(body, foot, look);
   body.colour = snow;
   for (int tier = 0; tier < 3; ++tier)
-    body.turn(foot + Vector3(0, 0.8f + 0.75f * float(tier), 0), {{0.8f - 0.2f * float(tier), 0.35f}, {0, 1.33f}}, 7,
-              0.15f, look + 10 * tier);
+    body.addRevolved(foot + Vector3(0, 0.8f + 0.75f * float(tier), 0), {{0.8f - 0.2f * float(tier), 0.35f}, {0, 1.33f}},
+                     7, 0.15f, look + 10 * tier);
 }
 void addOak(Body& body, const Vector3& foot, int look) {
   body.colour = wood;
-  body.turn(foot, {{0.16f, 0}, {0.11f, 1.4f}}, 5, 0.1f, look);
+  body.addRevolved(foot, {{0.16f, 0}, {0.11f, 1.4f}}, 5, 0.1f, look);
   body.colour = leaves;
-  body.turn(foot + Vector3(0, 1.1f, 0), {{0.3f, 0}, {0.95f, 0.4f}, {1.05f, 0.95f}, {0.65f, 1.6f}, {0, 1.85f}}, 7, 0.22f,
-            look);
+  body.addRevolved(foot + Vector3(0, 1.1f, 0), {{0.3f, 0}, {0.95f, 0.4f}, {1.05f, 0.95f}, {0.65f, 1.6f}, {0, 1.85f}}, 7,
+                   0.22f, look);
 }
 void addRock(Body& body, const Vector3& foot, int look) {
   float height = 1.1f + 1.1f * chance(look, 0, 20);
   body.colour = stone;
-  body.turn(foot, {{0.78f, -0.1f}, {0.72f, height * 0.55f}, {0.42f, height}, {0, height * 1.06f}}, 6, 0.35f, look);
+  body.addRevolved(foot, {{0.78f, -0.1f}, {0.72f, height * 0.55f}, {0.42f, height}, {0, height * 1.06f}}, 6, 0.35f,
+                   look);
 }
 void addSnowyRock(Body& body, const Vector3& foot, int look) {
   addRock(body, foot, look);
   float height = 1.1f + 1.1f * chance(look, 0, 20);
   body.colour = snow;
-  body.turn(foot, {{0.5f, height * 0.84f}, {0.6f, height * 0.86f}, {0.46f, height * 1.02f}, {0, height * 1.12f}}, 6,
-            0.35f, look);
+  body.addRevolved(foot, {{0.5f, height * 0.84f}, {0.6f, height * 0.86f}, {0.46f, height * 1.02f}, {0, height * 1.12f}},
+                   6, 0.35f, look);
 }
 
 using Make = void (*)(Body&, const Vector3& foot, int look);
@@ -221,7 +222,7 @@ class Scenery {
     Make make;
     int looks;
   };
-  Node& stand(const Kind& kind, float x, float z) {
+  Node& addObject(const Kind& kind, float x, float z) {
     int look = int(chance(int(x), int(z), 80) * float(kind.looks));
     auto name = kind.name + std::to_string(look);
     if (!scene_.has(name)) {
@@ -244,11 +245,11 @@ class Scenery {
     }
     auto& house = scene_.show(name, "plain", parent_);
     house.setPos(corner_ + Vector3(float(plot.left), 0, float(plot.low)));
-    hides(house, plot.left + size.x / 2, float(plot.top), size.x / 2 + 0.5f);
+    addTransparencyZone(house, plot.left + size.x / 2, float(plot.top), size.x / 2 + 0.5f);
   }
 
   // The camera looks north, so this makes `what` transparent while the hero is behind it.
-  void hides(Node& what, float x, float z, float reach) {
+  void addTransparencyZone(Node& what, float x, float z, float reach) {
     if (!FieldMap::isWalkable(map_.at(int(x), int(z + 0.5f)))) return;
     constexpr float depth = 3;
     auto& zone = create("Behind", &parent_);
@@ -265,18 +266,18 @@ class Scenery {
     Node* node;
     if (cell == 'T') {
       bool isPine = map_.isCold() || chance(x, z, 82) < 0.45f;
-      node = &stand(isPine ? pine_ : oak_, float(x) + 0.5f, float(z) + 0.5f);
+      node = &addObject(isPine ? pine_ : oak_, float(x) + 0.5f, float(z) + 0.5f);
     } else if (!isAmongRocks(x, z)) {
-      node = &stand(rock_, float(x) + 0.5f, float(z) + 0.5f);
+      node = &addObject(rock_, float(x) + 0.5f, float(z) + 0.5f);
     } else if (x % 2 == 0 && z % 2 == 0) {  // fewer and larger rocks inside of rock areas, which are unreachable
-      node = &stand(rock_, float(x) + 1, float(z) + 1);
+      node = &addObject(rock_, float(x) + 1, float(z) + 1);
       size *= 1.8f;
     } else {
       return;
     }
     node->setScale(Vector3::one * size);
     node->setRot(Quaternion::Euler(0, 360 * chance(x, z, 83), 0));
-    if (cell == 'T') hides(*node, float(x) + 0.5f, float(z) + 1, 0);
+    if (cell == 'T') addTransparencyZone(*node, float(x) + 0.5f, float(z) + 1, 0);
   }
 
   bool isAmongRocks(int x, int z) const {
@@ -294,9 +295,9 @@ class Scenery {
     if (z < 0 || z >= map_.height()) z = z < 0 ? z : map_.height() + (z - map_.height()) / patch * patch;
     char cell = map_.at(x + patch / 2, z + patch / 2);
     if (cell == '#')
-      stand(rocks_, float(x), float(z));
+      addObject(rocks_, float(x), float(z));
     else if (cell != '~')
-      stand(woods_, float(x), float(z));
+      addObject(woods_, float(x), float(z));
   }
 
   Scene& scene_;
@@ -337,12 +338,12 @@ SceneFiles groundScene(const FieldData& field, const FieldMap& map) {
 
 std::vector<uint8_t> grassFile(const FieldData& field, const FieldMap& map) {
   constexpr int perCell = 3, block = 16;  // blades per cell in each direction, and cells per block
-  constexpr float spacing = 1.f / perCell, trodden = 1.8f, low = -0.2f;
+  constexpr float spacing = 1.f / perCell, clearingRadius = 1.8f, low = -0.2f;
   auto centre = field.getCenterPos().pos;
   MeshGridInfo grid;
   grid.startPos = centre - Vector3(float(map.width() / 2), 0, float(map.height() / 2));
   auto isFree = [&](const Vector3& place) {
-    return !field.npcs.any([&](auto& npc) { return MathHelper::CalcDist2D(npc->pos, place) < trodden; });
+    return !field.npcs.any([&](auto& npc) { return MathHelper::CalcDist2D(npc->pos, place) < clearingRadius; });
   };
   auto isBesidePath = [&](int x, int z) {
     for (int i = x - 1; i <= x + 1; ++i)
@@ -375,7 +376,7 @@ static void addLesson(Scene& scene, Node& top) {
   auto& mode = create("Mode", &top).add<TutorialDungeonBattleSceneParam>();
   Body ring;
   ring.colour = {1, 0.82f, 0.3f, 1};
-  ring.turn({}, {{1.2f, 0}, {1.2f, 0.08f}, {0.95f, 0.08f}, {0.95f, 0}}, 24, 0, 0);
+  ring.addRevolved({}, {{1.2f, 0}, {1.2f, 0.08f}, {0.95f, 0.08f}, {0.95f, 0}}, 24, 0, 0);
   scene.add("mark.mesh", bytesOf(ring.file()));
   auto& mark = scene.show("mark", "plain", mode.node());
   mark.setPos({0, 0.02f, -8});
@@ -475,8 +476,8 @@ SceneFiles stageScene(const Text& map, const List<Ptr<const FieldData>>& fields)
       if (point->npcType == NpcType::Normal || NpcPointDataUtil::IsShop(point->npcType))
         npc.idleChatBalloon = point->id;  // no balloon is shown if this id has no lines
       if (NpcPointDataUtil::IsShop(point->npcType)) npc.shopDialogId = "shop_" + point->id;
-      bool tellsOfQuest = point->id.view().find("_q_f") != std::string_view::npos;
-      if (point->id == "innkeeper" || tellsOfQuest) {  // these NPCs have a cut-scene
+      bool isQuestNpc = point->id.view().find("_q_f") != std::string_view::npos;
+      if (point->id == "innkeeper" || isQuestNpc) {  // these NPCs have a cut-scene
         auto& story = setting.add<QuestTimelineController>();
         bool isForest = field->id == "forest";
         story.timelineTemplate = ResourcePath(isForest ? "misc/clearing.template" : "misc/hill.template");

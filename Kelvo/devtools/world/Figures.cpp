@@ -12,7 +12,7 @@
 #include "Kelvo/devtools/world/References.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
-#include "TovakCoreLib/util/JsonForms.h"
+#include "TovakCoreLib/util/Json.h"
 
 namespace Kelvo {
 
@@ -98,9 +98,9 @@ class Builder {
 
   SceneFiles build(std::set<std::string> pictures) {
     files_["assets/data/figures/plain.material"] = bytesOf(R"({"shader": "Simple"})");
-    for (auto& [name, json] : all_["skeletons"].items()) told(name, [&] { addSkeleton(name, json); });
+    for (auto& [name, json] : all_["skeletons"].items()) runAndLogErrors(name, [&] { addSkeleton(name, json); });
     for (auto& [name, json] : all_["models"].items())
-      if (name.find('/') != name.npos) told(name, [&] { addModel(name, json); });
+      if (name.find('/') != name.npos) runAndLogErrors(name, [&] { addModel(name, json); });
     for (auto& [name, json] : all_["pictures"].items())
       if (name.find('*') == name.npos) pictures.insert(name);
     for (auto& name : pictures) {
@@ -108,7 +108,7 @@ class Builder {
       if (source.empty())
         missing.insert(name);
       else
-        told(source, [&] { addPicture(name, picture); });
+        runAndLogErrors(source, [&] { addPicture(name, picture); });
     }
     return std::move(files_);
   }
@@ -117,7 +117,7 @@ class Builder {
   static std::vector<uint8_t> bytesOf(std::string_view text) { return {text.begin(), text.end()}; }
   static std::vector<uint8_t> fileOf(const Bytes& bytes) { return {bytes.begin(), bytes.end()}; }
   template <class F>
-  void told(const std::string& name, F&& work) {
+  void runAndLogErrors(const std::string& name, F&& work) {
     try {
       work();
     } catch (const std::exception& fault) {
@@ -164,7 +164,7 @@ class Builder {
         left.push_back({key.at(0), value});
         right.push_back({key.at(0), moves ? mirroredPlace(value) : mirroredTurn(value)});
       }
-      if (bone.ends_with('~')) right = halfLater(right, clip->length);
+      if (bone.ends_with('~')) right = shiftByHalf(right, clip->length);
       auto& tracks = moves ? ways : turns;
       if (isPair(bone)) {
         tracks[sideOf(bone, 'L')] = left;
@@ -189,7 +189,7 @@ class Builder {
   }
 
   // Shifts the keys of a loop by half its length. The last key must repeat the first one.
-  static std::vector<Key> halfLater(std::vector<Key> keys, float length) {
+  static std::vector<Key> shiftByHalf(std::vector<Key> keys, float length) {
     if (keys.size() < 2) return keys;
     keys.pop_back();
     for (auto& key : keys) key.time = std::fmod(key.time + length / 2, length);
@@ -248,11 +248,11 @@ class Builder {
   }
 
   // Returns a property of a model, or else of the first model in its "like" list that has it.
-  Json saidBy(const Json& model, const char* what) const {
+  Json findProperty(const Json& model, const char* what) const {
     if (model.contains(what)) return model.at(what);
     if (model.contains("like"))
       for (std::string name : model.at("like"))
-        if (auto found = saidBy(findModel(name), what); !found.is_null()) return found;
+        if (auto found = findProperty(findModel(name), what); !found.is_null()) return found;
     return nullptr;
   }
 
@@ -265,11 +265,11 @@ class Builder {
   }
 
   void addPicture(const std::string& name, const Json& json) {
-    auto skeleton = findSkeleton(saidBy(json, "skeleton"));
+    auto skeleton = findSkeleton(findProperty(json, "skeleton"));
     Body body;
     addShapes(body, skeleton, json, {});
-    Sight sight;
-    if (auto turn = saidBy(json, "turn"); !turn.is_null()) sight.turned = Quaternion::Euler(vectorOf(turn));
+    PictureView sight;
+    if (auto turn = findProperty(json, "turn"); !turn.is_null()) sight.turned = Quaternion::Euler(vectorOf(turn));
     if (json.contains("show") && skeleton) sight.bone = skeleton->find(json.at("show"));
     if (json.contains("plate")) sight.plate = colourOf(json.at("plate"), {});
     if (json.contains("disc")) sight.plate = colourOf(json.at("disc"), {}), sight.isDisc = true;
@@ -331,7 +331,8 @@ class Builder {
     MeshRenderer& renderer = skeleton ? top->add<SkinnedMeshRenderer>() : top->add<MeshRenderer>();
     renderer.mesh = {make<Mesh>(), path + ".mesh"};
     renderer.materials.add({make<Material>(), "assets/data/figures/plain.material"});
-    renderer.castsShadows = skeleton && body.foot() < 0.3f;  // heads and hats are separate models above the ground
+    renderer.castsShadows =
+        skeleton && body.lowestHeight() < 0.3f;  // heads and hats are separate models above the ground
     auto text = writeTemplate(*top);
     if (json.value("whole", false)) {
       if (!skeleton) throw Error("a whole model needs a skeleton");

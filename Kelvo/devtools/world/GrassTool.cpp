@@ -94,7 +94,7 @@ void GrassScan::CreateMeshInfo(float fromHeight) {
   int layer = layerNamed(LayerName);
   for (auto* renderer : Renderer::all()) {
     auto* ground = dynamic_cast<MeshRenderer*>(renderer);
-    if (!ground || !ground->mesh || !ground->takesPart() || ground->node().layer != layer) continue;
+    if (!ground || !ground->mesh || !ground->isActiveAndEnabled() || ground->node().layer != layer) continue;
     for (int part = 0; part < ground->mesh->parts.size(); ++part)
       scan(*ground, ground->materials.get(part).get(), ground->mesh->parts[part].triangles,
            ground->node().name == MeshTagFilter);
@@ -144,7 +144,7 @@ int migrateGrass(const std::string& folder) {
       Logger::log("새로운 파일 완성: " + path);
       ++done;
     } catch (...) {
-      Logger::exception("in " + path);
+      Logger::exception("In " + path);
     }
   return done;
 }

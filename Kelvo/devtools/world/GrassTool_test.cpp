@@ -44,9 +44,9 @@ TEST_F(GrassToolTest, FindsWhiteGround) {
   EXPECT_EQ(cells(), ".11.11.11");
   EXPECT_EQ(scan.grid.heightTable[0], 0);
   scan.MoveStep();
-  EXPECT_EQ(cells(), "11.11.11.") << "the ground ends there";
+  EXPECT_EQ(cells(), "11.11.11.") << "no grass beyond the ground";
   ground("wall", 2, map);
-  EXPECT_EQ(cells(), ".........") << "it hides the ground, and bears none itself";
+  EXPECT_EQ(cells(), ".........") << "no grass on or below a wall";
   for (auto [columns, rows] : {std::pair(0, 1), {1, 1}, {1, 1}}) {
     scan.MoveStep();
     EXPECT_EQ(scan.GetStepOffset(), Vector3(3.f * float(columns), 0, 3.f * float(rows)));

@@ -110,7 +110,7 @@ Ref<Texture> soften(const Canvas& canvas) {
 
 }  // namespace
 
-Ref<Texture> drawPicture(const Body& body, const Sight& sight) {
+Ref<Texture> drawPicture(const Body& body, const PictureView& sight) {
   auto& corners = body.corners();
   auto& triangles = body.triangles();
   std::vector<Vector3> places, normals(corners.size());

@@ -42,7 +42,7 @@
 #include "KelvoBattleLib/tables/units/VehicleTable.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
-#include "TovakCoreLib/util/JsonForms.h"
+#include "TovakCoreLib/util/Json.h"
 
 namespace Kelvo {
 
@@ -88,37 +88,39 @@ class Checker {
   // Ignores an empty key.
   template <class Table>
   void row(const Text& key, const char* what) {
-    if (!key.isEmpty() && !Data::row<Table>(key)) refuse(key, what);
+    if (!key.isEmpty() && !Data::row<Table>(key)) reportMissing(key, what);
   }
   void race(RaceType race) {
-    if (!race.isNone() && !race.isRandom() && !Data::row<ChrTable>(race)) refuse(Text(race.rtype()), "race");
+    if (!race.isAbsent() && !race.isRandom() && !Data::row<ChrTable>(race)) reportMissing(Text(race.rtype()), "race");
   }
   void reward(const Text& id) { row<RewardTable>(id, "reward"); }
   void field(const Text& id) { row<FieldTable>(id, "field"); }
   void quest(int id) {
-    if (!Data::row<QuestTable>(id)) refuse(std::to_string(id), "quest");
+    if (!Data::row<QuestTable>(id)) reportMissing(std::to_string(id), "quest");
   }
   // Checks only assets that are built together with the tables.
   void asset(const AssetPath& path) {
     constexpr std::string_view built = "figures/", extension = ".template";
     auto name = lower(path.path());
     if (!name.starts_with(built) || files_.contains(assetName(name))) return;
-    refuse(path.path().str().substr(0, name.size() - extension.size() * name.ends_with(extension)), "figure");
+    reportMissing(path.path().str().substr(0, name.size() - extension.size() * name.ends_with(extension)), "figure");
   }
-  void refuse(const Text& name, const char* what) { fault(name, format("there is no {0} {1}", what, name)); }
-  void fault(const Text& name, const std::string& text) {
+  void reportMissing(const Text& name, const char* what) {
+    reportError(name, format("there is no {0} {1}", what, name));
+  }
+  void reportError(const Text& name, const std::string& text) {
     Logger::error(format("{0}: {1}", placeOf(tables_ / file_, name), text));
-    fail();
+    markFailed();
   }
-  void fail() { isSound_ = false; }  // for errors that are already logged
+  void markFailed() { isSound_ = false; }  // for errors that are already logged
   // Logs something that an author should know, although it isn't an error.
-  void tell(const Text& name, const std::string& text) {
+  void warn(const Text& name, const std::string& text) {
     Logger::error(format("{0}: {1}", placeOf(tables_ / file_, name), text));
   }
   // Checks a template that exists as a file.
-  void drawing(const AssetPath& path) {
-    if (!path.isNone() && !std::filesystem::exists(tables_.parent_path() / path.path().str()))
-      refuse(asWritten(path), "template");
+  void templateFile(const AssetPath& path) {
+    if (!path.isAbsent() && !std::filesystem::exists(tables_.parent_path() / path.path().str()))
+      reportMissing(asWritten(path), "template");
   }
 
  private:
@@ -128,7 +130,7 @@ class Checker {
   bool isSound_ = true;
 };
 
-List<RaceType> calledBy(const SkillData& skill) {
+List<RaceType> summonedRaces(const SkillData& skill) {
   List<RaceType> races = empty;
   for (auto* oper : {&skill.oper0, &skill.oper1, &skill.operSelf}) {
     if (!*oper || !(*oper)->summonOp) continue;
@@ -144,14 +146,14 @@ List<RaceType> calledBy(const SkillData& skill) {
 
 // Returns whether units summoned by the skill, directly or through others, can use it, too. They would multiply
 // endlessly.
-bool callsCallers(const SkillData& skill) {
-  auto called = calledBy(skill);
+bool summonsItself(const SkillData& skill) {
+  auto called = summonedRaces(skill);
   for (int i = 0; i < called.size(); ++i) {
     auto chr = Data::row<ChrTable>(called[i]);
     if (!chr) continue;
     if (chr->GetSkillId() == skill.raceType) return true;
     for (auto& next : Data::table<SkillTable>()->GetSkills(chr->GetSkillId()))
-      for (auto race : calledBy(*next))
+      for (auto race : summonedRaces(*next))
         if (!called.contains(race)) called.add(race);
   }
   return false;
@@ -164,10 +166,10 @@ void checkReaction(Checker& check, const SkillData& row) {
   if (row.cooltime > 0)
     for (auto* oper : {&row.oper0, &row.oper1})
       if (*oper && !(*oper)->timings.isEmpty())
-        return check.fault(key,
-                           format("skill {0} reacts with a cool-down, so its operations can't have timings", name));
+        return check.reportError(
+            key, format("skill {0} reacts with a cool-down, so its operations can't have timings", name));
   if (row.triggerType == MonsterSkillTriggerType::HpTrigger && row.triggerSubInfo.size() == 1)
-    check.fault(key, format("skill {0} reacts above a part of its HP, and needs the upper bound, too", name));
+    check.reportError(key, format("the HpTrigger of skill {0} lacks its upper bound", name));
 }
 
 // A projectile takes effect on arrival. With timings, its operation would also run when it is fired.
@@ -176,15 +178,16 @@ void checkShot(Checker& check, const SkillData& row) {
   check.row<ProjectileTable>(row.projectile->projectileName, "projectile");
   for (auto* oper : {&row.oper0, &row.oper1})
     if (*oper && !(*oper)->timings.isEmpty())
-      check.fault(format("{0},{1}", row.raceType, row.skillType),
-                  format("each shot of skill {0} {1} hits twice", row.raceType, row.skillType));
+      check.reportError(format("{0},{1}", row.raceType, row.skillType),
+                        format("each shot of skill {0} {1} hits twice", row.raceType, row.skillType));
 }
 
 void checkUnits(Checker& check) {
   check.each<ChrTable>("ChrTable.csv", [&](const ChrData& row) {
     auto sequences = row.GetSeqId();
-    if (!sequences.isNone() && !Data::row<SeqTable>(sequences)) check.refuse(Text(sequences.rtype()), "sequences of");
-    if (!Data::row<ChrModelTable>(row.GetModelId())) check.refuse(Text(row.GetModelId().rtype()), "model");
+    if (!sequences.isAbsent() && !Data::row<SeqTable>(sequences))
+      check.reportMissing(Text(sequences.rtype()), "sequences of");
+    if (!Data::row<ChrModelTable>(row.GetModelId())) check.reportMissing(Text(row.GetModelId().rtype()), "model");
     check.race(row.GetSkillId());
   });
   check.each<ChrModelTable>("ChrModelTable.csv", [&](const ChrModelData& row) {
@@ -198,15 +201,16 @@ void checkUnits(Checker& check) {
   check.each<VehicleTable>("VehicleTable.csv", [&](const VehicleData& row) { check.asset(row.model); });
   check.each<SkillTable>("SkillTable.csv", [&](const SkillData& row) {
     check.race(row.raceType);
-    for (auto race : calledBy(row)) check.race(race);
-    if (callsCallers(row))
-      check.fault(row.seq, format("skill {0} {1} calls units that call with it, too", row.raceType, row.skillType));
+    for (auto race : summonedRaces(row)) check.race(race);
+    if (summonsItself(row))
+      check.reportError(row.seq,
+                        format("skill {0} {1} summons units that can use it, too", row.raceType, row.skillType));
     checkReaction(check, row);
     checkShot(check, row);
     auto chr = Data::row<ChrTable>(row.raceType);
     auto table = Data::table<SeqTable>();
     auto sequences = chr && table ? table->GetSeqs(chr->GetSeqId()) : nullptr;
-    if (!row.seq.isEmpty() && sequences && !sequences->has(row.seq)) check.refuse(row.seq, "sequence");
+    if (!row.seq.isEmpty() && sequences && !sequences->has(row.seq)) check.reportMissing(row.seq, "sequence");
   });
 }
 
@@ -217,23 +221,24 @@ void checkEffects(Checker& check, const std::filesystem::path& folder) {
     if (!entry.is_regular_file()) continue;
     auto path = entry.path().string();
     EffectData effect;
-    if (!KelvoBattleLib::detail::readExactly(path, textOf(FileSystemDataProvider::loadFile(path)), effect))
-      check.fail();
+    if (!KelvoBattleLib::detail::readStrictly(path, textOf(FileSystemDataProvider::loadFile(path)), effect))
+      check.markFailed();
     check.in(path);
-    check.drawing(effect.eff);
+    check.templateFile(effect.eff);
   }
 }
 
 void checkItems(Checker& check) {
   check.each<ItemTable>("ItemTable.csv", [&](const ItemData& row) {
     check.reward(row.rewardId);
-    if (row.itemSkill && !Data::row<ItemSkillTable>(row.itemSkill)) check.refuse(row.strId, "skill for");
+    if (row.itemSkill && !Data::row<ItemSkillTable>(row.itemSkill)) check.reportMissing(row.strId, "skill for");
   });
   check.each<ItemSkillTable>("ItemSkillTable.csv", [&](const ItemSkillData& row) {
     using enum MonsterAbilityType;
     for (auto [heals, place] : {std::pair(HpHeal, BuffItemSlotType::HpPotion), {MpHeal, BuffItemSlotType::MpPotion}})
       if (row.buffType != int(place) && row.buffs.any([&](auto& buff) { return buff->abilityType == heals; }))
-        check.fault(asWritten(row.icon), format("{0} of {1} works only in the place {2}", heals, row.id, int(place)));
+        check.reportError(asWritten(row.icon),
+                          format("{0} of {1} only works with buffType {2}", heals, row.id, int(place)));
   });
   check.each<ItemModelTable>("ItemModelTable.csv", [&](const ItemModelData& row) {
     for (auto& look : row.equipInfos) {
@@ -256,15 +261,15 @@ void checkItems(Checker& check) {
 void checkChoice(Checker& check, const FieldData& field) {
   bool hasPlaces = field.npcs.any([](auto& point) { return point->npcType == NpcType::MonsterSpawnArea; });
   if (field.shouldShowAutoBattleWindow() && !field.spawns.isEmpty() && !hasPlaces)
-    check.fault(field.id, format("nobody can choose where to fight in {0}", field.id));
+    check.reportError(field.id, format("{0} has monsters, but no MonsterSpawnArea for auto battle", field.id));
 }
 
 // Returns the shortest sight range of all heroes.
 float sightOfHeroes() {
-  float least = std::numeric_limits<float>::max();
+  float minSight = std::numeric_limits<float>::max();
   for (auto [race, row] : Data::table<ChrTable>()->GetAll())
-    if (row->hero()) least = std::min(least, row->sight);
-  return least;
+    if (row->hero()) minSight = std::min(minSight, row->sight);
+  return minSight;
 }
 
 // In a dungeon, auto battle goes from one visible monster to the next, and waits for those that approach. A monster
@@ -289,7 +294,8 @@ void checkReach(Checker& check, const FieldData& field) {
     while (left.removeIf(meet)) {
     }
     for (auto& one : left)
-      check.fault(one->spawnInfoId, format("nobody meets {0} in the area {1}", one->spawnInfoId, area->area));
+      check.reportError(one->spawnInfoId,
+                        format("{0} in area {1} is out of reach of auto battle", one->spawnInfoId, area->area));
   }
 }
 
@@ -316,7 +322,8 @@ void checkFields(Checker& check) {
     check.reward(row.reward);
     for (auto& wave : row.waves)
       for (auto& spawn : wave->spawns)
-        if (!Data::row<InfTowerSpawnInfoTable>(spawn->group)) check.refuse(std::to_string(spawn->group), "group");
+        if (!Data::row<InfTowerSpawnInfoTable>(spawn->group))
+          check.reportMissing(std::to_string(spawn->group), "group");
   });
   check.each<InfTowerSpawnInfoTable>("InfTowerSpawnInfoTable.csv", [&](const InfTowerSpawnInfoData& row) {
     for (auto& info : row.infos) check.race(info->race);
@@ -324,11 +331,11 @@ void checkFields(Checker& check) {
   check.each<SceneTransitionTable>("SceneTransitionTable.csv", [&](const SceneTransitionData& row) {
     for (auto& path : row.transition) {
       check.row<SceneTransitionCommonTable>(path->tag, "common transition");
-      check.drawing(path->path);
+      check.templateFile(path->path);
     }
   });
   check.each<SceneTransitionCommonTable>("SceneTransitionCommonTable.csv", [&](const SceneTransitionCommonData& row) {
-    for (auto& path : row.transitions) check.drawing(path);
+    for (auto& path : row.transitions) check.templateFile(path);
   });
 }
 
@@ -347,20 +354,21 @@ void checkGoals(Checker& check) {
       check.field(task->dungeonId);
       for (auto race : task->raceTypes) check.race(race);
       auto field = Data::row<FieldTable>(task->fieldId);
-      if (field && !task->npcId.isEmpty() && !field->findNpc(task->npcId)) check.refuse(task->npcId, "person");
+      if (field && !task->npcId.isEmpty() && !field->findNpc(task->npcId)) check.reportMissing(task->npcId, "person");
     }
   });
 }
 
 // Reports each value that differs between two forms of a record, by its full path: "friend.expBonus".
-void compare(const Json& raw, const Json& packed, const std::string& way, FunctionRef<void(const std::string&)> tell) {
+void compare(const Json& raw, const Json& packed, const std::string& way,
+             FunctionRef<void(const std::string&)> report) {
   for (auto& [name, value] : raw.items()) {
     auto here = way.empty() ? name : way + '.' + name;
     auto other = packed.find(name);
     if (other != packed.end() && value.is_object() && other->is_object())
-      compare(value, *other, here, tell);
+      compare(value, *other, here, report);
     else if (other == packed.end() || *other != value)
-      tell(here);
+      report(here);
   }
 }
 
@@ -377,7 +385,8 @@ void checkParameters(Checker& check) {
     loader.print(*asClientsHaveIt, "", packed);
     check.in(loader.files()[0]);
     compare(Json::parse(raw), Json::parse(packed), "", [&](const std::string& way) {
-      check.tell(way.substr(way.rfind('.') + 1), format("clients never hear of {0}, and go by its default", way));
+      check.warn(way.substr(way.rfind('.') + 1),
+                 format("{0} isn't in the packed tables, so clients use its default", way));
     });
   }
 }
@@ -398,15 +407,15 @@ bool checkTips(const std::filesystem::path& tables, LocalStringTable& texts) {
   auto tips = texts.GetCategory("loadingdescs", true);
   check.each<SceneTransitionTable>("SceneTransitionTable.csv", [&](const SceneTransitionData& row) {
     for (auto& key : row.descs)
-      if (tips->GetString(lower(key)).isNone()) check.refuse(key, "tip");
+      if (tips->GetString(lower(key)).isAbsent()) check.reportMissing(key, "tip");
   });
   auto races = texts.GetCategory("characternames", true);
   check.each<ChrTable>("ChrTable.csv", [&](const ChrData& row) {
-    if (races->GetString(lower(row.id.rtype())).isNone()) check.refuse(Text(row.id.rtype()), "name of");
+    if (races->GetString(lower(row.id.rtype())).isAbsent()) check.reportMissing(Text(row.id.rtype()), "name of");
   });
   check.each<StoreTable>("StoreTable.csv", [&](const StoreData& row) {
     for (auto [category, what] : {std::pair("storenames", "name of"), {"storedescs", "description of"}})
-      if (texts.GetCategory(category, true)->GetString(lower(row.id)).isNone()) check.refuse(row.id, what);
+      if (texts.GetCategory(category, true)->GetString(lower(row.id)).isAbsent()) check.reportMissing(row.id, what);
   });
   return check.isSound();
 }
@@ -420,7 +429,7 @@ bool checkSpeakers(const std::filesystem::path& folder, const ITableBase& table)
     check.in("NpcChatBalloonTable.csv");
     auto& fields = Data::table<FieldTable>()->fields;
     for (auto [id, row] : people->GetAll())
-      if (!fields.any([&](auto& field) { return bool(field->findNpc(id)); })) check.refuse(id, "person");
+      if (!fields.any([&](auto& field) { return bool(field->findNpc(id)); })) check.reportMissing(id, "person");
   } else if (auto* helpers = dynamic_cast<const QuestChatBalloonTable*>(&table)) {
     check.in("QuestChatBalloonTable.csv");
     for (auto [id, row] : helpers->GetAll()) check.quest(row->questId);
@@ -431,7 +440,7 @@ bool checkSpeakers(const std::filesystem::path& folder, const ITableBase& table)
     check.in("../table/QuestDatas/quests.csv");
     for (auto [id, quest] : Data::table<QuestTable>()->GetAll())
       for (auto& task : quest->tasks)
-        if (!task->dlg.isEmpty() && !dialogs->Get(task->dlg)) check.refuse(task->dlg, "dialog");
+        if (!task->dlg.isEmpty() && !dialogs->Get(task->dlg)) check.reportMissing(task->dlg, "dialog");
   }
   return check.isSound();
 }
@@ -441,8 +450,8 @@ bool checkLines(const std::filesystem::path& folder, const ITableBase& table, La
   check.in("DialogTable.csv");
   if (auto* dialogs = dynamic_cast<const DialogTable*>(&table))
     for (auto [id, dialog] : dialogs->GetAll())
-      if (dialog->steps.any([&](auto& step) { return step->msg.GetMsg(languageOfLines(nation)).isEmpty(); }))
-        check.fault(id, format("a line of {0} has no text in {1}", id, toText(nation)));
+      if (dialog->steps.any([&](auto& step) { return step->msg.GetMsg(supportedLanguage(nation)).isEmpty(); }))
+        check.reportError(id, format("a line of {0} has no text in {1}", id, toText(nation)));
   return check.isSound();
 }
 

@@ -31,7 +31,7 @@
 #include "KelvoBattleLib/tables/units/ChrTable.h"
 #include "TovakCoreLib/log/Logger.h"
 #include "TovakCoreLib/util/Hash.h"
-#include "TovakCoreLib/util/JsonForms.h"
+#include "TovakCoreLib/util/Json.h"
 
 namespace Kelvo {
 
@@ -45,9 +45,9 @@ File fileOf(ByteView bytes) { return {bytes.begin(), bytes.end()}; }
 Ref<FieldData> readField(const std::string& path, std::string_view json) {
   auto type = parseEnum<BattleType>(parseJson(json).value("type", "Field"));
   auto field = FieldTable::GetFieldType(type).make().as<FieldData>();
-  if (!KelvoBattleLib::detail::readExactly(path, json, *field)) throw Error(path + ": the field has faults");
+  if (!KelvoBattleLib::detail::readStrictly(path, json, *field)) throw Error(path + ": the field has faults");
   if (field->id != Path(path).stem().string()) throw Error(path + ": the field has another id than its file");
-  if (field->minimap.isNone()) {  // defaults to the generated small map
+  if (field->minimap.isAbsent()) {  // defaults to the generated small map
     auto centre = field->getCenterPos().pos;
     field->minimap = TexturePath("ui/minimap/" + field->id.str() + ".png");
     field->minimapX = centre.x;
@@ -74,7 +74,7 @@ Ref<CollisionData> readGrid(const Path& folder, const FieldData& field) {
 // Checks that everything that a field refers to exists, and that its units are on walkable ground.
 bool checkField(const Path& path, const FieldData& field, const CollisionData& grid) {
   bool sound = true;
-  auto refuse = [&](const Text& where, std::string_view fault) {
+  auto reportError = [&](const Text& where, std::string_view fault) {
     Logger::error(format("{0}: {1}", placeOf(path, where), fault));
     sound = false;
   };
@@ -82,21 +82,21 @@ bool checkField(const Path& path, const FieldData& field, const CollisionData& g
   auto check = [&](const Text& name, const Vector3& pos) {
     int x = int(std::floor(pos.x - centre.x)) + field.sizex / 2,
         z = int(std::floor(pos.z - centre.z)) + field.sizez / 2;
-    if (grid.getData(x, z) != CollisionData::Movable) refuse(name, name.str() + " stands where nobody can walk");
+    if (grid.getData(x, z) != CollisionData::Movable) reportError(name, name.str() + " is on blocked ground");
   };
   for (auto& npc : field.npcs) {
     check(npc->id, npc->pos);
-    if (!npc->race.isNone() && !Data::row<ChrTable>(npc->race))
-      refuse(Text(npc->race.rtype()), "there is no such race");
+    if (!npc->race.isAbsent() && !Data::row<ChrTable>(npc->race))
+      reportError(Text(npc->race.rtype()), "there is no such race");
     if (npc->npcType == NpcType::WarpPointIn && !Data::row<FieldTable>(npc->arg))
-      refuse(npc->arg, "there is no such field");
+      reportError(npc->arg, "there is no such field");
     if (!npc->resourceId.isEmpty() && npc->npcType != NpcType::WarpPointIn &&
         !Data::row<ResourceTable>(npc->resourceId))
-      refuse(npc->resourceId, "there is no such resource");
+      reportError(npc->resourceId, "there is no such resource");
   }
   auto checkSpawn = [&](const SpawnPointData& spawn) {
     check(spawn.spawnInfoId, Vec3::ToVector3(spawn.pos));
-    if (!spawn.spawnInfoData()) refuse(spawn.spawnInfoId, "nothing is told of who spawns there");
+    if (!spawn.spawnInfoData()) reportError(spawn.spawnInfoId, "there is no such spawn info");
   };
   for (auto& spawn : field.spawns) checkSpawn(*spawn);
   for (auto& boss : field.fieldBosses) checkSpawn(*boss);
@@ -120,7 +120,7 @@ void buildGrids(const Path& folder, WorldFiles& files) {
 }
 
 // Logs keys that occur twice, since the game only shows their first text. Returns their number.
-int tellRepeatedKeys(const std::string& path, std::string_view table) {
+int checkRepeatedKeys(const std::string& path, std::string_view table) {
   std::set<std::string> keys;
   std::string category, text;
   int line = 0, faults = 0;
@@ -147,7 +147,7 @@ std::multiset<std::string_view> marksOf(std::string_view text) {
   return marks;
 }
 
-void tellTranslations(const std::string& path, const LocalStringRawData& category) {
+void checkTranslations(const std::string& path, const LocalStringRawData& category) {
   for (auto [key, unit] : category.getAll()) {
     std::string wrong;
     for (auto nation : SupportedNations) {
@@ -155,8 +155,8 @@ void tellTranslations(const std::string& path, const LocalStringRawData& categor
       if (own.isEmpty() || marksOf(own.view()) != marksOf(english.view())) wrong += " " + std::string(toText(nation));
     }
     if (!wrong.empty())
-      Logger::error(
-          format("{0}: {1}@{2} has no text, or other marks than in English:{3}", path, category.name, key, wrong));
+      Logger::error(format("{0}: {1}@{2} has no text, or other tags or placeholders than in English:{3}", path,
+                           category.name, key, wrong));
   }
 }
 
@@ -166,13 +166,13 @@ void buildTexts(const Path& tables, WorldFiles& files) {
   int faults = 0;
   for (auto& path : FileSystemDataProvider::listFiles("customassetbundles/localstring", "", ".csv")) {
     auto bytes = FileSystemDataProvider::loadFile(path);
-    auto tell = [&](const TableException& failure) {
+    auto onStep = [&](const TableException& failure) {
       Logger::error(toText(failure));
       ++faults;
     };
-    faults += tellRepeatedKeys(path, textOf(bytes));
-    for (auto& category : readRows<LocalStringRawData>(textOf(bytes), path, tell, {.thorough = true})) {
-      tellTranslations(path, *category);
+    faults += checkRepeatedKeys(path, textOf(bytes));
+    for (auto& category : readRows<LocalStringRawData>(textOf(bytes), path, onStep, {.strict = true})) {
+      checkTranslations(path, *category);
       categories.add(category);
     }
   }
@@ -201,7 +201,7 @@ void buildLocalTables(const Path& folder, WorldFiles& files) {
     for (auto [nation, table] : tables)
       files["binlocaldata/" + loader->MakeBinFileName(nation)] = DataSet::saveBinary(*table, false);
   }
-  if (!isSound) throw Error("names lead nowhere");
+  if (!isSound) throw Error("unresolved references");
 }
 
 ByteView bytesOf(std::string_view text) { return {reinterpret_cast<const uint8_t*>(text.data()), text.size()}; }
@@ -360,7 +360,7 @@ Archives::Files partOf(const WorldFiles& output, const std::string& folder) {
 
 }  // namespace
 
-WorldFiles buildWorld(const Path& data, const std::function<void(std::string_view)>& tell) {
+WorldFiles buildWorld(const Path& data, const std::function<void(std::string_view)>& onStep) {
   auto folder = std::filesystem::absolute(data).lexically_normal();
   auto tables = folder / "table";
   FileSystemDataProvider::addAssetBundleFolder(tableBundle, tables.string());
@@ -373,7 +373,7 @@ WorldFiles buildWorld(const Path& data, const std::function<void(std::string_vie
   WorldFiles files;
   bool isSound = true;
   auto step = [&](const char* name, auto work) {
-    if (tell) tell(name);
+    if (onStep) onStep(name);
     try {
       work();
     } catch (...) {
@@ -394,11 +394,11 @@ WorldFiles buildWorld(const Path& data, const std::function<void(std::string_vie
     if (!figures.isSound || !figures.missing.empty()) throw Error("figures have faults");
   });
   step("references", [&] {
-    if (!checkReferences(tables, figures.files)) throw Error("names lead nowhere");
+    if (!checkReferences(tables, figures.files)) throw Error("unresolved references");
   });
   step("texts", [&] { buildTexts(tables, files); });
   step("tables with texts", [&] { buildLocalTables(folder / "localdata", files); });
-  step("ways through the fields", [&] { buildGrids(tables, files); });
+  step("paths through the fields", [&] { buildGrids(tables, files); });
   if (!isSound) return {};
 
   Archives archives(files);

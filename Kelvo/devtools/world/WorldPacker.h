@@ -16,8 +16,8 @@ namespace Kelvo {
 using WorldFiles = std::map<std::string, std::vector<uint8_t>>;  // by their paths in the output folder
 
 // Returns nothing if there are errors, which are logged with their location. Afterwards, the new tables are the current
-// data. `tell` receives the name of each step, since building takes a while.
-WorldFiles buildWorld(const std::filesystem::path& folder, const std::function<void(std::string_view)>& tell = {});
+// data. `onStep` receives the name of each step, since building takes a while.
+WorldFiles buildWorld(const std::filesystem::path& folder, const std::function<void(std::string_view)>& onStep = {});
 
 // Replaces the previous files in the output folder.
 void writeWorld(const WorldFiles& files, const std::filesystem::path& output);

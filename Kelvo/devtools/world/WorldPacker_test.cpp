@@ -50,7 +50,7 @@ TEST_F(WorldPackerTest, BuildsTheSameFilesEachTime) {
   writeWorld(files, folder / "out");
   for (auto& [name, content] : files)
     EXPECT_TRUE(read(folder / "out" / name) == read(fs::absolute("build/world") / name))
-        << name << " differs; when data/ has changed, tools/world packs it anew";
+        << name << " differs; when data/ has changed, run tools/world to pack it again";
 
   auto shown = showTables((folder / "out/bintable/tables_internal.bin").string(), "pettable", "WolfCub");
   EXPECT_TRUE(shown.starts_with("wolfcub {")) << shown;
@@ -68,12 +68,12 @@ TEST_F(WorldPackerTest, ReportsAllErrors) {
   } cases[] = {
       {"table/FieldDatas/camp.json", "\"Innkeeper\"", "\"Nobody\"", "there is no such race"},
       {"table/FieldDatas/forest.json", "\"ridge\"", "\"nowhere\"", "there is no such field"},
-      {"table/FieldDatas/ridge.json", "\"z\": -26", "\"z\": -40", "ridge_forest stands where nobody can walk"},
+      {"table/FieldDatas/ridge.json", "\"z\": -26", "\"z\": -40", "ridge_forest is on blocked ground"},
       {"table/FieldDatas/hollow.map", "#\n", "##\n", "the field has 40 lines of 40 cells"},
       {"table/PetTable.csv", "wolfcub,wolfcub", "wolfcub,Dodo", "there is no race Dodo"},
       {"table/ChrModelTable.csv", "figures/crusader_head", "figures/hat", "there is no figure figures/hat"},
       {"table/ChrTable.csv", "MossWolf@frost", "MossWolf@frots", "there is no name of MossWolf@frots"},
-      {"table/ChrTable.csv", "Innkeeper,", "Innkeeper,,,,,,,,,,,,,,,,,,,,,,,,Large,", "nobody reads this column"},
+      {"table/ChrTable.csv", "Innkeeper,", "Innkeeper,,,,,,,,,,,,,,,,,,,,,,,,Large,", "the table has no such column"},
       {"effectdata/mosswolf/skill0_0#hit.effect", "bite", "bit", "there is no template effect/bit"},
       {"table/AchievementTable.csv", "goal_1", "goal_9", "there is no reward goal_9"},
       {"table/StoreTable.csv", "Reward", "Toy", "ParseEnum failed type:StoreCategory val:Toy"},
@@ -81,24 +81,24 @@ TEST_F(WorldPackerTest, ReportsAllErrors) {
       {"table/SceneTransitionTable.csv", "tip5", "tip55", "there is no tip tip55"},
       {"table/SceneTransitionTable.csv", "hollow,ui/Transition/meadow", "hollow,ui/Transition/cave",
        "no template ui/Transition/cave"},
-      {"table/ItemSkillTable.csv", "1,10,", "1,1,", "HpHeal of 1 works only in the place 10"},
-      {"table/SkillTable.csv", "wolfcub@wild", "MossWolf", "skill MossWolf 1 calls units that call with it, too"},
-      {"table/SkillTable.csv", "0;0.3", "0.3", "skill Crusader 4 reacts above"},
+      {"table/ItemSkillTable.csv", "1,10,", "1,1,", "HpHeal of 1 only works with buffType 10"},
+      {"table/SkillTable.csv", "wolfcub@wild", "MossWolf", "skill MossWolf 1 summons units that can use it, too"},
+      {"table/SkillTable.csv", "0;0.3", "0.3", "the HpTrigger of skill Crusader 4 lacks"},
       {"table/SkillTable.csv", "0;1.2;0.5,,0,,", "0;1.2;0.5,,0,,0.4", "each shot of skill Saint 0 hits twice"},
       {"table/GameParameters.txt", "\"licenseChangeCost\"",
        "\"dailyQuestResetPrices\": [{\"type\": \"Crystal\", \"point\": 20}], \"licenseChangeCost\"",
-       "clients never hear of dailyQuestResetPrices"},
+       "dailyQuestResetPrices isn't in the packed tables"},
       {"table/FieldDatas/lair_monday.json", "lair_monday.HollowKing", "hollow.HollowKing",
-       "nobody meets hollow.HollowKing in the area 1"},
+       "hollow.HollowKing in area 1 is out of reach of auto battle"},
       {"table/FieldDatas/thornwood.json", "\"WorldBoss\"", "\"NormalDungeon\"",
-       "nobody can choose where to fight in thornwood"},
+       "thornwood has monsters, but no MonsterSpawnArea"},
       {"table/StoreTable.csv", "petstone,", "petrock,", "there is no description of petrock"},
       {"localdata/NpcChatBalloonTable.csv", "innkeeper", "inkeeper", "there is no person inkeeper"},
       {"localdata/CombatantChatBalloonTable.csv", "MossWolf", "Mosswulf", "there is no race Mosswulf"},
       {"table/QuestDatas/quests.csv", "wolves_written", "wolves_writen", "there is no dialog wolves_writen"},
       {"localdata/DialogTable.csv", "我教你方法，$name。活儿得你自己干。", "",
        "a line of shop_artisan has no text in Chinese"},
-      {"localstring/texts.csv", ",{0} gold,", ",gold,", "inventory@gold has no text, or other marks"},
+      {"localstring/texts.csv", ",{0} gold,", ",gold,", "inventory@gold has no text, or other tags or placeholders"},
       {"localstring/texts.csv", ",play,", ",Guest,", ":2: LoginScene has the text guest twice"},
       {"table/JobTable.csv", "ui/job/mining", "ui/job/minding", "2:8: there is no picture ui/job/minding"},
       {"figures/heroes.json", "\"short hair\"", "\"wig\"", "there is no model wig"},

@@ -20,11 +20,11 @@ Live<MoodConfig> MoodConfig::instance() {
 }
 
 void MoodConfig::apply() {
-  if (applyAmbient) air.ambient = ambientLight;
+  if (applyAmbient) environment.ambient = ambientLight;
   if (curRimColors_ == rimColors) return;
   curRimColors_ = rimColors;
   for (auto* receiver : RimLightReceiver::all())
-    if (receiver->takesPart()) receiver->refresh();
+    if (receiver->isActiveAndEnabled()) receiver->refresh();
 }
 
 Colour MoodConfig::getRimColor(int type) const { return rimColors.get(type, rimColors.get(0, {0, 0, 0, 1})); }

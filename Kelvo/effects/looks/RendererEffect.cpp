@@ -13,10 +13,10 @@ RECORDS(RendererEffect, RendererEffect::MaterialInfo, RendererEffect::PropAnimat
 using EaseValue::Style;
 
 float RendererEffect::duration() const {
-  float longest = 0;
-  for (auto& anim : anims) longest = std::max(longest, anim.time);
-  for (auto& anim : colors) longest = std::max(longest, anim.time);
-  return longest;
+  float result = 0;
+  for (auto& anim : anims) result = std::max(result, anim.time);
+  for (auto& anim : colors) result = std::max(result, anim.time);
+  return result;
 }
 
 void RendererEffect::eachValue(float time,
@@ -37,7 +37,7 @@ void RendererEffect::setValue(float time, const List<Ref<Material>>& materials) 
 }
 
 bool hasProperty(const Material& material, std::string_view name) {
-  return material.has(name) || Material::everywhere().has(name);
+  return material.has(name) || Material::globalValues().has(name);
 }
 
 }  // namespace Kelvo

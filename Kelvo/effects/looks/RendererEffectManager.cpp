@@ -61,7 +61,7 @@ Ref<Mesh> RendererEffectManager::doubled(const Ref<Mesh>& mesh) {
   auto& twin = doubled_.getOrAdd(mesh);
   if (!twin) {
     twin = make<Mesh>(*mesh);
-    twin->onCard = nullptr;
+    twin->gpuCopy = nullptr;
     twin->parts.addAll(List(mesh->parts));
   }
   return twin;

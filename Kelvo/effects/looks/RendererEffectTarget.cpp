@@ -38,7 +38,7 @@ bool RendererEffectTarget::Update(float seconds) {
   std::erase_if(playingList_, [&](auto& playing) {
     playing->elapsed += seconds;
     bool isEnd = playing->stop || playing->eff->isDone(playing->elapsed);
-    if (isEnd) giveBack(*playing);
+    if (isEnd) releaseCopies(*playing);
     return isEnd;
   });
   processTopPriorityEffect();
@@ -46,7 +46,7 @@ bool RendererEffectTarget::Update(float seconds) {
 }
 
 void RendererEffectTarget::Destroy() {
-  for (auto& playing : std::exchange(playingList_, {})) giveBack(*playing);
+  for (auto& playing : std::exchange(playingList_, {})) releaseCopies(*playing);
   processTopPriorityEffect();
   if (!renderer_) return;
   for (auto& material : renderer_->ownMaterials())
@@ -82,7 +82,7 @@ List<Ref<Material>> RendererEffectTarget::copiesFor(const RendererEffect& eff) c
   return copies;
 }
 
-void RendererEffectTarget::giveBack(Playing& ended) const {
+void RendererEffectTarget::releaseCopies(Playing& ended) const {
   auto pool = BattleResourcePool::Instance;
   for (auto& copy : std::exchange(ended.copies, empty))
     if (pool) pool->releaseAvailableMaterialBySrc(ended.eff->materialInfo.targetMat, copy);
@@ -93,16 +93,16 @@ void RendererEffectTarget::processTopPriorityEffect() {
   for (auto& playing : playingList_)
     if (!top || playing->eff->priority >= top->eff->priority) top = playing;
   if (top != curPlayingEffect_) {
-    takeOff();
+    restoreLook();
     curPlayingEffect_ = top;
-    if (top && renderer_) putOn(*top);
+    if (top && renderer_) showLook(*top);
   }
   if (top && renderer_) write(*top);
 }
 
-void RendererEffectTarget::putOn(const Playing& playing) {
+void RendererEffectTarget::showLook(const Playing& playing) {
   if (playing.copies.isEmpty()) return;
-  auto& shown = renderer_->disguise = empty;
+  auto& shown = renderer_->temporaryMaterials = empty;
   bool isAdded = playing.eff->materialInfo.materialMode == MaterialMode::Add;
   if (isAdded) shown = renderer_->ownMaterials();
   for (auto& copy : playing.copies) shown.add(copy);
@@ -113,7 +113,7 @@ void RendererEffectTarget::putOn(const Playing& playing) {
   solid->mesh = doubledMesh_;
 }
 
-void RendererEffectTarget::takeOff() {
+void RendererEffectTarget::restoreLook() {
   for (auto& [material, name, before, shown] : std::exchange(changed_, {})) {
     auto* now = material->values.find(name);
     if (!now || *now != shown) continue;
@@ -124,7 +124,7 @@ void RendererEffectTarget::takeOff() {
   }
   auto doubled = std::exchange(doubledMesh_, nullptr), own = std::exchange(ownMesh_, nullptr);
   if (!renderer_) return;
-  renderer_->disguise = nullptr;
+  renderer_->temporaryMaterials = nullptr;
   auto* solid = doubled ? dynamic_cast<MeshRenderer*>(renderer_.get()) : nullptr;
   if (solid && solid->mesh == doubled) solid->mesh = own;
 }
@@ -137,7 +137,7 @@ void RendererEffectTarget::write(const Playing& playing) {
   for (int i = 0; i < playing.copies.size(); ++i)
     change(playing.copies[i], "_Alpha",
            alphaOf(playing.eff->materialInfo.targetMat) * alphaOf(renderer_->materials.get(i)));
-  auto& materials = playing.copies.isEmpty() ? renderer_->ownMaterials() : renderer_->disguise;
+  auto& materials = playing.copies.isEmpty() ? renderer_->ownMaterials() : renderer_->temporaryMaterials;
   playing.eff->eachValue(playing.elapsed, [&](auto& name, auto& value) {
     for (auto& material : materials)
       if (material && hasProperty(*material, name)) change(material, name, value);

@@ -35,11 +35,11 @@ class RendererEffectTarget {
   };
 
   List<Ref<Material>> copiesFor(const RendererEffect& eff) const;
-  void giveBack(Playing& ended) const;
+  void releaseCopies(Playing& ended) const;
   void ApplyShaderKeyword(const RendererEffect& eff, const Text& keyword, bool state);
   void processTopPriorityEffect();
-  void putOn(const Playing& playing);
-  void takeOff();
+  void showLook(const Playing& playing);
+  void restoreLook();
   void write(const Playing& playing);
   void change(const Ref<Material>& material, const Text& name, const Material::Value& value);
 

@@ -80,7 +80,7 @@ void ScreenEffectUI::showEffect(const Vector2& screenPoint) {
 
 Vector3 ScreenEffectUI::screenToUiPos(const Vector2& screenPoint) const {
   Vector2 place = screenPoint;
-  if (screenCanvas) screenToLocal(Rect::of(*touchEffectParent), screenPoint, screenCanvas->eye().get(), place);
+  if (screenCanvas) screenToLocal(Rect::of(*touchEffectParent), screenPoint, screenCanvas->viewCamera().get(), place);
   return place;
 }
 

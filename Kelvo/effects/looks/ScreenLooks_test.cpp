@@ -80,9 +80,9 @@ TEST_F(ScreenLooksTest, ModelsHaveTheRimColoursOfTheirField) {
   mood->rimColors = {{1, 0, 0}, {0, 1, 0}};
   mood->ambientLight = {0.5f, 0, 0};
   mood->applyAmbient = false;
-  air.ambient = {};
+  environment.ambient = {};
   mood->apply();
-  EXPECT_EQ(air.ambient, Colour());
+  EXPECT_EQ(environment.ambient, Colour());
   EXPECT_EQ(rim(), Colour(1, 0, 0));
   receiver.setType(1);
   EXPECT_EQ(rim(), Colour(0, 1, 0));
@@ -92,7 +92,7 @@ TEST_F(ScreenLooksTest, ModelsHaveTheRimColoursOfTheirField) {
   mood->applyAmbient = true;
   mood->apply();  // the next field has the same colours
   EXPECT_EQ(rim(), Colour());
-  EXPECT_EQ(air.ambient, Colour(0.5f, 0, 0));
+  EXPECT_EQ(environment.ambient, Colour(0.5f, 0, 0));
 }
 
 }  // namespace

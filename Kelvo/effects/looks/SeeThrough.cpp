@@ -8,7 +8,7 @@ namespace Kelvo {
 RECORDS(SeeThrough)
 
 void SeeThrough::set(Renderer& renderer, bool on) {
-  if (backupMat_.isNone()) {
+  if (backupMat_.isAbsent()) {
     backupMat_ = renderer.materials;
     alphaMat_ = empty;
     for (auto& solid : backupMat_) {

@@ -12,7 +12,7 @@ namespace Kelvo {
 RECORDS(BattleShaderSetting, MaterialSetting, IE_DepthBlur)
 
 void BattleShaderSetting::Apply() const {
-  auto& all = Material::everywhere();
+  auto& all = Material::globalValues();
   all.set("_AttenRate", AttenRate);
   all.set("_ColorMat0", ColorMat0);
   all.set("_FinalRate", FinalRate);

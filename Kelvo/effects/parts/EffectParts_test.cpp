@@ -68,7 +68,7 @@ TEST_F(EffectPartsTest, SpritesAreShownForTheirDuration) {
   tiles.uvTieX = tiles.uvTieY = 2;
   tiles.duration = 2;
   EXPECT_EQ(cells(5, 0.5f), "12301");
-  EXPECT_EQ(cells(3, 5), "230") << "one in a frame at most";
+  EXPECT_EQ(cells(3, 5), "230") << "at most one cell per frame";
   tiles.customLength = true;
   tiles.length = {0.25f, 1};
   EXPECT_EQ(tiles.GetIndexFromTime(0.3f), 1);
@@ -105,7 +105,7 @@ TEST_F(EffectPartsTest, RotateByAnAngleOrTowardsTheCamera) {
   turning.rotationAngle = 90;
   turning.maxRotationAngle = 180;
   for (int i = 0; i < 6; ++i) frame(1);
-  EXPECT_NEAR(node.rot().eulerAngles().y, 270, 0.1f) << "the turn that goes beyond is the last";
+  EXPECT_NEAR(node.rot().eulerAngles().y, 270, 0.1f) << "must stop after the step that exceeds maxRotationAngle";
   destroyNow(turning);
 
   auto& spinning = node.add<AutoRotation_p>();
@@ -245,7 +245,7 @@ TEST_F(EffectPartsTest, AnimateShaderValues) {
   frame();
   auto turn = body.ownMaterial()->get<Material::Matrix>("_Rotation");
   auto x = turn[0] * 1 + turn[1] * 0.5f + turn[3], y = turn[4] * 1 + turn[5] * 0.5f + turn[7];
-  EXPECT_NEAR(x, 0.5f, 1e-4f) << "a quarter about the middle";
+  EXPECT_NEAR(x, 0.5f, 1e-4f) << "must be a quarter turn around the centre";
   EXPECT_NEAR(y, 1, 1e-4f);
 }
 

@@ -15,7 +15,7 @@ int focusedLayer() {
   return layerNamed("focused");
 }
 
-void putInLight(Combatant& unit, bool on) {
+void setHighlighted(Combatant& unit, bool on) {
   int layer = on ? focusedLayer() : layerNamed("Default");
   setLayer(unit.node(), layer);
   auto body = unit.character();
@@ -27,7 +27,7 @@ void SkillEffectCamera::SetFocus(bool val) {
     if (auto own = node().get<Camera>()) focusedCamera->fieldOfView = own->fieldOfView;
     focusedCamera->node().setActive(val);
   }
-  if (target) putInLight(*target, val);
+  if (target) setHighlighted(*target, val);
   if (darken) {
     setLayer(*darken, layerNamed("Default"));
     darken->setActive(val);

@@ -8,7 +8,7 @@ class Combatant;
 
 // The layer of a highlighted unit, which a separate camera draws in front of all others.
 int focusedLayer();
-void putInLight(Combatant& unit, bool on);
+void setHighlighted(Combatant& unit, bool on);
 
 // Darkens everything except one unit during its skill.
 class SkillEffectCamera : public Component {

@@ -91,7 +91,7 @@ void SfxHandles::finish(SfxHandle& handle) {
   idle_.push_back(node);
 }
 
-void SfxHandles::allStop() {
+void SfxHandles::stopAll() {
   for (auto [name, handles] : playing_)
     for (auto& handle : handles)
       if (handle) handle->Stop(true);

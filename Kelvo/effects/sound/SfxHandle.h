@@ -53,7 +53,7 @@ class SfxHandles {
   // Returns null if too many sounds are playing, or the same clip has only just started. Without a position, the sound
   // isn't spatial.
   Live<SfxHandle> play(Sound sound, Limit limit, const std::optional<Vector3>& pos);
-  void allStop();
+  void stopAll();
   void applyVolume();  // applies the volume of the SoundPlayer to all playing sounds
   int playCount() const { return playCount_; }
   int playCount(const Text& clipName) const;

@@ -7,7 +7,7 @@
 namespace Kelvo {
 
 Ref<SoundClip> SoundClips::load(const SoundPath& path) {
-  if (path.isNone()) return nullptr;
+  if (path.isAbsent()) return nullptr;
   if (AssetLoader::Instance) return AssetLoader::Instance->LoadAudio(path);
   return ResourceLoadHelper::bundleMgr() ? ResourceLoadHelper::LoadAsset<SoundClip>(path) : nullptr;
 }
@@ -19,7 +19,7 @@ SoundClips::Kept* SoundClips::find(const SoundPath& path) {
 
 Ref<SoundClip> SoundClips::get(const SoundPath& path) {
   if (auto kept = find(path)) {
-    if (!kept->reserved) kept->reserved = (kept->left += life) >= lifeOfReserved;
+    if (!kept->reserved) kept->reserved = (kept->left += keepSeconds) >= keepSecondsReserved;
     return kept->clip;
   }
   auto clip = load(path);
@@ -28,11 +28,11 @@ Ref<SoundClip> SoundClips::get(const SoundPath& path) {
 }
 
 void SoundClips::reserve(const SoundPath& path) {
-  if (path.isNone()) return;
+  if (path.isAbsent()) return;
   if (auto kept = find(path))
     kept->reserved = true;
   else if (auto clip = load(path))
-    kept_.push_back({path, clip, life, true});
+    kept_.push_back({path, clip, keepSeconds, true});
 }
 
 void SoundClips::step(float deltaTime) {

@@ -17,11 +17,11 @@ class SoundClips {
   void clear() { kept_.clear(); }
 
  private:
-  static constexpr int life = 120, lifeOfReserved = 600;  // in seconds
+  static constexpr int keepSeconds = 120, keepSecondsReserved = 600;  // in seconds
   struct Kept {
     SoundPath path;
     Ref<SoundClip> clip;
-    int left = life;
+    int left = keepSeconds;
     bool reserved = false;
   };
   Kept* find(const SoundPath& path);

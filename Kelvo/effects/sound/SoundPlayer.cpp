@@ -28,7 +28,7 @@ void SoundPlayer::OnBattleStageInit(Ptr<const FieldData> field) {
     soundtrack_->Stop();  // the tutorial begins with cut-scenes, which have their own sounds
 }
 
-void SoundPlayer::OnBattleStageRelease(SceneType, Ptr<const FieldData>) { sfx_.allStop(); }
+void SoundPlayer::OnBattleStageRelease(SceneType, Ptr<const FieldData>) { sfx_.stopAll(); }
 
 void SoundPlayer::onFrame() { clips_.step(frameTime.delta); }
 
@@ -45,7 +45,7 @@ void SoundPlayer::MuteSoundFx(bool mute) { muteFx_ = mute; }
 
 static Ptr<const SoundData> rowOf(const Text& soundId) {
   auto row = Data::row<SoundTable>(soundId);
-  return row && !row->path.isNone() ? row : nullptr;
+  return row && !row->path.isAbsent() ? row : nullptr;
 }
 
 Ref<SoundClip> SoundPlayer::getAudio(const SoundPath& path, bool useCache) {

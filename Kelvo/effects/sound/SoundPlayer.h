@@ -95,7 +95,7 @@ class SoundPlayer : public Module<SoundPlayer> {
 
  private:
   using Voices = std::vector<Live<VoicePlayer>>;
-  static bool wantsVoices();
+  static bool areVoicesEnabled();
   Ref<SoundClip> voice(const SoundPath& path);
   Live<VoicePlayer> questVoice(DialogType type) const;
   Voices makeVoices(const char* name, int count, const char* group);

@@ -33,13 +33,13 @@ void SoundPlayer::MuteSoundVoice(bool mute) {
   applyVoices();
 }
 
-bool SoundPlayer::wantsVoices() {
+bool SoundPlayer::areVoicesEnabled() {
   return OptionManager::options().downloadvoice.get() != 0 && OptionManager::options().voice.get() != 0;
 }
 
 // Returns null if the player has disabled voices, or the clip is missing.
 Ref<SoundClip> SoundPlayer::voice(const SoundPath& path) {
-  return !path.isEmpty() && wantsVoices() ? SoundClips::load(path) : nullptr;
+  return !path.isEmpty() && areVoicesEnabled() ? SoundClips::load(path) : nullptr;
 }
 
 void SoundPlayer::PlayNomalVoice(const SoundPath& path, bool usePrev, float delay) {
@@ -76,7 +76,7 @@ Live<VoicePlayer> SoundPlayer::questVoice(DialogType type) const {
 }
 
 float SoundPlayer::PlayQuestVoice(const List<SoundPath>& paths, DialogType type) {
-  if (paths.isEmpty() || !wantsVoices()) return 0;
+  if (paths.isEmpty() || !areVoicesEnabled()) return 0;
   float length = 0;
   for (int i = 0; i < paths.size(); ++i) length += PlayVoice(paths[i], type, i > 0);
   if (length > 0) {

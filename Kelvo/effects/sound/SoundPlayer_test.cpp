@@ -61,7 +61,7 @@ TEST_F(HandlesTest, SameSoundNeedsAPauseAndHasALimit) {
 TEST_F(HandlesTest, ThirtyOneSoundAtOnceAndNoMore) {
   for (int i = 0; i < 31; ++i) EXPECT_TRUE(play(std::to_string(i).c_str())) << i;
   EXPECT_FALSE(play("one more"));
-  handles.allStop();
+  handles.stopAll();
   frames(1);
   EXPECT_EQ(handles.playCount(), 0);
   EXPECT_TRUE(play("one more"));
@@ -101,39 +101,39 @@ TEST_F(HandlesTest, KeepsItsRelativeVolume) {
 TEST_F(SoundPlayerTest, SoundtrackPlaysItsClipsInOrder) {
   auto track = Soundtrack::PlaySoundTrack("Intro", {clip("begins", 0.5f), nullptr, clip("goes on", 0.5f)}, false);
   track->lastClipLoop = true;
-  auto heard = [&] {
+  auto playingClips = [&] {
     std::string names;
     for (auto& source : sounds.node().getBelow<SoundSource>(false))
       if (source->isPlaying() && source->clip) names += source->clip->name.str();
     return names;
   };
   frames(1);
-  EXPECT_EQ(heard(), "begins");
+  EXPECT_EQ(playingClips(), "begins");
   for (int i = 0; i < 3; ++i) {
     frames(6);
-    EXPECT_EQ(heard(), "goes on") << i;
+    EXPECT_EQ(playingClips(), "goes on") << i;
   }
   EXPECT_TRUE(Soundtrack::IsPlaying("Intro"));
   sounds.StopBgmAndAmbient();
-  EXPECT_EQ(heard(), "");
+  EXPECT_EQ(playingClips(), "");
   Soundtrack::PlaySoundTrack("Camp", {clip("one", 0.5f), clip("two", 0.5f)}, false);
   frames(12);
-  EXPECT_EQ(heard(), "one") << "the next track has its own order";
+  EXPECT_EQ(playingClips(), "one") << "a new track must start with its first clip";
   Soundtrack::Get("Camp")->Set(empty, false);
   frames(12);
-  EXPECT_EQ(heard(), "");
+  EXPECT_EQ(playingClips(), "");
 }
 
 // Uses the sounds of the small world.
-struct HeardTest : SoundPlayerTest {
-  HeardTest() {
+struct LoudnessTest : SoundPlayerTest {
+  LoudnessTest() {
     host::loadWorld("build/world", "data/shields.json");
     module<AssetLoader>();
     speaker::setOpen(true);
   }
-  ~HeardTest() override { speaker::setOpen(false); }
+  ~LoudnessTest() override { speaker::setOpen(false); }
   // Returns the total loudness of the next tenths of a second.
-  double hear(int tenths) {
+  double loudness(int tenths) {
     double sum = 0;
     for (int i = 0; i < tenths; ++i) {
       frame();
@@ -145,29 +145,29 @@ struct HeardTest : SoundPlayerTest {
   }
 };
 
-TEST_F(HeardTest, MusicButtonsAndAVoiceOverQuieterMusic) {
-  EXPECT_EQ(hear(5), 0);
+TEST_F(LoudnessTest, MusicButtonsAndAVoiceOverQuieterMusic) {
+  EXPECT_EQ(loudness(5), 0);
   sounds.OnBattleStageInit(Data::row<FieldTable>("camp"));
-  double music = hear(20);
+  double music = loudness(20);
   EXPECT_GT(music, 0);
   EXPECT_TRUE(sounds.PlaySfx("btn", false));
-  EXPECT_GT(hear(1), 0);
+  EXPECT_GT(loudness(1), 0);
 
   EXPECT_EQ(sounds.PlayQuestVoice({SoundPath("voice/camp/nobody")}, DialogType::Left), 0);
-  hear(1);
-  EXPECT_GT(hear(20), music * 0.8) << "nobody speaks";
+  loudness(1);
+  EXPECT_GT(loudness(20), music * 0.8) << "a missing voice must not lower the music";
   SoundPath voice("voice/camp/innkeeper");
   EXPECT_GT(sounds.PlayQuestVoice({voice, voice}, DialogType::Left), 2);
-  hear(1);
+  loudness(1);
   sounds.StopVoiceAll();  // the music becomes louder again only slowly
   sounds.enterQuestTalk();
-  hear(1);
-  EXPECT_LT(hear(20), music * 0.8);
+  loudness(1);
+  EXPECT_LT(loudness(20), music * 0.8);
   sounds.EndQuestStep();
 
   sounds.MuteMusic(true);
-  hear(5);
-  EXPECT_EQ(hear(5), 0);
+  loudness(5);
+  EXPECT_EQ(loudness(5), 0);
 }
 
 }  // namespace

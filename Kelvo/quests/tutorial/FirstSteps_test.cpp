@@ -105,7 +105,7 @@ TEST_F(Lessons, ContinueAfterTheLastCompletedPage) {
   ASSERT_TRUE(wait([&] { return tutorials.judgeTutorialPassed(TutorialInfoType::Info_08); }));
   press("tabInventory");
   learn();
-  EXPECT_TRUE(rings.contains("info_08_1.2")) << "the weapon has opened";
+  EXPECT_TRUE(rings.contains("info_08_1.2")) << "the details of the weapon must be open";
 }
 
 }  // namespace

@@ -4,7 +4,7 @@
 
 #include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/ui/GUIHelper.h"
-#include "Kelvo/ui/mainscreen/StandAside.h"
+#include "Kelvo/ui/mainscreen/AvoidOverlap.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/Layer.h"
@@ -68,8 +68,8 @@ void GameGuidePopUp::processAction() {
 void GameGuidePopUp::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 size{340, 150};  // there isn't more room next to the quests in portrait
-  standOverAll(node);
-  node.add<StandAside>().inFight = false;
+  coverScreen(node);
+  node.add<AvoidOverlap>().inFight = false;
   auto& popUp = *node.get<GameGuidePopUp>();
   auto& panel = addPicture(node, "panel", {}, size, look.panel);
   panel.round = 2 * look.round;
@@ -87,7 +87,7 @@ void GameGuidePopUp::plain(Node& node) {
   hint.setText("Tap to go on");
   pin(hint.node(), {0.5f, 0}, {0, 8});
   auto button = [&](const char* name, const char* caption, const Vector2& corner, float width) -> Live<Node> {
-    auto& made = addPress(panel.node(), name, {}, {width, 40}, caption).node();
+    auto& made = addTextButton(panel.node(), name, {}, {width, 40}, caption).node();
     pin(made, corner, {corner.x ? -8.f : 8.f, corner.y ? -8.f : 8.f});
     return made;
   };

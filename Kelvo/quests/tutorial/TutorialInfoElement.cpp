@@ -93,13 +93,13 @@ void TutorialInfoElement::OnClick_Action() {
 
 static Vector2 screenPlaceOf(const Node& node) {
   auto canvas = node.getAbove<Canvas>();
-  auto camera = canvas ? canvas->eye() : nullptr;
+  auto camera = canvas ? canvas->viewCamera() : nullptr;
   auto place = node.worldPos();
   return camera ? camera->worldToScreen(place) : place;
 }
 
 // Keeps a mark within the screen. Otherwise the player couldn't click it, and the page would never close.
-static Vector2 withinReach(const Rect& screen, const Vector2& place) {
+static Vector2 clampToScreen(const Rect& screen, const Vector2& place) {
   constexpr float margin = 40;
   auto box = screen.box();
   return {std::clamp(place.x, box.x + margin, box.max().x - margin),
@@ -107,7 +107,7 @@ static Vector2 withinReach(const Rect& screen, const Vector2& place) {
 }
 
 // Moves the text of a page to a position where it doesn't cover a marked control.
-static void uncover(Node& words, const std::vector<Live<TutorialInfoMagnet>>& marks) {
+static void placeTextBesideMarks(Node& words, const std::vector<Live<TutorialInfoMagnet>>& marks) {
   auto hides = [&](const Live<TutorialInfoMagnet>& mark) {
     constexpr float finger = 50;
     auto box = Rect::of(words).box();
@@ -137,9 +137,9 @@ void TutorialInfoElement::refreshSub_PageUpdate() {
   for (auto& mark : marks) {
     auto* control = controls.find(mark->nameTag);
     Vector2 place;
-    if (!control || !screenToLocal(plane, screenPlaceOf(**control), canvas->eye().get(), place)) continue;
+    if (!control || !screenToLocal(plane, screenPlaceOf(**control), canvas->viewCamera().get(), place)) continue;
     auto& node = mark->node();
-    node.setWorldPos(canvas->node().toWorld(withinReach(plane, place)));
+    node.setWorldPos(canvas->node().toWorld(clampToScreen(plane, place)));
     node.setPos({node.pos().x, node.pos().y, 0});
   }
   auto words = curPageObj_->findBelow("panel");
@@ -147,21 +147,21 @@ void TutorialInfoElement::refreshSub_PageUpdate() {
   if (curType == TutorialInfoType::Info_29)
     PlainParts::pin(*words, {0.5f, 0.2f}, {});  // this page explains a pop-up in the upper half of the screen
   else
-    uncover(*words, marks);
+    placeTextBesideMarks(*words, marks);
 }
 
 void TutorialInfoElement::changeParentObj(Live<Node> screen) {
   curParentObj_ = screen;
-  start(placeMarksAnew());
+  start(updateMarks());
 }
 // Places the marks again after the screen was rotated.
 void TutorialInfoElement::onFrame() {
   auto canvas = curPageObj_ ? node().getAbove<Canvas>() : nullptr;
   if (!canvas || screenSize_ == Rect::of(canvas->node()).size()) return;
   screenSize_ = Rect::of(canvas->node()).size();
-  start(placeMarksAnew());
+  start(updateMarks());
 }
-Routine TutorialInfoElement::placeMarksAnew() {
+Routine TutorialInfoElement::updateMarks() {
   co_await nextFrame();
   refreshSub_PageUpdate();
 }

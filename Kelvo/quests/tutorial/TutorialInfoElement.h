@@ -58,7 +58,7 @@ class TutorialInfoElement : public Component {
   void refreshSub_PageUpdate();
   void OnClick_Action();
   Routine showFirstPage();
-  Routine placeMarksAnew();
+  Routine updateMarks();
 
   int showPagePos_ = 0;  // index of the next page; -1 after the last one
   bool waitAction_ = false;

@@ -37,10 +37,10 @@ void TutorialMainWindow::CloseTutorialWindow() {
 
 // Closes the pages if their screen is hidden, without marking them as completed.
 void TutorialMainWindow::onFrame() {
-  constexpr int patience = 10;  // in frames; many screens request their page before they are visible
+  constexpr int timeout = 10;  // in frames; many screens request their page before they are visible
   bool isLost = curViewElement_ && !TutorialMgr::isInSight(curParentObj_, curViewElement_->curType);
   unseen_ = isLost ? unseen_ + 1 : 0;
-  if (unseen_ < patience) return;
+  if (unseen_ < timeout) return;
   curViewElement_ = nullptr;
   CloseTutorialWindow();
 }

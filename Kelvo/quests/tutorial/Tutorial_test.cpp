@@ -115,7 +115,7 @@ TEST_F(TutorialTest, HidingTheScreenClosesItsPagesUncompleted) {
   for (auto type : {Info_17, Info_18, Info_01}) tutorials.ShowTutorial(screen, type);
   screen.setActive(false);
   for (int i = 0; i < 30; ++i) frame();
-  EXPECT_TRUE(tutorials.isCurTutorial(Info_01)) << "the first quest waits for it";
+  EXPECT_TRUE(tutorials.isCurTutorial(Info_01)) << "the page that starts the first quest must stay open";
   EXPECT_FALSE(tutorials.judgeTutorialPassed(Info_17) || tutorials.judgeTutorialPassed(Info_18));
 }
 

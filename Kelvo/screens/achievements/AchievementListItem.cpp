@@ -32,7 +32,7 @@ void AchievementListItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr float press = 112, left = look.icon + 2 * look.gap, right = press + 2 * look.gap, gauge = 10, thing = 40;
   auto& row = *node.get<AchievementListItem>();
-  standFree(node, {look.column, plainHeight}, look.row);
+  setFixedLayout(node, {look.column, plainHeight}, look.row);
   row.bgCompleted = addPlate(node, "bgCompleted", chosen, look.round).node();
   auto& frame = addPicture(node, "frame", {}, {look.icon, look.icon}, look.field, look.round);
   pin(frame.node(), {0, 0.5f}, {look.gap, 0});
@@ -41,7 +41,7 @@ void AchievementListItem::plain(Node& node) {
   row.tmp_title = addText(node, "title", {}, {}, look.normal);
   row.tmp_title->side = TextSide::Left;
   stretch(row.tmp_title->node(), {0, 0.62f}, {1, 1}, {left, 0}, {right, 0});
-  row.progress = addGauge(node, "progress", {}, {}, look.press);
+  row.progress = addGauge(node, "progress", {}, {}, look.button);
   row.progress->node().add<Image>().bare = look.field;
   stretch(row.progress->node(), {0, 0.55f}, {1, 0.55f}, {left, -gauge / 2}, {right, -gauge / 2});
 
@@ -61,7 +61,7 @@ void AchievementListItem::plain(Node& node) {
   addPoints("skylightObj", row.skylightObj, row.skylight);
 
   auto addButton = [&](const char* name, const char* caption, bool acts) {
-    auto& button = pin(addPress(node, name, {}, {press, look.line}, caption), {1, 0.5f}, {-look.gap, 0});
+    auto& button = pin(addTextButton(node, name, {}, {press, look.line}, caption), {1, 0.5f}, {-look.gap, 0});
     if (!acts) {
       button.node().get<Image>()->bare = {0, 0, 0, 0};
       button.node().get<Image>()->hitTarget = false;
@@ -92,16 +92,16 @@ void AchievementListItem::Set(const AchievementData& goal) {
 }
 
 void AchievementListItem::showProgress() {
-  auto standing = Goals::standingOf(*data_);
+  auto current = Goals::progressOf(*data_);
   std::string title = LocalStringMgr::getString("achievements", std::to_string(data_->id)).str();
-  if (!standing.isOver) title += format("  <color=#33bbff>({0}/{1})</color>", standing.progress, standing.required);
+  if (!current.isCompleted) title += format("  <color=#33bbff>({0}/{1})</color>", current.progress, current.required);
   if (tmp_title) tmp_title->setText(title);
-  GUIHelper::setValue(progress, standing.share());
-  bool canTake = standing.isReached() && !standing.isOver;
+  GUIHelper::setValue(progress, current.ratio());
+  bool canTake = current.isReached() && !current.isCompleted;
   setActive(bgCompleted, canTake);
   setActive(Btn_Receive, canTake);
-  setActive(Btn_Img, !standing.isReached());
-  setActive(Btn_RewardComplete, standing.isOver);
+  setActive(Btn_Img, !current.isReached());
+  setActive(Btn_RewardComplete, current.isCompleted);
 }
 
 void AchievementListItem::onFrame() {
@@ -113,7 +113,7 @@ void AchievementListItem::updateSub_PlayTime() {
   auto minutes = Goals::playedMinutes();
   if (std::exchange(checkPlayTimeMin_, minutes) == minutes) return;
   showProgress();
-  if (Goals::standingOf(*data_).isReached()) NotifierManager::Notify(Goals::kindOf(data_->type).badge);
+  if (Goals::progressOf(*data_).isReached()) NotifierManager::Notify(Goals::kindOf(data_->type).badge);
 }
 
 // Returns the reward of the next step, or of the last one if all are done.
@@ -168,7 +168,7 @@ void AchievementRewardWidget::onWake() {
 void AchievementRewardWidget::Set(const AchievementData& goal, Callback<> onReceived) {
   data_ = &goal;
   onReceivedCallback_ = std::move(onReceived);
-  int required = Goals::standingOf(goal).required;
+  int required = Goals::progressOf(goal).required;
   bool isGrade = goal.taskType == AchievementTaskType::RareItemGet;
   auto need = isGrade ? toText(GradeType(required)) : std::to_string(required);
   if (tmp_category) tmp_category->setText(LocalStringMgr::getString("achievementcategories", toText(goal.category)));

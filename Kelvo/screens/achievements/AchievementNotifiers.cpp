@@ -12,7 +12,7 @@ int AchievementNotifier::check() { return Goals::all(type).any(Goals::canClaim);
 
 bool AchievementNotifierWidget::CheckSub_PlayTimeOnly(const DailyMissionSchema& mission) {
   auto goal = Data::row<AchievementTable>(mission.achievementId());
-  return goal && Goals::standingOf(*goal).isReached();
+  return goal && Goals::progressOf(*goal).isReached();
 }
 
 int AchievementNotifierWidget::Check() {

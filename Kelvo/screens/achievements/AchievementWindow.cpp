@@ -146,8 +146,8 @@ void AchievementWindowBase::OnReceiveAll() {
     NotifierManager::Notify(kind.badge);
     for (auto& reward : reply.rewards)
       if (auto session = Session::instance) session->applyReward(reward, true, true, false);
-    Toast::ShowMsg(Toast::KeyWithParam(kind.allTaken, {reply.rewards.size()}));
-    if (!self.gone()) self.onReceiveReward();
+    Toast::ShowMsg(Toast::KeyWithParam(kind.allClaimedToast, {reply.rewards.size()}));
+    if (!self.isDestroyed()) self.onReceiveReward();
   };
   auto request = make<ReceiveAchievementRewardAll>();
   request->achievementType = type_;

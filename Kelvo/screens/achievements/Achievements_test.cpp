@@ -38,12 +38,12 @@ struct AchievementTest : ScreenTest {
   ~AchievementTest() override { Data::use(nullptr); }
 
   template <class M>
-  void say(std::initializer_list<std::pair<int, int>> counts) {
+  void pushProgress(std::initializer_list<std::pair<int, int>> counts) {
     auto news = make<M>();
     for (auto [id, count] : counts) news->progress.set(id, count);
-    hear(news);
+    pushAndWait(news);
   }
-  void hear(Ref<NetMsgResult> news) {
+  void pushAndWait(Ref<NetMsgResult> news) {
     int before = updates;
     server.push(news);
     EXPECT_TRUE(wait([&] { return updates > before; }));
@@ -68,27 +68,27 @@ struct AchievementTest : ScreenTest {
 
 TEST_F(AchievementTest, PushesUpdateProgressAndBadges) {
   AchievementNotifier badge;
-  say<AchievementAddProgressNotify>({{monsters, 9}, {777, 5}, {level, 4}});
+  pushProgress<AchievementAddProgressNotify>({{monsters, 9}, {777, 5}, {level, 4}});
   EXPECT_EQ(team->achievement->getProgress(monsters), 9);
   EXPECT_EQ(team->achievement->getProgress(level), 4);
   EXPECT_EQ(badge.check(), 0);
-  say<AchievementSetProgressNotify>({{monsters, 3}});
+  pushProgress<AchievementSetProgressNotify>({{monsters, 3}});
   EXPECT_EQ(team->achievement->getProgress(monsters), 9);
-  say<AchievementAddProgressNotify>({{monsters, 1}});
-  say<AchievementSetProgressNotify>({{level, 5}});
+  pushProgress<AchievementAddProgressNotify>({{monsters, 1}});
+  pushProgress<AchievementSetProgressNotify>({{level, 5}});
   EXPECT_EQ(badge.check(), 1);
 
   MissionNotifier today;
-  say<AchievementAddProgressNotify>({{1006, 1}});
+  pushProgress<AchievementAddProgressNotify>({{1006, 1}});
   EXPECT_EQ(today.check(), 1);
   auto day = make<AchievementResetDailyMission>();
   day->day = 12;
   day->lastLoginTime = 34;
-  hear(day);
+  pushAndWait(day);
   EXPECT_EQ(today.check(), 0);
   EXPECT_EQ(team->team->dailyMissionDay, 12);
   EXPECT_EQ(team->team->lastLoginTime, 34u);
-  EXPECT_EQ(badge.check(), 1) << "achievements stay";
+  EXPECT_EQ(badge.check(), 1) << "achievements must not be reset with the daily missions";
 }
 
 TEST_F(AchievementTest, OpensTheCategoryWithAClaimableReward) {
@@ -98,7 +98,7 @@ TEST_F(AchievementTest, OpensTheCategoryWithAClaimableReward) {
   window.Show(true);
   EXPECT_EQ(window.selectedCategory(), Job);
   EXPECT_FALSE(seen(window.Btn_ReceiveAll));
-  say<AchievementAddProgressNotify>({{guild, 1}});
+  pushProgress<AchievementAddProgressNotify>({{guild, 1}});
   frame();
   EXPECT_TRUE(seen(window.Btn_ReceiveAll));
   window.Show(true);
@@ -112,7 +112,7 @@ TEST_F(AchievementTest, SortsGoalsByState) {
   auto untouched = listed(window, Battle);
   team->achievement->setStep(monsters, 4);
   team->achievement->setProgress(monsters, 10'000);
-  say<AchievementAddProgressNotify>({{level, 4}, {5, 1}});
+  pushProgress<AchievementAddProgressNotify>({{level, 4}, {5, 1}});
   EXPECT_EQ(listed(window, Battle), untouched);
   window.Show(true);
   EXPECT_EQ(listed(window, Battle), "5 3 2 4 1 ");
@@ -144,7 +144,7 @@ TEST_F(AchievementTest, EachStepIsRewardedOnce) {
     reply->reward->points->Add(RewardType::Gold, 100);
     return reply;
   });
-  say<AchievementAddProgressNotify>({{monsters, 12}});
+  pushProgress<AchievementAddProgressNotify>({{monsters, 12}});
   auto& window = open<AchievementWindow>();
   auto& row = rowOf(window, 0);
   EXPECT_TRUE(wait([&] {
@@ -153,7 +153,7 @@ TEST_F(AchievementTest, EachStepIsRewardedOnce) {
   }));
   frame();
   EXPECT_EQ(team->getPoint(RewardType::Gold), 100);
-  EXPECT_TRUE(row.node().active()) << "it shows the next step";
+  EXPECT_TRUE(row.node().active()) << "the row must show the next step";
   EXPECT_FALSE(seen(row.Btn_Receive));
 }
 
@@ -165,7 +165,7 @@ TEST_F(AchievementTest, ClaimsAllRewardsAtOnce) {
     reply->newsteps = {step};
     return reply;
   });
-  say<AchievementAddProgressNotify>({{1006, 1}});
+  pushProgress<AchievementAddProgressNotify>({{1006, 1}});
   auto& window = open<DailyMissionWindow>();
   tap(window.Btn_ReceiveAll->node());
   EXPECT_TRUE(wait([&] { return team->dailymission->getStep(1006) == 1; }));

@@ -43,7 +43,7 @@ TEST_F(GoalJourney, ReachedGoalShowsABadgeAndPaysItsReward) {
   auto grown = growth(*Session::getTeamInfo());
   EXPECT_EQ(onServer(growth), grown);
   EXPECT_GT(grown.first, 1);
-  EXPECT_TRUE(wait([&] { return hero()->Level() == grown.first; })) << "all see it";
+  EXPECT_TRUE(wait([&] { return hero()->Level() == grown.first; })) << "the new level must show in the field";
   auto& log = *SystemMsgStore::Instance;
   int potions = 0;
   for (int i = 0; i < log.GetCount(); ++i)

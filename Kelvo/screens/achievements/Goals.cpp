@@ -7,7 +7,7 @@
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "KelvoBattleLib/messages/quests/AchievementMessages.h"
-#include "KelvoBattleLib/model/progress/GoalLists.h"
+#include "KelvoBattleLib/model/progress/AchievementLists.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "TovakCoreLib/time/TimeUtil.h"
@@ -27,7 +27,7 @@ const Kind& kindOf(AchievementType type) {
 
 template <class F>
 static void withList(AchievementType type, F action) {
-  if (auto team = Session::getTeamInfo()) withGoals(*team, type, action);
+  if (auto team = Session::getTeamInfo()) withAchievements(*team, type, action);
 }
 
 List<Ref<Record>> all(AchievementType type) {
@@ -71,17 +71,17 @@ int64_t playedMinutes() {
   return std::max<int64_t>(int64_t(minutes) - 1, 0);
 }
 
-float Standing::share() const {
-  if (isOver || required <= 0) return 1;
+float Progress::ratio() const {
+  if (isCompleted || required <= 0) return 1;
   return std::clamp(float(progress) / float(required), 0.0f, 1.0f);
 }
 
-Standing standingOf(const AchievementData& goal) {
+Progress progressOf(const AchievementData& goal) {
   auto record = find(goal);
   int step = record ? record->step : 0;
   return {.progress = (record ? record->progress : 0) + (goal.isUpdateReq() ? playedMinutes() : 0),
           .required = goal.getReqNum(step),
-          .isOver = step >= goal.getStepCount()};
+          .isCompleted = step >= goal.getStepCount()};
 }
 
 // --- rewards
@@ -92,7 +92,7 @@ void claim(Component& widget, const AchievementData& goal, std::function<void()>
     setStep(goal->type, goal->id, reply.newstep);
     NotifierManager::Notify(kindOf(goal->type).badge);
     if (auto session = Session::instance) session->applyReward(reply.reward, true, true, false);
-    if (self.gone()) return;
+    if (self.isDestroyed()) return;
     SceneHelper::setActive(Live<Component>(self), false);
     onTaken();
   };

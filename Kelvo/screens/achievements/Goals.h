@@ -16,7 +16,7 @@ using Record = AchievementSchemaBase;
 struct Kind {
   NotifierManager::NotifyType badge;
   IngamePushManager::PushType notice;
-  const char* allTaken;  // key of the toast after claiming all rewards
+  const char* allClaimedToast;  // key of the toast after claiming all rewards
 };
 const Kind& kindOf(AchievementType type);
 
@@ -34,14 +34,14 @@ void setStep(AchievementType type, int id, int step);  // `step` is the number o
 int64_t playedMinutes();
 
 // Progress towards the next step.
-struct Standing {
+struct Progress {
   int64_t progress = 0;  // includes playedMinutes() if the goal counts play time
   int required = 0;
-  bool isOver = false;  // all steps have been rewarded
-  bool isReached() const { return isOver || progress >= required; }
-  float share() const;
+  bool isCompleted = false;  // all steps have been rewarded
+  bool isReached() const { return isCompleted || progress >= required; }
+  float ratio() const;
 };
-Standing standingOf(const AchievementData& goal);
+Progress progressOf(const AchievementData& goal);
 
 // Requests the reward of the next step. When it is granted, hides the widget and calls `onTaken`, unless the widget has
 // been destroyed.

@@ -32,13 +32,13 @@ void ArenaOpponentWidget::plain(Node& node) {
   constexpr float press = 76;
   auto& widget = *node.get<ArenaOpponentWidget>();
   auto player = PlainRows::addPlayer(node, press + 2 * look.gap + 70);
-  widget.rank = player.place;
+  widget.rank = player.rank;
   widget.avatar = player.avatar;
-  widget.Btn_view = addPress(node, "Btn_View", {}, {press, 40}, "Look");
+  widget.Btn_view = addTextButton(node, "Btn_View", {}, {press, 40}, "Look");
   pin(widget.Btn_view->node(), {1, 0.5f}, {-look.gap, 0});
   widget.tmp_rating = PlainRows::addAtRight(node, "points", press + 2 * look.gap, 66);
   widget.tmp_rating->side = TextSide::Right;
-  leaveOutPlain(node, {"tmp_teamname"});
+  skipPlainFields(node, {"tmp_teamname"});
 }
 
 void ArenaOpponentWidget::onWake() { GUIHelper::AddButtonHandler(Btn_view, *this, &ArenaOpponentWidget::OnView); }
@@ -79,7 +79,7 @@ void ArenaRankWindow::getList() {
   NetMsgExtension::RequestWithLock(make<ArenaInfo_GetTopRanks>(), *this,
                                    [](ArenaRankWindow& self, ArenaInfo_GetTopRanks::Result& reply) {
                                      self.rankInfos_ = reply.rankInfos;
-                                     if (self.gone() || !self.grid) return;
+                                     if (self.isDestroyed() || !self.grid) return;
                                      self.grid->show<ArenaOpponentWidget>(self.rankInfos_);
                                      self.Invalidate();
                                    });
@@ -93,7 +93,7 @@ void ArenaRuleHelpRewardWidget::plain(Node& node) {
     *label = addPlain<Label>(node, key);
     PlainParts::localize(**label, "arena", key);
   }
-  leaveOutPlain(node, {"tmp_crystal", "tmp_gold", "tmp_arenaPoint"});
+  skipPlainFields(node, {"tmp_crystal", "tmp_gold", "tmp_arenaPoint"});
 }
 
 void ArenaRuleHelpRewardWidget::Set(const ArenaRewardInfo& reward, int lastRank) {
@@ -106,7 +106,7 @@ void ArenaRuleHelpRewardWidget::Set(const ArenaRewardInfo& reward, int lastRank)
     GUIHelper::setFormat(tmp_rank, {reward.rank});
 }
 
-void ArenaRuleHelpWindow::plain(Node& node) { leaveOutPlain(node, {"myReward", "tmp_text"}); }
+void ArenaRuleHelpWindow::plain(Node& node) { skipPlainFields(node, {"myReward", "tmp_text"}); }
 
 void ArenaRuleHelpWindow::DoInvalidate() {
   auto row = Data::row<ArenaTable>(ClearRewardWidget_Arena::arenaType);

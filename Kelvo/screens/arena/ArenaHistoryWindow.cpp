@@ -37,7 +37,7 @@ void ArenaHistoryItem::plain(Node& node) {
   auto& item = *node.get<ArenaHistoryItem>();
   PlainRows::addAvatar(node, item.opponentPortrait, look.gap, fromEdge + result);
   item.opponentPortrait->showOtherInfoWindow = false;  // Btn_View opens that window, by the player's name
-  item.Btn_View = addPress(node, "Btn_View", {}, {press, 40}, "Look");
+  item.Btn_View = addTextButton(node, "Btn_View", {}, {press, 40}, "Look");
   pin(item.Btn_View->node(), {1, 0.5f}, {-look.gap, 0});
   // The result is on the upper line, the change in points on the lower one.
   auto text = [&](const char* name, const Vector2& low, const Vector2& high) -> Label& {
@@ -55,14 +55,14 @@ void ArenaHistoryItem::plain(Node& node) {
   }
   item.tmp_rating = text("rating", {0, 0.08f}, {0.7f, 0.48f});
   localize(*item.tmp_rating, "arena", "points");
-  keepWhole(*item.tmp_rating);
+  shrinkToFit(*item.tmp_rating);
   for (auto [label, name] : {std::pair(&item.tmp_rankingUpLabel, "up"),
                              {&item.tmp_rankingDownLabel, "down"},
                              {&item.tmp_rankingStayLabel, "same"}}) {
     *label = text(name, {0.7f, 0.08f}, {1, 0.48f});
     (*label)->colour = look.faint;
   }
-  leaveOutPlain(node, {"opponentClass"});
+  skipPlainFields(node, {"opponentClass"});
 }
 
 void ArenaHistoryItem::onWake() {
@@ -116,7 +116,7 @@ void ArenaHistoryWindow::plain(Node& node) {
   title.side = TextSide::Left;
   localize(title, "arena", "duels");
   window.tmp_title = title;
-  window.Btn_Close = addPress(node, "Btn_Fold", {}, {look.line, 36}, "×");
+  window.Btn_Close = addTextButton(node, "Btn_Fold", {}, {look.line, 36}, "×");
   pin(window.Btn_Close->node(), {1, 1}, {});
   window.grid = addPlainGrid(node, "duels", {400, PlainRows::playerHeight});
   stretch(window.grid->scroll->node(), {0, 0}, {1, 1}, {}, {0, look.line});
@@ -132,14 +132,14 @@ void ArenaHistoryWindow::Show(bool show) {
     NetMsgExtension::RequestWithLock(make<ArenaInfo_History>(), *this,
                                      [](ArenaHistoryWindow& self, ArenaInfo_History::Result& reply) {
                                        self.histories_ = reply.histories;
-                                       if (!self.gone()) self.Invalidate();
+                                       if (!self.isDestroyed()) self.Invalidate();
                                      });
   }
   WidgetBase::Show(show);
 }
 
 void ArenaHistoryWindow::DoInvalidate() {
-  if (grid && !histories_.isNone()) grid->show<ArenaHistoryItem>(histories_);
+  if (grid && !histories_.isAbsent()) grid->show<ArenaHistoryItem>(histories_);
 }
 
 }  // namespace Kelvo

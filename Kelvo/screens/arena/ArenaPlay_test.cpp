@@ -58,7 +58,7 @@ TEST_F(ArenaPlay, DuelUpdatesRatingsAndHistory) {
 }
 
 TEST_F(ArenaPlay, WinnerOfAShowdownReachesANewTier) {
-  server->loop.post([] { host::Contest::patience = 2; });
+  server->loop.post([] { host::Contest::timeout = 2; });
   enter();
   BattleMenu::Open("ShowDownSingleWindow");
   press("ShowDownSingleWindow/Btn_Fight");

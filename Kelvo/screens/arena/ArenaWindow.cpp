@@ -86,12 +86,12 @@ void ClearRewardWidget_Arena::plain(Node& node) {
   ladder.grid->scroll->node().rect()->fill();
 }
 
-Ptr<const ArenaRewardInfo> ClearRewardWidget_Arena::bracketOf(uint32_t place) {
+Ptr<const ArenaRewardInfo> ClearRewardWidget_Arena::rewardBracketOf(uint32_t ranking) {
   auto table = Data::table<ArenaTable>();
-  return table ? table->getRankRewardInfo(arenaType, place) : nullptr;
+  return table ? table->getRankRewardInfo(arenaType, ranking) : nullptr;
 }
 
-RewardItems ClearRewardWidget_Arena::thingsOf(const ArenaRewardInfo& bracket) {
+RewardItems ClearRewardWidget_Arena::rewardItemsOf(const ArenaRewardInfo& bracket) {
   auto reward = Data::row<RewardTable>(bracket.reward);
   return reward ? rewardValidate(reward->items, reward->points) : RewardItems(empty);
 }
@@ -106,7 +106,7 @@ void ClearRewardWidget_Arena::buildRewards() {
   auto row = Data::row<ArenaTable>(arenaType);
   if (!row) return;
   for (auto& bracket : row->rankRewards)
-    if (auto things = thingsOf(*bracket); !things.isEmpty()) rewardsNormal_.add({bracket->rank, things});
+    if (auto things = rewardItemsOf(*bracket); !things.isEmpty()) rewardsNormal_.add({bracket->rank, things});
 }
 
 void ClearRewardWidget_Arena::Show(bool show) {
@@ -127,10 +127,10 @@ void ArenaWindow::plain(Node& node) {
   PlainRows::beginFacts(hours, 1);
   window.remainTime = PlainRows::addFact(hours, 0, "open");
   window.hours = hours;
-  addWords(node, "arena", "lastweek").colour = look.faint;
+  addLocalizedText(node, "arena", "lastweek").colour = look.faint;
   window.myReward = addPlain<ClearRewardItem>(node, "earned");
-  window.myRewardEmpty = addWords(node, "arena", "noreward").node();
-  window.finding = addWords(node, "arena", "searching").node();
+  window.myRewardEmpty = addLocalizedText(node, "arena", "noreward").node();
+  window.finding = addLocalizedText(node, "arena", "searching").node();
   window.Btn_Rule = addPlain<TabMenu>(node, "Btn_Rules");
   for (auto [button, name] : {std::pair(&window.Btn_ShowReward, "Btn_Rewards"),
                               {&window.Btn_History, "Btn_Duels"},
@@ -147,7 +147,7 @@ void ArenaWindow::plain(Node& node) {
   layOver(window.history->node());
   window.rewardWidget = addPlain<ClearRewardWidget_Arena>(node, "rewards");
   layOver(window.rewardWidget->node());
-  leaveOutPlain(node, {"Btn_RewardInfo"});
+  skipPlainFields(node, {"Btn_RewardInfo"});
 }
 
 void ArenaWindow::onWake() {
@@ -184,7 +184,7 @@ void ArenaWindow::RefreshArenaInfo() {
   if (arenaState) arenaState->SetMyRanking(0);
   NetMsgExtension::RequestWithLock(make<Arena_GetInfo>(), *this, [](ArenaWindow& self, Arena_GetInfo::Result& reply) {
     self.lastRank_ = reply.lastRank;
-    if (self.gone()) return;
+    if (self.isDestroyed()) return;
     if (self.arenaState) self.arenaState->SetMyRanking(reply.myRanking);
     self.Invalidate();
   });
@@ -195,11 +195,11 @@ void ArenaWindow::RefreshArenaInfo() {
 void ArenaWindow::setInQueue(bool on) {
   inQueue_ = on;
   on ? search_.begin() : search_.end();
-  if (!gone()) Invalidate();
+  if (!isDestroyed()) Invalidate();
 }
 
 void ArenaWindow::EnterArenaQueue() {
-  if (inQueue_ || ContentsLockManager::isBattleClosed(ContentType::Battle_Arena)) return;
+  if (inQueue_ || ContentsLockManager::isBattleLocked(ContentType::Battle_Arena)) return;
   setInQueue(true);
   NetMsgExtension::RequestWithLock(
       make<ArenaQueue_Enqueue>(), *this, [](ArenaWindow&, ArenaQueue_Enqueue::Result&) {},
@@ -233,7 +233,7 @@ bool ArenaWindow::linkCloseFunction() {
 
 // --- content
 
-uint32_t ArenaWindow::lastPlace() const { return lastRank_ ? lastRank_->ranking : 0; }
+uint32_t ArenaWindow::lastRanking() const { return lastRank_ ? lastRank_->ranking : 0; }
 
 void ArenaWindow::DoInvalidate() {
   auto standing = arenaTeamInfo();
@@ -244,14 +244,14 @@ void ArenaWindow::DoInvalidate() {
   setActive(Btn_CancelBattle, inQueue_);
   setActive(Btn_GameStart, !inQueue_);
   showHours();
-  auto place = lastPlace();
+  auto ranking = lastRanking();
   bool isClaimed = standing->claimedSeason == TimeUtil::getGameWeek();
-  GUIHelper::SetInteractable(
-      Btn_ClaimReward,
-      {make<ButtonChecker>(!isClaimed, Toast::Key("arena.claimreward.alreadyclaimed")),
-       make<ButtonChecker>(bool(ClearRewardWidget_Arena::bracketOf(place)), Toast::Key("arena.claimreward.noreward"))});
+  GUIHelper::SetInteractable(Btn_ClaimReward,
+                             {make<ButtonChecker>(!isClaimed, Toast::Key("arena.claimreward.alreadyclaimed")),
+                              make<ButtonChecker>(bool(ClearRewardWidget_Arena::rewardBracketOf(ranking)),
+                                                  Toast::Key("arena.claimreward.noreward"))});
   GUIHelper::SetInteractable(Btn_History, standing->win + standing->lose > 0);
-  SetMyReward(place);
+  SetMyReward(ranking);
 }
 
 void ArenaWindow::showHours() {
@@ -265,8 +265,8 @@ void ArenaWindow::showHours() {
 
 // Shows the rank label of the bracket with the player's own rank in it.
 void ArenaWindow::SetMyReward(uint32_t myRank) {
-  auto bracket = ClearRewardWidget_Arena::bracketOf(myRank);
-  auto things = bracket ? ClearRewardWidget_Arena::thingsOf(*bracket) : RewardItems(empty);
+  auto bracket = ClearRewardWidget_Arena::rewardBracketOf(myRank);
+  auto things = bracket ? ClearRewardWidget_Arena::rewardItemsOf(*bracket) : RewardItems(empty);
   setActive(myReward, !things.isEmpty());
   setActive(myRewardEmpty, things.isEmpty());
   if (things.isEmpty() || !myReward) return;
@@ -292,18 +292,18 @@ void ArenaWindow::OnHistory() {
 void ArenaWindow::OnGoToStore() { GoToShop::OpenStore(StoreMenuCategory::Arena); }
 
 void ArenaWindow::OnClaimReward() {
-  auto place = lastPlace();
-  auto bracket = ClearRewardWidget_Arena::bracketOf(place);
+  auto ranking = lastRanking();
+  auto bracket = ClearRewardWidget_Arena::rewardBracketOf(ranking);
   if (!bracket || !Data::row<RewardTable>(bracket->reward)) return Toast::ShowMsg(Toast::Key("arenaresult.noreward"));
-  RankRewardWidget::Open(node(), place, List<Text>{bracket->reward}, whileAlive(*this, &ArenaWindow::DoClaimReward));
+  RankRewardWidget::Open(node(), ranking, List<Text>{bracket->reward}, whileAlive(*this, &ArenaWindow::DoClaimReward));
 }
 
 void ArenaWindow::DoClaimReward() {
-  if (ContentsLockManager::isBattleClosed(ContentType::Battle_Arena)) return;
-  askOnce(*this, make<ArenaInfo_ClaimReward>(), [](ArenaWindow& self, ArenaInfo_ClaimReward::Result& reply) {
+  if (ContentsLockManager::isBattleLocked(ContentType::Battle_Arena)) return;
+  requestOnce(*this, make<ArenaInfo_ClaimReward>(), [](ArenaWindow& self, ArenaInfo_ClaimReward::Result& reply) {
     if (Session::instance) Session::instance->applyReward(reply.reward, true, true, false);
     if (auto standing = arenaTeamInfo()) standing->claimedSeason = reply.claimedSeason;
-    if (!self.gone()) self.Invalidate();
+    if (!self.isDestroyed()) self.Invalidate();
     Toast::ShowMsg(Toast::Key("arena.claimreward"));
   });
 }

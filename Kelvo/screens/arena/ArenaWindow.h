@@ -38,8 +38,8 @@ class ClearRewardWidget_Arena : public ClearRewardWidget {
   FIELDS(base<ClearRewardWidget>(this))
   static void plain(Node& node);
 
-  static Ptr<const ArenaRewardInfo> bracketOf(uint32_t place);  // null if the rank earns no reward
-  static RewardItems thingsOf(const ArenaRewardInfo& bracket);
+  static Ptr<const ArenaRewardInfo> rewardBracketOf(uint32_t ranking);  // null if the rank earns no reward
+  static RewardItems rewardItemsOf(const ArenaRewardInfo& bracket);
   static Text GetStringFmt(int rank);
 
   void Show(bool show) override;
@@ -89,7 +89,7 @@ class ArenaWindow : public BattleWindow {
   void onDisable() override { search_.end(); }
 
  private:
-  uint32_t lastPlace() const;
+  uint32_t lastRanking() const;
   void showHours();
   bool linkCloseFunction();
   void setInQueue(bool on);

@@ -115,7 +115,7 @@ TEST_F(ArenaTest, NewWeekRequestsTheRanksAgain) {
   frame();
   EXPECT_TRUE(sent<Arena_GetInfo>());
   frame();
-  EXPECT_TRUE(server.take<Arena_GetInfo>().empty()) << "once is enough";
+  EXPECT_TRUE(server.take<Arena_GetInfo>().empty()) << "must be requested only once";
 }
 
 TEST_F(ArenaTest, ReopensWithTheRewardPanelClosed) {
@@ -213,7 +213,7 @@ TEST_F(ArenaTest, OwnRankIsShownWhileItsEntryIsOutOfView) {
   ASSERT_TRUE(shows(2, RankType::Level));
   frame();
   EXPECT_FALSE(place());
-  EXPECT_EQ(AvatarManager::GetLevel(7), 0) << "nobody has told of him";
+  EXPECT_EQ(AvatarManager::GetLevel(7), 0) << "the server has sent no level for this player yet";
   EXPECT_EQ(window.myInfo->exp->text(), "37%");
   float high = window.rtScrollOfGrid->size().y;
   ASSERT_TRUE(shows(90, RankType::InfTower));
@@ -250,7 +250,7 @@ struct ShowdownLobby : ArenaTest {
 TEST_F(ShowdownLobby, SeasonRewardIsClaimableAfterTheSeason) {
   info->showDownSingle->AddRating(4, 700);
   auto& window = lobby();
-  EXPECT_EQ(window.stateWidget->tmp_rating->text(), "-") << "that was another season";
+  EXPECT_EQ(window.stateWidget->tmp_rating->text(), "-") << "the rating of a previous season must not be shown";
   EXPECT_EQ(refusal(window.Btn_ClaimReward), toast("arena.claimreward.inbattlephase"));
   auto over = make<ShowDownSingleSeasonStateNotify>();
   over->season = 5;
@@ -291,7 +291,8 @@ TEST_F(ShowdownLobby, SearchEndsWhenTheWaitingRoomCloses) {
   EXPECT_TRUE(wait([&] { return window.waitingRoom->isActive(); }));
   EXPECT_EQ(sounds->count(), 1);
   window.waitingRoom->ShowFull(false);
-  EXPECT_FALSE(window.full->active() || window.minimized->active()) << "the room's button stands for both";
+  EXPECT_FALSE(window.full->active() || window.minimized->active())
+      << "a minimized lobby must replace both forms of the window";
   EXPECT_FALSE(window.Close());
   EXPECT_FALSE(window.waitingRoom->isActive());
   EXPECT_TRUE(window.minimized->active());

@@ -13,7 +13,7 @@ static constexpr float lineHeight = 28;
 
 void beginRow(Node& row, float height) {
   row.add<FitContent>();
-  addGround(row);
+  addBackground(row);
   Rect::of(row).setSize({look.column, height});
 }
 
@@ -46,8 +46,8 @@ void addAvatar(Node& row, Live<AvatarWidget>& avatar, float atLeft, float atRigh
 Player addPlayer(Node& row, float atRight) {
   beginRow(row, playerHeight);
   Player player;
-  player.place = addPlain<RankingWidget>(row, "place");
-  pin(player.place->node(), {0, 0.5f}, {look.gap, 0});
+  player.rank = addPlain<RankingWidget>(row, "place");
+  pin(player.rank->node(), {0, 0.5f}, {look.gap, 0});
   addAvatar(row, player.avatar, look.icon + 2 * look.gap, atRight);
   return player;
 }

@@ -18,7 +18,7 @@ Label& addValue(Node& box, int line);  // without a caption
 // A list row for a player with rank and avatar. `atRight` is the width that stays free on the right.
 inline constexpr float playerHeight = 72;
 struct Player {
-  Live<RankingWidget> place;
+  Live<RankingWidget> rank;
   Live<AvatarWidget> avatar;
 };
 Player addPlayer(Node& row, float atRight);

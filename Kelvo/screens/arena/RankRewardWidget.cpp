@@ -20,7 +20,7 @@ void RankRewardWidget::plain(Node& node) {
   constexpr Vector2 size{440, 300};
   constexpr float cell = 80;
   node.add<FitContent>();
-  auto& panel = addGround(node, look.panel, 2 * look.round);
+  auto& panel = addBackground(node, look.panel, 2 * look.round);
   panel.rect().setSize(size);
   auto& widget = *node.get<RankRewardWidget>();
   auto& title = addText(node, "heading", {0, 110}, {size.x - 2 * look.margin, look.line}, look.large);
@@ -32,17 +32,17 @@ void RankRewardWidget::plain(Node& node) {
   grid.setSpacing({look.gap, look.gap});
   grid.setAlign({0.5f, 0.5f});
   widget.grid = grid;
-  widget.Btn_Claim = addPress(node, "Btn_Claim", {0, -110}, {200, look.line}, "Take it");
+  widget.Btn_Claim = addTextButton(node, "Btn_Claim", {0, -110}, {200, look.line}, "Take it");
 }
 
-static DelayedUILoader<RankRewardWidget> theOne(
+static DelayedUILoader<RankRewardWidget> sharedWidget(
     [] {
       auto windows = WindowManager::instance();
       return windows && windows->root ? Live<Node>(windows->root->node()) : nullptr;
     },
     "Ui/Windows/RankRewardWidget");
 
-Live<RankRewardWidget> RankRewardWidget::load() { return theOne.Get(); }
+Live<RankRewardWidget> RankRewardWidget::load() { return sharedWidget.Get(); }
 
 void RankRewardWidget::openBefore(Node& lobby) {
   if (auto ui = MainUI::instance; ui && ui->modal) ui->modal->Show(node(), lobby, {}, true);

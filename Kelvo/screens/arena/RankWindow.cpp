@@ -29,7 +29,7 @@ void RankListItem::plain(Node& node) {
   auto& item = *node.get<RankListItem>();
   constexpr float width = 112;
   auto player = PlainRows::addPlayer(node, width + look.gap);
-  item.rank = player.place;
+  item.rank = player.rank;
   item.avatar = player.avatar;
   auto& mine = addPlate(node, "mine", chosen);
   mine.round = look.round;
@@ -47,7 +47,7 @@ void RankListItem::plain(Node& node) {
   }
   localize(*item.infTower, "formatstr", "floor");
   localize(*item.arena, "arena", "points");
-  leaveOutPlain(node, {"bgOther"});
+  skipPlainFields(node, {"bgOther"});
 }
 
 void RankListItem::Set(RankType rankType, const Ref<RankSchema>& entry) {
@@ -118,7 +118,7 @@ void RankWindow::plain(Node& node) {
   window.myInfo = addPlain<RankListItem>(board, "mine");
   stretch(window.myInfo->node(), {0, 0}, {1, 0}, {look.gap, 0}, {look.gap, -PlainRows::playerHeight});
   window.myInfo->node().setActive(false);
-  leaveOutPlain(node, {"refreshingObj"});
+  skipPlainFields(node, {"refreshingObj"});
 }
 
 void RankWindow::onWake() {
@@ -163,7 +163,7 @@ void RankWindow::GetTopRanks(RankType rankType) {
   request->rankType = rankType;
   NetMsgExtension::Request(request, *this, [rankType](RankWindow& self, Rank_GetInfo::Result& reply) {
     self.lists_.set(rankType, reply.topRanks);
-    if (self.gone()) return;
+    if (self.isDestroyed()) return;
     if (self.grid) {
       self.grid->Refresh(true);
       self.grid->setPos(0);

@@ -12,12 +12,12 @@ RECORDS(RankingWidget)
 
 void RankingWidget::plain(Node& node) {
   constexpr Vector2 size{look.icon, look.icon};
-  PlainParts::standFree(node, size);
+  PlainParts::setFixedLayout(node, size);
   auto& number = PlainParts::addText(node, "place", {}, {}, look.large);
   number.rect().fill();
   number.colour = look.title;
   node.get<RankingWidget>()->tmp_txt = number;
-  leaveOutPlain(node, {"img"});
+  skipPlainFields(node, {"img"});
 }
 
 void RankingWidget::Set(uint32_t rank) {

@@ -25,7 +25,7 @@ void ShowDownSingleResultWindow::plain(Node& node) {
   auto& window = *node.get<ShowDownSingleResultWindow>();
   window.showCloseBtn = false;
   localize(addPlain<Label>(node, "title"), "windownames", "showdownsingleresultwindow");
-  auto text = [&](const char* key) -> Label& { return addWords(node, "arena", key); };
+  auto text = [&](const char* key) -> Label& { return addLocalizedText(node, "arena", key); };
   window.ranking = addPlain<RankingWidget>(node, "place");
   localize(*window.ranking->tmp_txt, "arena", "yourplace");
   window.win = text("better").node();

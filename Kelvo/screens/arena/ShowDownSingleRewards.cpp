@@ -62,7 +62,7 @@ void ClearRewardItem_ShowDownSingleByRank::plain(Node& node) {
   PlainParts::pin(item.ranking->node(), {0, 0.5f}, {look.gap / 2, 0});
   PlainParts::localize(*item.ranking->tmp_txt, "arena", "upto");
   item.ranking->tmp_txt->setSize(look.normal);
-  PlainParts::keepWhole(*item.ranking->tmp_txt);
+  PlainParts::shrinkToFit(*item.ranking->tmp_txt);
   item.tmp_reward = addRightOfPicture(node, "reward", 0, 1);
 }
 

@@ -88,7 +88,7 @@ void ShowDownSingleWindow::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 size{648, 500};
   constexpr float inner = size.x - 48, third = (inner - 30) / 3;
-  standOverAll(node);
+  coverScreen(node);
   node.add<PlainWindow>();
   auto& window = *node.get<ShowDownSingleWindow>();
   window.showCloseBtn = false;
@@ -101,7 +101,7 @@ void ShowDownSingleWindow::plain(Node& node) {
   title.colour = look.title;
   pin(title.node(), {0, 1}, {24, -16});
   window.tmp_title = title;
-  auto& close = addPress(full, "close", {}, {look.line, look.line}, "×");
+  auto& close = addTextButton(full, "close", {}, {look.line, look.line}, "×");
   close.node().add<CloseWindowBtn>();
   pin(close.node(), {1, 1}, {-16, -12});
 
@@ -114,8 +114,8 @@ void ShowDownSingleWindow::plain(Node& node) {
     (*tab)->setText(name);
     place((*tab)->node(), column, 66, look.line);
   }
-  window.Btn_Minimize = addPress(full, "Btn_Minimize", {}, {third, look.line}, "Make it small");
-  window.Btn_Minimize->node().get<Image>()->bare = look.other;
+  window.Btn_Minimize = addTextButton(full, "Btn_Minimize", {}, {third, look.line}, "Make it small");
+  window.Btn_Minimize->node().get<Image>()->bare = look.otherButton;
   place(window.Btn_Minimize->node(), 2, 66, look.line);
 
   float day = inner / 7;
@@ -143,8 +143,8 @@ void ShowDownSingleWindow::plain(Node& node) {
   for (auto [button, name, caption, column] : {std::tuple(&window.Btn_GoToStore, "Btn_Shop", "Shop", 0),
                                                {&window.Btn_ClaimReward, "Btn_TakeReward", "Take the reward", 1},
                                                {&window.Btn_GameStart, "Btn_Fight", "Fight", 2}}) {
-    *button = addPress(full, name, {}, {third, look.line}, caption);
-    (*button)->node().get<Image>()->bare = button == &window.Btn_GameStart ? look.main : look.other;
+    *button = addTextButton(full, name, {}, {third, look.line}, caption);
+    (*button)->node().get<Image>()->bare = button == &window.Btn_GameStart ? look.mainButton : look.otherButton;
     place((*button)->node(), column, size.y - look.line - 24, look.line);
   }
 
@@ -161,14 +161,14 @@ void ShowDownSingleWindow::plain(Node& node) {
     part->setActive(false);
   }
 
-  auto& little = addPress(node, "minimized", {}, {180, 44}, "All against all");
+  auto& little = addTextButton(node, "minimized", {}, {180, 44}, "All against all");
   little.node().get<Image>()->bare = look.panel;
   pin(little.node(), {0.5f, 0}, {-30, 215});
   window.minimized = little.node();
   little.node().setActive(false);
   window.waitingRoom = addPlain<DungeonWaitingRoom_ShowDownSingle>(node, "room");
   window.waitingRoom->node().setActive(false);
-  leaveOutPlain(node, {"timeDay2", "Btn_CancelBattle", "finding"});
+  skipPlainFields(node, {"timeDay2", "Btn_CancelBattle", "finding"});
 }
 
 void ShowDownSingleWindow::onWake() {
@@ -208,14 +208,14 @@ void ShowDownSingleWindow::Show(bool show) {
 }
 
 // Hides the window's info bar while it is minimized, so that the main screen shows its own again.
-static void showValues(ShowDownSingleWindow& window, bool on) {
+static void setInfoBarEnabled(ShowDownSingleWindow& window, bool on) {
   if (auto bar = window.node().get<OpenInfoBar>()) bar->setEnabled(on);
 }
 
 void ShowDownSingleWindow::SetMinimized(bool on) {
   setActive(full, !on);
   setActive(minimized, on);
-  showValues(*this, !on);
+  setInfoBarEnabled(*this, !on);
 }
 
 // The waiting room, folded or not, replaces both forms of the window.
@@ -223,7 +223,7 @@ void ShowDownSingleWindow::foldWithRoom(bool folded) {
   isFolded_ = folded;
   setActive(full, false);
   setActive(minimized, false);
-  showValues(*this, false);
+  setInfoBarEnabled(*this, false);
 }
 
 void ShowDownSingleWindow::onRoomClosed() {
@@ -259,7 +259,7 @@ void ShowDownSingleWindow::RefreshInfo() {
                                      self.phase_ = reply.phase;
                                      if (auto team = Session::getTeamInfo())
                                        team->showDownSingle = reply.showDownSingle;
-                                     if (self.gone()) return;
+                                     if (self.isDestroyed()) return;
                                      if (self.stateWidget)
                                        self.stateWidget->SetMyRanking(reply.season, reply.myRanking, reply.inBattle);
                                      if (self.rewardWidget)
@@ -295,14 +295,14 @@ void ShowDownSingleWindow::DoInvalidate() {
                               make<ButtonChecker>(hasReward, Toast::Key("arena.claimreward.noreward"))});
 }
 
-static Ptr<const ShowDownSingleData> theField() {
+static Ptr<const ShowDownSingleData> showdownField() {
   auto fields = Data::table<FieldTable>();
   return fields && !fields->showDownSingleFields.isEmpty() ? fields->showDownSingleFields.first().get() : nullptr;
 }
 
 void ShowDownSingleWindow::showHours() {
   auto [second, today] = TimeUtil::getSecsOfDay();
-  if (auto field = theField()) {
+  if (auto field = showdownField()) {
     InvalidateContentStatus(ContentType::Battle_ShowDownSingle, field->id, remainTime, nullptr, {Btn_GameStart});
     if (auto hours = Data::table<FieldInfoTable>()->GetNearestPeriod(field->id, second, today))
       GUIHelper::setFormat(round, {hours->round + 1});
@@ -315,10 +315,10 @@ void ShowDownSingleWindow::showHours() {
 // --- queue
 
 void ShowDownSingleWindow::EnterQueue() {
-  if (ContentsLockManager::isBattleClosed(ContentType::Battle_ShowDownSingle)) return;
+  if (ContentsLockManager::isBattleLocked(ContentType::Battle_ShowDownSingle)) return;
   search_.begin();
   Invalidate();
-  auto field = theField();
+  auto field = showdownField();
   auto request = make<DungeonQueue_Enqueue>();
   if (field) request->dungeonId = field->id;
   NetMsgExtension::RequestWithLock(
@@ -345,13 +345,13 @@ void ShowDownSingleWindow::OnClaimReward() {
 }
 
 void ShowDownSingleWindow::DoClaimReward() {
-  if (ContentsLockManager::isBattleClosed(ContentType::Battle_ShowDownSingle)) return;
-  askOnce(*this, make<ShowDownSingle_ClaimReward>(),
-          [](ShowDownSingleWindow& self, ShowDownSingle_ClaimReward::Result& reply) {
-            if (Session::instance) Session::instance->applyReward(reply.reward, true, true, false);
-            if (auto team = Session::getTeamInfo()) team->showDownSingle = reply.showDown;
-            if (!self.gone()) self.Invalidate();
-          });
+  if (ContentsLockManager::isBattleLocked(ContentType::Battle_ShowDownSingle)) return;
+  requestOnce(*this, make<ShowDownSingle_ClaimReward>(),
+              [](ShowDownSingleWindow& self, ShowDownSingle_ClaimReward::Result& reply) {
+                if (Session::instance) Session::instance->applyReward(reply.reward, true, true, false);
+                if (auto team = Session::getTeamInfo()) team->showDownSingle = reply.showDown;
+                if (!self.isDestroyed()) self.Invalidate();
+              });
 }
 
 }  // namespace Kelvo

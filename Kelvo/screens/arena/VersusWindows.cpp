@@ -30,7 +30,7 @@ void ArenaVSWidget::plain(Node& node) {
   stretch(widget.modelViewer->node(), {0, 0}, {1, 1}, {0, 80}, {});
   widget.avatar = addPlain<AvatarWidget>(node, "player");
   pin(widget.avatar->node(), {0.5f, 0}, {0, look.gap});
-  leaveOutPlain(node, {"tmp_rank"});
+  skipPlainFields(node, {"tmp_rank"});
 }
 
 void ArenaVSWidget::Set(const ArenaOpponentInfo& info, const Ref<MonsterInfo>& unit) {
@@ -50,7 +50,7 @@ static Label& plainVersus(Node& node, const char* key) {
   auto& word = addText(node, key, {}, {300, 80}, 2 * look.large);
   word.colour = look.title;
   localize(word, "arena", key);
-  leaveOutPlain(node, {"vsEff", "slots"});
+  skipPlainFields(node, {"vsEff", "slots"});
   return word;
 }
 

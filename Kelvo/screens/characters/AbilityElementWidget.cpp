@@ -37,7 +37,7 @@ Image& addPlainArrow(Node& parent, std::string name, const Vector2& pos, float s
 // Icon, name and value. A change also shows an arrow and the difference to the right of the new value.
 void AbilityElementWidget::plain(Node& node) {
   constexpr Vector2 size{380, 30};
-  PlainParts::standFree(node, size);
+  PlainParts::setFixedLayout(node, size);
   node.get<Image>()->bare = look.row;
   auto& row = *node.get<AbilityElementWidget>();
   row.icon = PlainParts::addPicture(node, "icon", {}, {24, 24}, {0, 0, 0, 0});

@@ -57,7 +57,7 @@ void CharacterDescWidget::plain(Node& node) {
     block = create(name, &node).add<Rect>().node();
     down = 0;
   };
-  auto end = [&] { standFree(*block, {look.column, down}); };
+  auto end = [&] { setFixedLayout(*block, {look.column, down}); };
   auto place = [&]<class T>(T& part, float left, float right, float height) -> T& {
     return below(part, down, height, Vector2::one * look.gap / 2, {left, right});
   };
@@ -137,8 +137,8 @@ void CharacterDescWidget::plain(Node& node) {
   end();
   node.add<PlainLayout>();
   node.add<LayoutSize>().setPreferred({2 * look.column + 3 * look.gap, -1});
-  addGround(node);
-  leaveOutPlain(node, {"tmp_chaoName", "noGuildPanel", "chaoMark"});
+  addBackground(node);
+  skipPlainFields(node, {"tmp_chaoName", "noGuildPanel", "chaoMark"});
 }
 
 // --- setting the content

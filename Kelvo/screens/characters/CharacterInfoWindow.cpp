@@ -31,7 +31,7 @@ void CharacterInfoWindow::plain(Node& node) {
     *tab = addPlain<TabMenu>(node, name);
     (*tab)->setText(caption);
   }
-  leaveOutPlain(node, {"ability_default", "info_widget", "closeAbilityDetail"});
+  skipPlainFields(node, {"ability_default", "info_widget", "closeAbilityDetail"});
 }
 
 void CharacterInfoWindow::onWake() {

@@ -34,7 +34,7 @@ SetStateColor::Lap SetStateColor::lapOf(float value) const {
 void CharacterStatsWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 size{300, 30};
-  standFree(node, size);
+  setFixedLayout(node, size);
   auto& row = *node.get<CharacterStatsWidget>();
   auto& gauge = addPart(node, "slider", {}, {}).add<Slider>();
   gauge.interactable = false;
@@ -45,7 +45,7 @@ void CharacterStatsWidget::plain(Node& node) {
   row.slider = gauge;
   row.tmp_typetxt = addLine(node, "tmp_typetxt", {0, 0.2f}, {0.7f, 1});
   row.tmp_typetxt->colour = look.faint;
-  keepWhole(*row.tmp_typetxt);
+  shrinkToFit(*row.tmp_typetxt);
   row.tmp_val = addLine(node, "tmp_val", {0.7f, 0.2f}, {1, 1}, 0, 0, TextSide::Right);
   row.setStateColors.stateColors = {{0.35f, 0.62f, 0.9f, 1},
                                     {0.4f, 0.8f, 0.55f, 1},

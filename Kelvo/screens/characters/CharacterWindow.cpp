@@ -68,7 +68,7 @@ void CharacterWindow::addWornPlain(Node& node, CharacterWindow& window) {
   Rect::of(panel).setSize({look.column, look.line});
   panel.add<PlainLayout>();
   panel.add<LayoutSize>().setPreferred({CostumePanelWidget::plainWidth + 2 * look.gap, -1});
-  PlainParts::addGround(panel);
+  PlainParts::addBackground(panel);
   window.chrPanel = panel;
   window.equip = addPlain<EquipPanelWidget>(panel, "equip");
   window.costume = addPlain<CostumePanelWidget>(panel, "costume");
@@ -95,7 +95,8 @@ void CharacterWindow::plain(Node& node) {
   CloseWindowBtn::addPlain(node);  // the shared close button would cover the details
   addWornPlain(node, window);
   window.info = addPlain<InfoWidget>(node, "info");
-  window.closeAbilityDetail = PlainParts::addPress(window.info->node(), "Btn_Back", {}, Vector2::one * look.line, "×");
+  window.closeAbilityDetail =
+      PlainParts::addTextButton(window.info->node(), "Btn_Back", {}, Vector2::one * look.line, "×");
   PlainParts::pin(window.closeAbilityDetail->node(), {1, 1}, {-look.gap, -look.gap});
   for (auto& beside : {window.info->desc->tmp_lv, window.info->desc->tmp_race}) {
     auto& place = beside->rect();
@@ -120,7 +121,7 @@ void CharacterWindow::plain(Node& node) {
   window.splitWidget->node().setActive(false);
   auto& values = node.add<OpenInfoBar>();
   values.coin = values.cash = true;
-  leaveOutPlain(node, {"toggleChrPanel", "Btn_tempInven", "tmp_tabTempInvenRemainTime", "detailWindowPivot"});
+  skipPlainFields(node, {"toggleChrPanel", "Btn_tempInven", "tmp_tabTempInvenRemainTime", "detailWindowPivot"});
 }
 
 Live<CharacterWindow> CharacterWindow::instance() { return WindowManager::get<CharacterWindow>(false); }
@@ -157,7 +158,7 @@ std::array<Live<WidgetBase>, 6> CharacterWindow::layers() {
           itemSetBuffDesc};
 }
 
-static void teach(CharacterWindow& window) {
+static void registerTutorials(CharacterWindow& window) {
   auto tutorials = TutorialMgr::Instance;
   auto team = Session::getTeamInfo();
   if (!tutorials || !team) return;
@@ -183,7 +184,7 @@ void CharacterWindow::Show(bool show) {
     if (toggleChrPanel) toggleChrPanel->setSelected(true);
     linkInventoryCtrl(true);
     if (inventory) inventory->init();
-    teach(*this);
+    registerTutorials(*this);
   }
   WidgetWindow::Show(show);
   if (!show) showShortcuts();
@@ -330,7 +331,7 @@ void CharacterWindow::AutoContainer() {
   auto& bag = *Session::getTeamInfo()->inventory;
   for (auto& item : filterWidget->GetItemList(bag.items))
     if (!item->GetFlag(ItemFlag::Locked) && sale->filterItem(item)) sale->list.AddItem(item, 0);
-  for (auto& stack : filterWidget->GetItemList(together(bag.stackables, bag.craftMaterials)))
+  for (auto& stack : filterWidget->GetItemList(concat(bag.stackables, bag.craftMaterials)))
     if (int left = sale->filterMaterial(stack, stack->num)) sale->list.AddMaterial(stack, left, true, 0);
   sale->Invalidate();
   Invalidate();
@@ -410,11 +411,13 @@ void CharacterWindow::openBox(const Ref<MaterialSchema>& material) {
 }
 
 void CharacterWindow::requestOpenBox(ItemType box) {
-  NetMsgExtension::RequestWithLock(OpenBoxes::ask(box, 1), *this, [box](CharacterWindow& self, OpenBox::Result& reply) {
-    OpenBoxes::take(reply);
-    if (self.gone()) return;
-    if (auto window = WindowManager::open<OpenBoxResultWindow>(false, reply.reward)) window->SetBoxId(box);
-  });
+  NetMsgExtension::RequestWithLock(OpenBoxes::makeRequest(box, 1), *this,
+                                   [box](CharacterWindow& self, OpenBox::Result& reply) {
+                                     OpenBoxes::applyReply(reply);
+                                     if (self.isDestroyed()) return;
+                                     if (auto window = WindowManager::open<OpenBoxResultWindow>(false, reply.reward))
+                                       window->SetBoxId(box);
+                                   });
 }
 
 void CharacterWindow::pickBoxes(ItemType box) {

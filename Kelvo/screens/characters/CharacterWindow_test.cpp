@@ -80,7 +80,7 @@ TEST_F(CharacterWindowTest, BoxesOpenOnlyAtTheirLevels) {
   picked.Show();
   window.inventory->OnMaterialClicked(box);
   EXPECT_TRUE(MessageWindow::isMessageWindowActive());
-  EXPECT_FALSE(picked.FindBox(*box)) << "one that can't be opened isn't among those to open together";
+  EXPECT_FALSE(picked.FindBox(*box)) << "a box that can't be opened must not be selected";
   MessageWindow::CloseWnd();
   picked.Close();
   fill();

@@ -15,7 +15,7 @@ namespace {
 struct CharactersJourney : PlayTest {
   CharactersJourney() : PlayTest({.fullBags = true}) {}
   static Ref<ItemSchema> worn(ItemSlotType slot) { return Session::getTeamInfo()->inventory->getEquipItem(slot); }
-  void does(const char* button, const std::function<bool()>& isSo) {
+  void pressUntil(const char* button, const std::function<bool()>& isSo) {
     press(button);
     EXPECT_TRUE(wait(isSo, 10)) << button << lastLines();
   }
@@ -33,11 +33,11 @@ TEST_F(CharactersJourney, ChangesWeaponAndClothes) {
   auto weapon = worn(ItemSlotType::Equip_Weapon);
   ASSERT_TRUE(weapon);
   press("Equip_Weapon");
-  does("Btn_TakeOff", [] { return !worn(ItemSlotType::Equip_Weapon); });
-  does("Btn_Wear", [&] { return worn(ItemSlotType::Equip_Weapon) == weapon; });
+  pressUntil("Btn_TakeOff", [] { return !worn(ItemSlotType::Equip_Weapon); });
+  pressUntil("Btn_Wear", [&] { return worn(ItemSlotType::Equip_Weapon) == weapon; });
   auto isOpen = [] { return CharacterWindow::instance()->isActive(); };
   back();
-  EXPECT_TRUE(isOpen()) << "only the details closed";
+  EXPECT_TRUE(isOpen()) << "the back key must close only the details";
   back();
   EXPECT_FALSE(isOpen());
 
@@ -45,7 +45,7 @@ TEST_F(CharactersJourney, ChangesWeaponAndClothes) {
   press("Btn_Costume");
   press("Worn over them");
   press("CostumeWindow/Item_00");
-  does("Btn_Wear", [] {
+  pressUntil("Btn_Wear", [] {
     return Session::getTeamInfo()->inventory->equips.any(
         [](auto& item) { return int(item->equipedSlot.value) >= int(ItemSlotType::Costume_Set_Sub); });
   });
@@ -54,7 +54,7 @@ TEST_F(CharactersJourney, ChangesWeaponAndClothes) {
 TEST_F(CharactersJourney, OpensOtherPlayersByName) {
   enter();
   MainUI::instance->showOtherChrInfoByName("Nobody");
-  EXPECT_TRUE(wait([] { return bool(seen("Toast")); })) << "there is no such player";
+  EXPECT_TRUE(wait([] { return bool(seen("Toast")); })) << "a toast must say that the player doesn't exist";
   MainUI::instance->showOtherChrInfoByName("Odo");
   auto window = [] { return WindowManager::getOverlay<OtherChrInfoWindow>(false); };
   ASSERT_TRUE(wait([&] { return window() && window()->isActive(); })) << lastLines();
@@ -71,7 +71,7 @@ TEST_F(CharactersJourney, OpensOtherPlayersByName) {
   WindowManager::open<CostumeWindow>(true);
   MainUI::instance->showOtherChrInfoByName("Nobody");  // its reply arrives after the other window has opened
   ASSERT_TRUE(wait([] { return bool(seen("Toast")); }));
-  EXPECT_FALSE(window()->isActive()) << "he looks at something else by now";
+  EXPECT_FALSE(window()->isActive()) << "a late reply must not open the window over another one";
 }
 
 }  // namespace

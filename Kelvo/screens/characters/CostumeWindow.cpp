@@ -46,7 +46,7 @@ void CostumeWindow::plain(Node& node) {
     column.add<Rect>();
     column.add<LayoutSize>().setPreferred({CostumePanelWidget::plainWidth, -1});
     column.add<PlainLayout>();
-    addGround(column);
+    addBackground(column);
     return column;
   };
   auto& worn = addColumn("worn");
@@ -71,7 +71,7 @@ void CostumeWindow::plain(Node& node) {
   if (tab.notifier) destroyNow(tab.notifier->node());
   tab.notifier = addPlain<ItemTabNotifierWidget>(tab.node(), "notifier");
   window.grid = addPlainGrid(wardrobe, "grid", Vector2::one * 80);
-  window.grid->sayWhenEmpty("", "");  // needs no text, since it shows empty cells
+  window.grid->setEmptyText("", "");  // needs no text, since it shows empty cells
   window.Tab_SortDesc = addPlain<TabMenu>(wardrobe, "LowestFirst");
   window.Btn_Sell = addPlain<Button>(wardrobe, "Btn_Sell");
   window.sellWidget = addPlain<SellWidget>(wardrobe, "sale");

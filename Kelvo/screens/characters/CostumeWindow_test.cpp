@@ -53,7 +53,7 @@ TEST_F(Wardrobe, ListsOnlyCostumesThatArentWorn) {
   window.Tab_SortDesc->OnClick();
   auto reversed = shown(window);
   EXPECT_NE(reversed, all);
-  EXPECT_EQ(reversed.size(), all.size()) << "empty cells stay behind";
+  EXPECT_EQ(reversed.size(), all.size()) << "empty cells must stay at the end";
   window.selectSlot(ItemSlotType::Costume_Set);
   EXPECT_EQ(shown(window), "Village_Set_02 ");
   EXPECT_EQ(CostumeWindow::CalcCount(ItemSlotType::Costume_Set, *team->inventory), 1);
@@ -87,7 +87,8 @@ TEST_F(Wardrobe, PreviewReplacesTheCostumeOfTheSameSlot) {
   EXPECT_EQ(CostumeWindow::dress(bag.equips, other).last(), other);
   EXPECT_EQ(CostumeWindow::dress(bag.equips, other).size(), 2);
   auto another = addItem("Village_Set_01");
-  EXPECT_EQ(names(CostumeWindow::dress(bag.equips, another)), "Festival_Hat_01 Village_Set_01 ") << "over both rows";
+  EXPECT_EQ(names(CostumeWindow::dress(bag.equips, another)), "Festival_Hat_01 Village_Set_01 ")
+      << "the tried costume must replace both worn ones";
 }
 
 TEST_F(Wardrobe, SellsOnlyUnlockedCostumes) {

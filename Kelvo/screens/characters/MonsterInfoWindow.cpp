@@ -51,7 +51,7 @@ void MonsterInfoWindow::Set(const Monster& monster) {
 void MonsterDescWindow::plain(Node& node) {
   using namespace PlainParts;
   auto& window = *node.get<MonsterDescWindow>();
-  standFree(node, {look.column, 160});
+  setFixedLayout(node, {look.column, 160});
   node.get<Image>()->bare = look.panel;
   node.get<Image>()->round = look.round;
   window.tmp_name = addText(node, "tmp_name", {}, {}, look.large);

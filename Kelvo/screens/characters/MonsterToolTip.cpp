@@ -30,11 +30,11 @@ void MonsterToolTip::plain(Node& node) {
   constexpr float width = 440, face = 96, text = 64, thing = 80, spoils = 2 * thing + 3 * look.gap;
   constexpr float top = look.margin + face + look.gap, height = top + text + spoils + look.margin;
   auto& tooltip = *node.get<MonsterToolTip>();
-  standOverAll(node);
+  coverScreen(node);
   auto& card = addPicture(node, "card", {}, {width, height}, look.panel, look.round);
   card.hitTarget = true;
-  auto addLine = [&](const char* name, float left, float down, float high, float letters) -> Live<Label> {
-    return below(addText(card.node(), name, letters, TextSide::Left), down, high, {left, look.margin});
+  auto addLine = [&](const char* name, float left, float down, float high, float textSize) -> Live<Label> {
+    return below(addText(card.node(), name, textSize, TextSide::Left), down, high, {left, look.margin});
   };
   constexpr float beside = look.margin + face + look.margin;
   auto& picture = addPicture(card.node(), "icon", {}, {face, face}, look.field);

@@ -46,7 +46,7 @@ void OtherChrInfoDetailPanel::plain(Node& node) {
   secret.setText("He keeps to himself what these can do.");
   secret.colour = look.faint;
   panel.objAllowCheckStat = secret.node();
-  leaveOutPlain(node, {"info", "closeAbilityDetail"});
+  skipPlainFields(node, {"info", "closeAbilityDetail"});
 }
 
 void OtherChrInfoDetailPanel::onWake() {

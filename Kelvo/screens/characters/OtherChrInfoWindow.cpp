@@ -6,8 +6,8 @@
 #include "Kelvo/core/data/FamilyList.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
-#include "Kelvo/screens/characters/AskingPlayers.h"
 #include "Kelvo/screens/characters/OtherChrInfoDetailPanel.h"
+#include "Kelvo/screens/characters/RequestChecks.h"
 #include "Kelvo/screens/social/BadUserReportUI.h"
 #include "Kelvo/screens/social/BlockedUsers.h"
 #include "Kelvo/screens/social/chat/ChatWindow.h"
@@ -56,7 +56,7 @@ void OtherChrInfoWindow::plain(Node& node) {
                               {&window.Btn_Adopt, "Btn_Adopt"},
                               {&window.Btn_ReportBadUser, "Btn_Report"}})
     *button = addPlain<Button>(node, name);
-  leaveOutPlain(node, {"Btn_RecommendGuild", "Btn_Unblock"});
+  skipPlainFields(node, {"Btn_RecommendGuild", "Btn_Unblock"});
 }
 
 void OtherChrInfoWindow::onWake() {
@@ -109,7 +109,7 @@ void OtherChrInfoWindow::Show(bool show) {
   WidgetWindow::Show(show);
 }
 
-static bool hasFamilies() { return !ContentsLockManager::isClosed(ContentLockType::Family, false); }
+static bool hasFamilies() { return !ContentsLockManager::isLocked(ContentLockType::Family, false); }
 
 static void refuse(Live<Button> button, const Text& toast) {
   GUIHelper::SetInteractable(button, toast.isEmpty(), Toast::Key(toast));
@@ -128,13 +128,13 @@ void OtherChrInfoWindow::showButtons() {
   GUIHelper::SetInteractable(Btn_AddFriend, tie == FriendType::None && !isBlocked && isOther,
                              Toast::Key(whyNoFriend(tie)));
   GUIHelper::SetInteractable(Btn_Whisper, isOther && !isBlocked);
-  refuse(Btn_InviteToParty, AskingPlayers::noInvitation(teamId()));
+  refuse(Btn_InviteToParty, RequestChecks::invitationRefusal(teamId()));
   GUIHelper::SetInteractable(Btn_ReportBadUser, !BadUserReportUI::IsMyUserInfo(teamName(), teamId()));
   setActive(Btn_Propose, hasFamilies());
   setActive(Btn_Adopt, hasFamilies());
   if (!hasFamilies()) return;
-  refuse(Btn_Propose, AskingPlayers::noProposal(*info_));
-  refuse(Btn_Adopt, AskingPlayers::noAdoption(*info_));
+  refuse(Btn_Propose, RequestChecks::proposalRefusal(*info_));
+  refuse(Btn_Adopt, RequestChecks::adoptionRefusal(*info_));
 }
 
 void OtherChrInfoWindow::OnRemovedPropose() { GUIHelper::SetInteractable(Btn_Propose, true); }
@@ -171,8 +171,8 @@ void OtherChrInfoWindow::onUnblock() {
 // Ignores clicks while a report form is open, but only for some time: the form may get lost together with its
 // callbacks.
 void OtherChrInfoWindow::onReportBadUser() {
-  constexpr double patience = 30;
-  if (reporting_ && frameTime.sinceStart - *reporting_ < patience) return;
+  constexpr double timeout = 30;
+  if (reporting_ && frameTime.sinceStart - *reporting_ < timeout) return;
   reporting_ = frameTime.sinceStart;
   auto onEnd = [self = Live(*this)] {
     if (self) self->reporting_.reset();

@@ -5,7 +5,7 @@
 #include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/core/data/FamilyList.h"
 #include "Kelvo/platform/ErrorReportModule.h"
-#include "Kelvo/screens/characters/AskingPlayers.h"
+#include "Kelvo/screens/characters/RequestChecks.h"
 #include "Kelvo/screens/items/BagTest.h"
 #include "Kelvo/screens/social/BadUserReportUI.h"
 #include "Kelvo/screens/social/FriendList.h"
@@ -94,19 +94,19 @@ TEST_F(OtherPlayers, ReportsTheFirstReasonAgainstARequest) {
     list().SetFamily(own, family(mother, {{mother, MOTHER}, {player, CHILD}}), requests);
     auto info = about(who, status);
     auto key = [](const char* kind, const char* what) { return *what ? std::string(kind) + what : ""; };
-    EXPECT_EQ(AskingPlayers::noProposal(*info).str(), key("cant.propose.", proposal));
-    EXPECT_EQ(AskingPlayers::noAdoption(*info).str(), key("cant.adopt.", adoption));
+    EXPECT_EQ(RequestChecks::proposalRefusal(*info).str(), key("cant.propose.", proposal));
+    EXPECT_EQ(RequestChecks::adoptionRefusal(*info).str(), key("cant.adopt.", adoption));
   }
 }
 
 TEST_F(OtherPlayers, OnlyPartyLeadersCanInvite) {
-  EXPECT_EQ(AskingPlayers::noInvitation(player), "partyinvite.me");
-  EXPECT_EQ(AskingPlayers::noInvitation(other), "partyinvite.masteronly") << "there is no party";
+  EXPECT_EQ(RequestChecks::invitationRefusal(player), "partyinvite.me");
+  EXPECT_EQ(RequestChecks::invitationRefusal(other), "partyinvite.masteronly") << "must be refused without a party";
   partyOf({player, spouse});
-  EXPECT_EQ(AskingPlayers::noInvitation(spouse), "partyinvite.partymember");
-  EXPECT_TRUE(AskingPlayers::noInvitation(other).isEmpty());
+  EXPECT_EQ(RequestChecks::invitationRefusal(spouse), "partyinvite.partymember");
+  EXPECT_TRUE(RequestChecks::invitationRefusal(other).isEmpty());
   partyOf({spouse, player});
-  EXPECT_EQ(AskingPlayers::noInvitation(other), "partyinvite.masteronly");
+  EXPECT_EQ(RequestChecks::invitationRefusal(other), "partyinvite.masteronly");
 }
 
 TEST_F(OtherPlayers, ButtonsDependOnTheRelation) {

@@ -23,7 +23,7 @@ void UpbringingElement::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 size{220, 56};
   constexpr float text = 60;
-  standFree(node, size);
+  setFixedLayout(node, size);
   auto& row = *node.get<UpbringingElement>();
   row.icon = addPicture(node, "icon", {}, {44, 44}, {0, 0, 0, 0});
   pin(row.icon->node(), {0, 0.5f}, {look.gap, 0});
@@ -31,7 +31,7 @@ void UpbringingElement::plain(Node& node) {
     return addLine(node, name, {left, low}, {right, low + 0.5f}, left == 0 ? text : 0, look.gap, side);
   };
   row.tmp_txt = label("tmp_txt", 0.48f, 0, 0.7f, TextSide::Left);
-  keepWhole(*row.tmp_txt);
+  shrinkToFit(*row.tmp_txt);
   row.tmp_lv = label("tmp_lv", 0.48f, 0.7f, 1, TextSide::Right);
   row.tmp_Exp = label("tmp_Exp", 0.08f, 0, 1, TextSide::Right);
   addCaption(*row.tmp_Exp, "points", "exp");

@@ -10,10 +10,10 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/screens/dungeons/BattleWindow.h"
 #include "Kelvo/screens/guild/GuildWindow.h"
+#include "Kelvo/ui/mainscreen/HudLook.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/mainscreen/MenuWindow.h"
-#include "Kelvo/ui/mainscreen/OverWorld.h"
 #include "Kelvo/ui/windows/Modal.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "Kelvo/ui/windows/WindowManager.h"
@@ -34,7 +34,7 @@ void openGuild(std::string_view) {
   auto guild = Session::instance ? Session::instance->guildJoinState() : nullptr;
   if (!GuildJoinStateSchema::hasJoinedGuild(guild, GuildJoinStateSchema::MemberType::Member))
     return Toast::ShowMsg(Toast::Key("guild.notjoined"));
-  if (ContentsLockManager::isClosed(ContentLockType::Guild)) return;
+  if (ContentsLockManager::isLocked(ContentLockType::Guild)) return;
   auto window = WindowManager::open(*findComponentClass("GuildWindow"), false, {}, {});
   if (auto* opened = dynamic_cast<GuildWindow*>(window.get())) (opened->*page)(own ? guild->guildId : 0);
 }
@@ -72,14 +72,14 @@ const BattleMenu::Row BattleMenu::rows[] = {
 void BattleMenu::plain(Node& node) {
   MenuWindow::plainGrid(node);
   auto& menu = *node.get<BattleMenu>();
-  leaveOutPlain(node, {"Btn_DATE"});
+  skipPlainFields(node, {"Btn_DATE"});
   for (auto& row : rows) {
     if (!row.open) continue;  // clicking it would do nothing
     auto& button = MenuWindow::addPlainTile(node, toText(row.content).substr(7));
     auto& content = button.node().add<ContentsButton>();
     content.contentType = row.content;
-    content.block = OverWorld::addShade(button.node(), "closed");
-    PlainParts::pin(OverWorld::addSign(*content.block, "lock", {}, 24), {1, 1}, {-4, -4});
+    content.block = HudLook::addShade(button.node(), "closed");
+    PlainParts::pin(HudLook::addIcon(*content.block, "lock", {}, 24), {1, 1}, {-4, -4});
     menu.*row.button = button;
   }
 }

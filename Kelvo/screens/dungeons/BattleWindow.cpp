@@ -32,7 +32,7 @@ void BattleWindow::plain(Node& node) {
   auto& window = *node.get<BattleWindow>();
   window.tmp_rule = rules;
   window.RuleObj = rules.node();
-  leaveOutPlain(node, {"hours"});
+  skipPlainFields(node, {"hours"});
   auto& values = node.add<OpenInfoBar>();
   values.coin = values.cash = true;
 }
@@ -66,7 +66,7 @@ void BattleWindow::onShowRule(bool show) {
 }
 
 void BattleWindow::Show(bool show) {
-  asked_ = nullptr;
+  openRequest_ = nullptr;
   if (show) {
     onShowRule(false);
     onTabChange(nullptr);

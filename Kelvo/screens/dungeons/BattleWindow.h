@@ -44,16 +44,16 @@ class BattleWindow : public WidgetWindow {
 
   // Sends the request, unless the window is still waiting for a reply. Closing the window ends the wait.
   template <class X, class M, class F = std::nullptr_t, class E = std::nullptr_t>
-  static void askOnce(X& window, const Ref<M>& request, F onReply = {}, E onError = {}) {
-    if (window.asked_) return;
-    window.asked_ = request;
+  static void requestOnce(X& window, const Ref<M>& request, F onReply = {}, E onError = {}) {
+    if (window.openRequest_) return;
+    window.openRequest_ = request;
     NetMsgExtension::RequestWithLock(request, window, onReply, onError);
   }
 
  private:
   void onTabChange(Live<TabMenu> tab);
 
-  OpenRequest asked_;
+  OpenRequest openRequest_;
   bool needsUpdateRemainSec_ = false;
   int lastSecsUpdated_ = -1;  // in seconds since the start of the game day
 };

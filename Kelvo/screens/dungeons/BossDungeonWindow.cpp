@@ -74,7 +74,7 @@ void BossDungeonWindow::plain(Node& node) {
   window.m_viewReward = addPlain<Button>(node, "Btn_Rewards");
   window.Btn_Create = addPlain<Button>(node, "Btn_OpenARoom");
   window.Btn_Join = addPlain<Button>(node, "Btn_FindPlayers");
-  leaveOutPlain(node, {"tmp_title", "Btn_RewardInfo", "stage", "fieldName", "bossName"});
+  skipPlainFields(node, {"tmp_title", "Btn_RewardInfo", "stage", "fieldName", "bossName"});
 }
 
 void BossDungeonWindow::onWake() {
@@ -131,11 +131,12 @@ void BossDungeonWindow::DoInvalidate() {
 
 template <class M>
 void BossDungeonWindow::enter(const Ref<M>& request) {
-  if (!selectedStage_ || ContentsLockManager::isBattleClosed(content)) return;
+  if (!selectedStage_ || ContentsLockManager::isBattleLocked(content)) return;
   request->dungeonId = selectedStage_->id;
   request->difficulty = selectedDifficulty_;
-  askOnce(*this, request,
-          [request](BossDungeonWindow&, DungeonQueue_Enqueue::Result& reply) { EnterRoom(reply, request->dungeonId); });
+  requestOnce(*this, request, [request](BossDungeonWindow&, DungeonQueue_Enqueue::Result& reply) {
+    EnterRoom(reply, request->dungeonId);
+  });
 }
 
 void BossDungeonWindow::OnCreate() { enter(make<DungeonRoomCreate>()); }

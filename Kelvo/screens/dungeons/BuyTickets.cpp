@@ -26,7 +26,7 @@ void ShowRemaining(Live<Label> label, ContentType type) {
     GUIHelper::setRate(label, int64_t(rules->maxRechargeCount - purchased(type)), int64_t(rules->maxRechargeCount));
 }
 
-void Request(ContentType type, Callback<> onBought) {
+void buyNow(ContentType type, Callback<> onBought) {
   auto request = make<AddPaidTickets>();
   request->contentType = type;
   NetMsgExtension::RequestWithLock(request, Callback<AddPaidTickets::Result&>([onBought](auto& reply) {
@@ -37,11 +37,11 @@ void Request(ContentType type, Callback<> onBought) {
                                    }));
 }
 
-void Ask(ContentType type, Callback<> onBought) {
+void confirmAndBuy(ContentType type, Callback<> onBought) {
   auto rules = Data::row<ContentsUnlockTable>(type);
   if (!rules) return;
-  int most = rules->maxRechargeCount, bought = purchased(type);
-  if (bought >= most) {
+  int maxCount = rules->maxRechargeCount, bought = purchased(type);
+  if (bought >= maxCount) {
     MessageWindow::ShowOk("maxdailyrechargecount");
     return;
   }
@@ -52,9 +52,9 @@ void Ask(ContentType type, Callback<> onBought) {
     auto more = areEntries ? Text(std::to_string(rules->rechargeableTime))
                            : TimeStringUtil::GetTimeString(rules->rechargeableTime, TimeStringUtil::fmtStr().plain);
     auto question = areEntries ? "addpaidentries" : "addpaidtickets";
-    FormatArgs args{material, rules->rechargePrice, more, most, most - bought, most};
+    FormatArgs args{material, rules->rechargePrice, more, maxCount, maxCount - bought, maxCount};
     MessageWindow::ask(question, args, [type, rules, onBought] {
-      Request(type, [rules, onBought] {
+      buyNow(type, [rules, onBought] {
         Session::getTeamInfo()->inventory->removeMaterial(rules->rechargePriceType, rules->rechargePrice);
         if (onBought) onBought();
       });

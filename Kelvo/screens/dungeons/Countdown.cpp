@@ -18,9 +18,9 @@ RECORDS(Countdown)
 
 void Countdown::plain(Node& node) {
   constexpr Vector2 size{160, 96};
-  PlainParts::standFree(node, size);
+  PlainParts::setFixedLayout(node, size);
   node.get<Countdown>()->tmp_num = PlainParts::addText(node, "number", {}, size, 72);
-  leaveOutPlain(node, {"num"});
+  skipPlainFields(node, {"num"});
 }
 
 int Countdown::remainSec() const {

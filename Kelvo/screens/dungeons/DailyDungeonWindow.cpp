@@ -51,8 +51,8 @@ void DayDungeonBattleWidget::plain(Node& node) {
     PlainParts::addCaption(**value, "captions", key);
     PlainParts::below((*value)->node(), std::exchange(top, top + line), line);
   }
-  leaveOutPlain(node, {"difficultyBtn", "rewardIcon", "tmp_rewardName", "tmp_remainTicket", "tmp_resetTicketCost",
-                       "tmp_otherDayCost", "areaDots"});
+  skipPlainFields(node, {"difficultyBtn", "rewardIcon", "tmp_rewardName", "tmp_remainTicket", "tmp_resetTicketCost",
+                         "tmp_otherDayCost", "areaDots"});
 }
 
 void DayDungeonBattleWidget::onWake() {
@@ -116,7 +116,7 @@ void DayDungeonWindow::addDays(Node& node) {
   BattleWindow::plain(node);
   auto& window = *node.get<DayDungeonWindow>();
   for (auto day : PeriodOfDay::EveryDay) window.stageBtns.add(addPlain<TabMenu>(node, nameOf(day)));
-  leaveOutPlain(node, {"tmp_title", "Btn_Rule", "Btn_RewardInfo", "difficultGrid", "rule"});
+  skipPlainFields(node, {"tmp_title", "Btn_Rule", "Btn_RewardInfo", "difficultGrid", "rule"});
 }
 
 void DayDungeonWindow::Show(bool show) {

@@ -47,7 +47,7 @@ void addRewards(List<Text>& rewards, const List<Text>& ids) {
     if (!rewards.contains(id)) rewards.add(id);
 }
 
-void redrawCharacter() {
+void refreshCharacterWindow() {
   if (auto window = WindowManager::get<CharacterWindow>(false); window && window->isActive())
     window->InvalidateImmediate();
 }

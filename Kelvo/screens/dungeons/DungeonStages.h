@@ -19,7 +19,7 @@ Ptr<const Dungeon> as(Ptr<const FieldData> field) {
 
 // Returns the remembered dungeon, or else the first one. Null if there are no dungeons.
 template <class Dungeon>
-Ptr<const Dungeon> pick(const Text& remembered, const auto& dungeons) {
+Ptr<const Dungeon> rememberedOrFirst(const Text& remembered, const auto& dungeons) {
   if (!remembered.isEmpty())
     if (auto known = as<Dungeon>(Data::row<FieldTable>(remembered))) return known;
   return dungeons.isEmpty() ? nullptr : Ptr<const Dungeon>(dungeons.first().get());
@@ -51,6 +51,6 @@ struct PlainRow {
 PlainRow plainRow(Node& node);
 PlainRow plainTwoLines(Node& node);  // for a longer text, which is shown below the name
 
-void redrawCharacter();  // the character window shows tickets, too
+void refreshCharacterWindow();  // the character window shows tickets, too
 
 }  // namespace Kelvo::DungeonStages

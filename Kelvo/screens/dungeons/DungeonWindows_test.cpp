@@ -114,7 +114,7 @@ TEST_F(DungeonWindows, RewardsAreThoseOfTheChosenDifficulty) {
   EXPECT_EQ(choose(1), 1);
   panel.SelectRewardKind(RewardTypeCategory::Accessory);
   choose(1);
-  EXPECT_TRUE(panel.objRewardInfoItemList->active()) << "a redraw keeps what was opened";
+  EXPECT_TRUE(panel.objRewardInfoItemList->active()) << "a redraw must keep the list open";
   choose(0);
   EXPECT_FALSE(panel.objRewardInfoItemList->active());
 }
@@ -129,18 +129,18 @@ TEST_F(DungeonWindows, MoreTicketsCostAMaterial) {
     return reply;
   });
   bool bought = false;
-  BuyTickets::Ask(content, [&] { bought = true; });  // offers the shop, since the player has no hourglass
+  BuyTickets::confirmAndBuy(content, [&] { bought = true; });  // offers the shop, since the player has no hourglass
   ASSERT_TRUE(MessageWindow::isMessageWindowActive());
   MessageWindow::CloseWnd();
   team->inventory->addMaterial(hourglass, 3);
-  BuyTickets::Ask(content, [&] { bought = true; });
+  BuyTickets::confirmAndBuy(content, [&] { bought = true; });
   MessageWindow::GetMessageWindow()->Btn_Yes->onClick.raise();
   EXPECT_TRUE(wait([&] { return bought; }));
   EXPECT_EQ(team->inventory->countMaterial(hourglass), 1);
   EXPECT_EQ(team->GetTicketRechargedCount(content, TimeUtil::getGameDay()), 1);
   bought = false;
-  BuyTickets::Request(ContentType::Battle_ExpDungeon, [&] { bought = true; });
-  EXPECT_TRUE(wait([&] { return bought; })) << "crystals, which are no material";
+  BuyTickets::buyNow(ContentType::Battle_ExpDungeon, [&] { bought = true; });
+  EXPECT_TRUE(wait([&] { return bought; })) << "must be possible to pay with crystals";
 }
 
 TEST_F(DungeonWindows, ClosingLeavesTheQueueFirst) {
@@ -195,7 +195,7 @@ TEST_F(DungeonWindows, LeavingTheLineIgnoresLateReplies) {
   EXPECT_TRUE(server.take<GlobalField_Enter>().empty());
   window.Show(true);
   window.OnCancel();
-  EXPECT_FALSE(window.isActive()) << "there was no place to give up";
+  EXPECT_FALSE(window.isActive()) << "must close at once, since the player isn't in the queue";
 }
 
 TEST_F(DungeonWindows, DifficultyIsSavedOnlyWhenTheBattleStarts) {
@@ -206,7 +206,7 @@ TEST_F(DungeonWindows, DifficultyIsSavedOnlyWhenTheBattleStarts) {
   EXPECT_EQ(ClientSaveData::ExpDungeonDifficulty.get(), 0);
   window.OnStart();
   window.OnStart();  // sends nothing while the first request is open
-  BuyTickets::Request(ContentType::Battle_ExpDungeon, {});
+  BuyTickets::buyNow(ContentType::Battle_ExpDungeon, {});
   EXPECT_EQ(ClientSaveData::ExpDungeonDifficulty.get(), 2);
   EXPECT_TRUE(sent<AddPaidTickets>());
   auto starts = server.take<ExpDungeon_StartBattle>();

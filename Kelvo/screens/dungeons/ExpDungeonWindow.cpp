@@ -51,7 +51,7 @@ void ExpDungeonStage::plain(Node& node) {
   stage.over = row.selected;
   stage.areaDots = addDots(node, {0, 0.5f}, {look.gap, 0});
   PlainParts::stretch(row.name->node(), {0, 0}, {1, 1}, {110, 0}, {look.gap, 0});
-  leaveOutPlain(node, {"tmp_limitLevel"});
+  skipPlainFields(node, {"tmp_limitLevel"});
 }
 
 void ExpDungeonStage::Set(const Ref<const DungeonDifficulty>& difficulty, bool isSelected) {
@@ -68,7 +68,7 @@ void ExpDungeonWindow::plain(Node& node) {
   window.tmp_rewardText->side = TextSide::Right;  // its caption is on the left
   window.tmp_battlePower = addPlain<Label>(node, "recommended_power");
   // Icon and name would repeat the reward's text.
-  leaveOutPlain(node, {"Btn_RewardInfo", "areaDots", "rewardIcon", "tmp_rewardName"});
+  skipPlainFields(node, {"Btn_RewardInfo", "areaDots", "rewardIcon", "tmp_rewardName"});
 }
 
 void ExpDungeonWindow::onWake() {
@@ -130,7 +130,7 @@ void ExpDungeonWindow::OnStart() {
 // The server deducts the price, and the reply updates the points.
 void ExpDungeonWindow::OnResetTickets() {
   MessageWindow::ask("notenoughtickets", {parameters()->tickets->resetPrice}, *this, [](ExpDungeonWindow& self) {
-    BuyTickets::Request(content, Callback<>(self, &ExpDungeonWindow::Invalidate));
+    BuyTickets::buyNow(content, Callback<>(self, &ExpDungeonWindow::Invalidate));
   });
 }
 

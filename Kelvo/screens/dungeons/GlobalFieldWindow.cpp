@@ -48,7 +48,7 @@ void GlobalFieldWindow::Show(bool show) {
       self.receivingState_ = false;
       auto field = Data::row<FieldTable>(reply.openedFieldId);
       self.openedFieldData_ = dynamic_cast<const GlobalFieldData*>(field.get());
-      if (!self.gone()) self.Invalidate();
+      if (!self.isDestroyed()) self.Invalidate();
     };
     NetMsgExtension::Request(make<GlobalField_GetState>(), *this, onState);
   }
@@ -70,30 +70,31 @@ void GlobalFieldWindow::OnEnterPlay() {
   if (!openedFieldData_) return;
   auto& id = openedFieldData_->id;
   auto info = Data::row<FieldInfoTable>(id);
-  if (info && (info->isDevelopState() || ContentsLockManager::isFieldClosed(id, false)))
+  if (info && (info->isDevelopState() || ContentsLockManager::isFieldLocked(id, false)))
     return Toast::ShowMsg(Toast::Key("contents.locked.develop"));
   leaveLine();
   SceneHelper::setActive(entering, true);
-  line_ = start(TryToEnter(id));
+  queueing_ = start(TryToEnter(id));
 }
 
 // --- waiting line
 
 // Sends the request again and again, since each reply contains the current place in line.
 Routine GlobalFieldWindow::TryToEnter(Text fieldId) {
-  for (int line = lineNumber_; line == lineNumber_;) {
+  for (int attempt = attempt_; attempt == attempt_;) {
     auto request = make<GlobalField_EnterWaitingLine>();
     request->dungeonId = fieldId;
-    NetMsgExtension::Request(request, *this,
-                             [line](GlobalFieldWindow& self, auto& reply) { self.onPlace(reply.waitingNum, line); });
+    NetMsgExtension::Request(request, *this, [attempt](GlobalFieldWindow& self, auto& reply) {
+      self.onQueuePosition(reply.waitingNum, attempt);
+    });
     co_await seconds(3);
   }
 }
 
-void GlobalFieldWindow::onPlace(int waitingNum, int line) {
-  if (gone() || line != lineNumber_) return;
+void GlobalFieldWindow::onQueuePosition(int waitingNum, int attempt) {
+  if (isDestroyed() || attempt != attempt_) return;
   if (waitingNum != 0) return GUIHelper::setInt(tmp_waiting, waitingNum);
-  ++lineNumber_;
+  ++attempt_;
   DoEnter();
 }
 
@@ -108,19 +109,19 @@ void GlobalFieldWindow::DoEnter() {
 }
 
 void GlobalFieldWindow::leaveLine() {
-  ++lineNumber_;
+  ++attempt_;
   SceneHelper::setActive(entering, false);
-  if (line_) stop(std::exchange(line_, nullptr));
+  if (queueing_) stop(std::exchange(queueing_, nullptr));
 }
 
 void GlobalFieldWindow::OnCancel() {
-  if (line_)
-    giveUpPlace();
+  if (queueing_)
+    leaveQueue();
   else
     Close();
 }
 
-void GlobalFieldWindow::giveUpPlace() {
+void GlobalFieldWindow::leaveQueue() {
   if (openedFieldData_) {
     auto request = make<GlobalField_LeaveWaitingLine>();
     request->dungeonId = openedFieldData_->id;
@@ -130,7 +131,7 @@ void GlobalFieldWindow::giveUpPlace() {
 }
 
 bool GlobalFieldWindow::Close() {
-  if (line_) giveUpPlace();
+  if (queueing_) leaveQueue();
   return WidgetWindow::Close();
 }
 

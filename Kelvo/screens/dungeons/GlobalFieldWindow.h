@@ -28,15 +28,15 @@ class GlobalFieldWindow : public WidgetWindow {
 
  private:
   Routine TryToEnter(Text fieldId);
-  void onPlace(int waitingNum, int line);
+  void onQueuePosition(int waitingNum, int attempt);
   void DoEnter();
   void leaveLine();
-  void giveUpPlace();
+  void leaveQueue();
 
   Ptr<const GlobalFieldData> openedFieldData_;
   bool receivingState_ = false;
-  Handle line_;
-  int lineNumber_ = 0;  // increased when the player joins or leaves, so that late replies are ignored
+  Handle queueing_;
+  int attempt_ = 0;  // increased when the player joins or leaves, so that late replies are ignored
 };
 
 }  // namespace Kelvo

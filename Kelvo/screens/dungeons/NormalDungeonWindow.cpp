@@ -36,7 +36,7 @@ void NormalDungeonStage::plain(Node& node) {
   PlainParts::localize(*row.right, "NormalDungeonWindow", "entries");
   stage.img = row.picture;
   stage.selected = row.selected;
-  leaveOutPlain(node, {"pkMode"});
+  skipPlainFields(node, {"pkMode"});
 }
 
 void NormalDungeonStage::Set(const NormalDungeonData& data, bool isSelected) {
@@ -57,14 +57,14 @@ void NormalDungeonWindow::plain(Node& node) {
   window.tmp_remain_moreTimeItem = addPlain<Label>(node, "purchase_count");
   window.btnMoreTime = addPlain<Button>(node, "Btn_MoreTickets");
   window.m_viewReward = addPlain<Button>(node, "Btn_Rewards");
-  leaveOutPlain(node, {"Btn_RewardInfo", "title", "tmp_reqLv"});
+  skipPlainFields(node, {"Btn_RewardInfo", "title", "tmp_reqLv"});
 }
 
 void NormalDungeonWindow::onWake() {
   BattleWindow::onWake();
   GUIHelper::AddButtonHandler(Btn_Start, *this, &NormalDungeonWindow::OnStart);
   GUIHelper::AddButtonHandler(btnMoreTime, *this, [](NormalDungeonWindow& self) {
-    BuyTickets::Ask(content, Callback<>(self, &NormalDungeonWindow::InvalidateNow));
+    BuyTickets::confirmAndBuy(content, Callback<>(self, &NormalDungeonWindow::InvalidateNow));
   });
   GUIHelper::AddButtonHandler(m_viewReward, *this, &NormalDungeonWindow::OnViewReward);
 }
@@ -73,7 +73,8 @@ void NormalDungeonWindow::Show(bool show) {
   if (show) {
     auto& dungeons = Data::table<FieldTable>()->normalDungeons;
     auto remembered = ClientSaveData::NormalDungeonSelected.get();
-    if (!selected_ || !remembered.isEmpty()) selected_ = DungeonStages::pick<NormalDungeonData>(remembered, dungeons);
+    if (!selected_ || !remembered.isEmpty())
+      selected_ = DungeonStages::rememberedOrFirst<NormalDungeonData>(remembered, dungeons);
     DungeonStages::fill<NormalDungeonStage>(*this, stageList, dungeons);
     if (auto guide = GameGuideMgr::Instance) guide->judgeGameGuide_EtcAction(GameGuideType::Party, false);
     if (rewardInfo) rewardInfo->Show(false);
@@ -118,16 +119,16 @@ void NormalDungeonWindow::DoInvalidate() {
   if (InvalidateContentStatus(content, selected_->id, remainTime, limitTime, {Btn_Start}) && !reached)
     GUIHelper::SetInteractable(Btn_Start, false, Toast::Key("NormalDungeonWindow", "toastreqlevel"));
   BuyTickets::ShowRemaining(tmp_remain_moreTimeItem, content);
-  DungeonStages::redrawCharacter();
+  DungeonStages::refreshCharacterWindow();
   showRewards();
   BattleWindow::DoInvalidate();
 }
 
 void NormalDungeonWindow::OnStart() {
-  if (!selected_ || ContentsLockManager::isBattleClosed(content)) return;
+  if (!selected_ || ContentsLockManager::isBattleLocked(content)) return;
   auto request = make<NormalDungeon_StartBattle>();
   request->dungeonId = selected_->id;
-  askOnce(*this, request);  // the server then starts the battle, which changes the scene
+  requestOnce(*this, request);  // the server then starts the battle, which changes the scene
 }
 
 void NormalDungeonWindow::OnViewReward() {

@@ -32,7 +32,7 @@ void QueueWindow::plain(Node& node) {
   window.tmp_startCount->side = TextSide::Right;  // its caption is on the left
   window.starting = window.tmp_startCount->node();
   for (auto& label : {Live<Label>(waiting), window.tmp_startCount}) label->colour = look.title;
-  leaveOutPlain(node, {"Btn_RewardInfo", "tmp_title", "startCountImg"});
+  skipPlainFields(node, {"Btn_RewardInfo", "tmp_title", "startCountImg"});
 }
 
 void QueueWindow::Show(bool show) {
@@ -42,7 +42,7 @@ void QueueWindow::Show(bool show) {
   if (show) {
     if (client) client->addReceiveFilter(*this);
     state_ = State::None;
-    closesNext_ = false;
+    isLeaveRefused_ = false;
     dungeonParticipants_ = -1;
     queueTicketNumber_ = 0;
   }
@@ -50,14 +50,14 @@ void QueueWindow::Show(bool show) {
 }
 
 bool QueueWindow::Close() {
-  if (state_ == State::None || closesNext_) return BattleWindow::Close();
+  if (state_ == State::None || isLeaveRefused_) return BattleWindow::Close();
   DoLeave();
   return false;
 }
 
 void QueueWindow::setState(State state) {
   state_ = state;
-  closesNext_ = false;
+  isLeaveRefused_ = false;
   Invalidate();
 }
 

@@ -31,9 +31,9 @@ class QueueWindow : public BattleWindow, public IReceiveFilter {
   virtual void DoLeave() = 0;
   template <class M, class X>
   static void leaveBy(X& window) {
-    askOnce(
+    requestOnce(
         window, make<M>(), [](X& self, typename M::Result&) { self.setState(State::None); },
-        [](X& self, const ReqError&) { self.closesNext_ = true; });
+        [](X& self, const ReqError&) { self.isLeaveRefused_ = true; });
   }
   void setWaiting(int reservationNumber);
   void setStarting(int64_t startTime);
@@ -47,7 +47,7 @@ class QueueWindow : public BattleWindow, public IReceiveFilter {
 
   State state_{};
   // The server refused to remove the player from the queue, so the next Close() closes the window.
-  bool closesNext_ = false;
+  bool isLeaveRefused_ = false;
   int64_t startTime_ = 0;         // in ticks of the game clock
   int dungeonParticipants_ = -1;  // number of players; -1 until the server has sent it
   int queueTicketNumber_ = 0;

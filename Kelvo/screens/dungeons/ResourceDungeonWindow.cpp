@@ -38,7 +38,7 @@ void ResourceDungeonWindow::plain(Node& node) {
   window.tmp_remain_moreTimeItem = addPlain<Label>(node, "purchase_count");
   window.btnMoreTime = addPlain<Button>(node, "Btn_MoreTime");
   window.m_viewReward = addPlain<Button>(node, "Btn_Rewards");
-  leaveOutPlain(node, {"Btn_Close"});
+  skipPlainFields(node, {"Btn_Close"});
 }
 
 void ResourceDungeonWindow::onWake() {
@@ -46,7 +46,7 @@ void ResourceDungeonWindow::onWake() {
   GUIHelper::AddButtonHandler(Btn_Start, *this, &ResourceDungeonWindow::OnStart);
   GUIHelper::AddButtonHandler(Btn_Leave, *this, &ResourceDungeonWindow::OnLeave);
   GUIHelper::AddButtonHandler(btnMoreTime, *this, [](ResourceDungeonWindow& self) {
-    BuyTickets::Ask(content, Callback<>(self, &ResourceDungeonWindow::InvalidateNow));
+    BuyTickets::confirmAndBuy(content, Callback<>(self, &ResourceDungeonWindow::InvalidateNow));
   });
   GUIHelper::AddButtonHandler(m_viewReward, *this, &ResourceDungeonWindow::OnViewReward);
 }
@@ -54,7 +54,8 @@ void ResourceDungeonWindow::onWake() {
 void ResourceDungeonWindow::Show(bool show) {
   if (show) {
     auto& dungeons = Data::table<FieldTable>()->resourceDungeons;
-    if (auto first = DungeonStages::pick<ResourceDungeonData>(ClientSaveData::ResourceDungeonSelected.get(), dungeons))
+    if (auto first = DungeonStages::rememberedOrFirst<ResourceDungeonData>(
+            ClientSaveData::ResourceDungeonSelected.get(), dungeons))
       OnSelect(first);
     DungeonStages::fill<ResourceDungeonStage>(*this, stageList, dungeons);
     if (rewardInfo) rewardInfo->Show(false);
@@ -66,14 +67,14 @@ void ResourceDungeonWindow::OnSelect(Ptr<const ResourceDungeonData> data) {
   selected_ = data;
   ClientSaveData::ResourceDungeonSelected.set(data->id);
   Invalidate();
-  askStatus();
+  requestStatus();
 }
 
-void ResourceDungeonWindow::askStatus() {
+void ResourceDungeonWindow::requestStatus() {
   auto request = make<ResourceDungeon_GetStatus>();
   request->dungeonId = selected_->id;
   NetMsgExtension::RequestWithLock(request, *this, [asked = selected_](ResourceDungeonWindow& self, auto& reply) {
-    if (!self.gone() && self.selected_ == asked) self.setCrowd(reply.playingCount, reply.waitingCount);
+    if (!self.isDestroyed() && self.selected_ == asked) self.setCrowd(reply.playingCount, reply.waitingCount);
   });
 }
 
@@ -90,7 +91,7 @@ void ResourceDungeonWindow::DoInvalidate() {
   drawQueue(content, selected_->id);
   for (auto& button : {Btn_Close, Btn_Leave}) SceneHelper::setActive(button, state() != State::None);
   BuyTickets::ShowRemaining(tmp_remain_moreTimeItem, content);
-  DungeonStages::redrawCharacter();
+  DungeonStages::refreshCharacterWindow();
   showRewards();
   BattleWindow::DoInvalidate();
 }
@@ -98,10 +99,10 @@ void ResourceDungeonWindow::DoInvalidate() {
 // --- queue
 
 void ResourceDungeonWindow::OnStart() {
-  if (!selected_ || ContentsLockManager::isBattleClosed(content)) return;
+  if (!selected_ || ContentsLockManager::isBattleLocked(content)) return;
   auto request = make<ResourceDungeon_StartBattle>();
   request->dungeonId = selected_->id;
-  askOnce(*this, request);  // OnMsg() handles the reply
+  requestOnce(*this, request);  // OnMsg() handles the reply
 }
 
 void ResourceDungeonWindow::OnMsg(const Ref<NetMsgResult>& message) {

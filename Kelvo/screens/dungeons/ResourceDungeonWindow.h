@@ -48,7 +48,7 @@ class ResourceDungeonWindow : public QueueWindow {
   void onWake() override;
 
  private:
-  void askStatus();
+  void requestStatus();
   void showRewards();
   void DoLeave() override;
 

@@ -21,15 +21,16 @@ namespace Kelvo {
 RECORDS(RewardPreviewPanel, RewardCategoryCell)
 
 using Kind = RewardTypeCategory;
-using Things = RewardPreviewPanel::Things;
+using Contents = RewardPreviewPanel::Contents;
 
 // --- content
 
-Things RewardPreviewPanel::thingsOf(const RewardItemProvider& rewards) {
-  Things things;
+Contents RewardPreviewPanel::contentsOf(const RewardItemProvider& rewards) {
+  Contents things;
   auto addOther = [&](const Ref<const RewardItem>& reward, Text RewardItem::* id) {
-    if (!things.others.any([&](auto& known) { return known->type == reward->type && (*known).*id == (*reward).*id; }))
-      things.others.add(reward);
+    if (!things.petsAndVehicles.any(
+            [&](auto& known) { return known->type == reward->type && (*known).*id == (*reward).*id; }))
+      things.petsAndVehicles.add(reward);
   };
   for (auto& reward : rewards.list()) {
     auto item = reward.itemData ? reward.itemData : reward.rewardItem ? reward.rewardItem->itemData() : nullptr;
@@ -46,15 +47,16 @@ Things RewardPreviewPanel::thingsOf(const RewardItemProvider& rewards) {
 
 static bool isOf(Ptr<const ItemData> item, Kind kind) { return GetWorldBossRewardKind(item->kindType) == kind; }
 
-List<Kind> Things::kinds() const {
+List<Kind> Contents::kinds() const {
   List<Kind> kinds = empty;
   for (int kind = int(Kind::Equip); kind <= int(Kind::Etc); ++kind)
-    if (items.any([&](auto& item) { return isOf(item, Kind(kind)); }) || (Kind(kind) == Kind::Etc && !others.isEmpty()))
+    if (items.any([&](auto& item) { return isOf(item, Kind(kind)); }) ||
+        (Kind(kind) == Kind::Etc && !petsAndVehicles.isEmpty()))
       kinds.add(Kind(kind));
   return kinds;
 }
 
-List<Ptr<const ItemData>> Things::itemsOf(Kind kind) const {
+List<Ptr<const ItemData>> Contents::itemsOf(Kind kind) const {
   auto found = items;
   found.removeIf([&](auto& item) { return !isOf(item, kind); });
   if (kind == Kind::Equip || kind == Kind::Accessory)
@@ -62,9 +64,9 @@ List<Ptr<const ItemData>> Things::itemsOf(Kind kind) const {
   return found;
 }
 
-List<Ref<const RewardItem>> Things::othersOf(Kind kind) const {
+List<Ref<const RewardItem>> Contents::petsAndVehiclesOf(Kind kind) const {
   if (kind != Kind::Etc) return empty;
-  auto found = others;
+  auto found = petsAndVehicles;
   std::ranges::stable_sort(found, std::greater(), [](auto& reward) { return reward->type; });
   return found;
 }
@@ -73,24 +75,24 @@ List<Ref<const RewardItem>> Things::othersOf(Kind kind) const {
 
 void RewardCategoryCell::plain(Node& node) {
   using namespace PlainParts;
-  standFree(node, {120, look.line}, look.row);
+  setFixedLayout(node, {120, look.line}, look.row);
   auto& text =
       stretch(addText(node, "text", look.normal, TextSide::Left), {0, 0}, {1, 1}, {look.gap, 0}, {look.gap, 0});
-  keepWhole(text);
+  shrinkToFit(text);
   node.get<RewardCategoryCell>()->tmp_text = text;
 }
 
 // Categories on the left, the items of the selected one on the right.
 void RewardPreviewPanel::plain(Node& node) {
   using namespace PlainParts;
-  constexpr float least = 220, head = 28, share = 0.4f;
-  standFree(node, {look.column, least}, look.row);
+  constexpr float minHeight = 220, head = 28, share = 0.4f;
+  setFixedLayout(node, {look.column, minHeight}, look.row);
   auto& size = node.add<LayoutSize>();
-  size.setMin({-1, least});
+  size.setMin({-1, minHeight});
   size.setFlexible({-1, 1});
   auto add = [&](Node& part, const char* name, Live<Label>& title, Live<SmartGrid>& grid, const Vector2& cell) {
     title = below(addText(part, "title", look.small, TextSide::Left), look.gap / 2, head, {look.gap, 0});
-    keepWhole(*title);
+    shrinkToFit(*title);
     grid = addPlainGrid(part, name, cell);
     stretch(grid->scroll->node(), {0, 0}, {1, 1}, {look.gap, look.gap}, {0, head + look.gap});
   };
@@ -99,7 +101,7 @@ void RewardPreviewPanel::plain(Node& node) {
   stretch(kinds, {0, 0}, {share, 1});
   add(kinds, "list", panel.tmp_WorldBossName, panel.rewardCategoryGrid, {120, look.line});
   // Only says that there are no items, since there may be points.
-  panel.rewardCategoryGrid->sayWhenEmpty("etcmsg", "nothings");
+  panel.rewardCategoryGrid->setEmptyText("etcmsg", "nothings");
   panel.hint = stretch(addText(node, "hint", look.small), {share, 0}, {1, 1}, {}, {look.gap, 0});
   panel.hint->colour = look.faint;
   panel.hint->setWraps(true);
@@ -108,7 +110,7 @@ void RewardPreviewPanel::plain(Node& node) {
   stretch(items, {share, 0}, {1, 1}, {}, {look.gap, 0});
   panel.objRewardInfoItemList = items;
   add(items, "things", panel.tmp_RewardCategoryTitle, panel.rewardItemListGrid, {180, look.icon});
-  leaveOutPlain(node, {"objCloseReward", "objCloseItemList", "objCloseItemList_bg"});
+  skipPlainFields(node, {"objCloseReward", "objCloseItemList", "objCloseItemList_bg"});
 }
 
 void RewardPreviewPanel::onWake() {
@@ -133,11 +135,11 @@ void RewardPreviewPanel::Set(const Text& title, const List<Text>& rewardIds) {
   SceneHelper::setActive(objRewardInfoItemList, false);
   RewardItemProvider rewards;
   rewards.Set(rewardIds);
-  things_ = thingsOf(rewards);
-  SceneHelper::setActive(hint, !things_.kinds().isEmpty());
+  contents_ = contentsOf(rewards);
+  SceneHelper::setActive(hint, !contents_.kinds().isEmpty());
   if (!rewardCategoryGrid) return;
   rewardCategoryGrid->show<RewardCategoryCell>(
-      *this, things_.kinds(), [](RewardPreviewPanel& self, auto kind, auto& cell) {
+      *this, contents_.kinds(), [](RewardPreviewPanel& self, auto kind, auto& cell) {
         if (cell.tmp_text) cell.tmp_text->setText(nameOf(kind));
         GUIHelper::SetButtonHandler(Live<Node>(cell.node()), self,
                                     [kind](RewardPreviewPanel& self) { self.SelectRewardKind(kind); });
@@ -160,13 +162,13 @@ static void showOther(ItemIconWidget& icon, const RewardItem& reward) {
 void RewardPreviewPanel::SelectRewardKind(Kind kind) {
   if (tmp_RewardCategoryTitle) tmp_RewardCategoryTitle->setText(nameOf(kind));
   if (rewardItemListGrid) {
-    auto items = things_.itemsOf(kind);
-    auto others = things_.othersOf(kind);
-    rewardItemListGrid->show<ItemIconWidget>(items.size() + others.size(), [=](int idx, ItemIconWidget& icon) {
+    auto items = contents_.itemsOf(kind);
+    auto petsAndVehicles = contents_.petsAndVehiclesOf(kind);
+    rewardItemListGrid->show<ItemIconWidget>(items.size() + petsAndVehicles.size(), [=](int idx, ItemIconWidget& icon) {
       if (idx < items.size())
         icon.Set(items[idx]->id, false);
       else
-        showOther(icon, *others[idx - items.size()]);
+        showOther(icon, *petsAndVehicles[idx - items.size()]);
     });
     rewardItemListGrid->setPos(0);
   }

@@ -31,18 +31,18 @@ class RewardPreviewPanel : public WidgetBase {
   void onWake() override;
 
   // All certain and possible items of the rewards, without duplicates.
-  struct Things {
+  struct Contents {
     List<Ptr<const ItemData>> items = empty;
-    List<Ref<const RewardItem>> others = empty;  // pets and vehicles, which have no ItemData
-    List<RewardTypeCategory> kinds() const;      // categories that aren't empty
+    List<Ref<const RewardItem>> petsAndVehicles = empty;  // these have no ItemData
+    List<RewardTypeCategory> kinds() const;               // categories that aren't empty
     List<Ptr<const ItemData>> itemsOf(RewardTypeCategory kind) const;
-    List<Ref<const RewardItem>> othersOf(RewardTypeCategory kind) const;
+    List<Ref<const RewardItem>> petsAndVehiclesOf(RewardTypeCategory kind) const;
   };
-  static Things thingsOf(const RewardItemProvider& rewards);
+  static Contents contentsOf(const RewardItemProvider& rewards);
 
  private:
   List<Text> rewardIds_;  // none until it shows some
-  Things things_;
+  Contents contents_;
 };
 
 // A category in the list of possible rewards.

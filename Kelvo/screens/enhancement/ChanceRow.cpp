@@ -10,7 +10,7 @@ RECORDS(ChanceRow)
 void ChanceRow::plain(Node& node) {
   auto& row = *node.get<ChanceRow>();
   node.add<FitContent>();
-  PlainParts::addGround(node);
+  PlainParts::addBackground(node);
   for (auto& [label, side] : {std::pair(&row.tmp_name, TextSide::Left), {&row.tmp_chance, TextSide::Right}}) {
     auto& text = PlainParts::addText(node, "text", {}, {}, look.small);
     text.rect().fill({look.gap, 0});

@@ -29,7 +29,7 @@ void CombineMaterials::remove(ItemType type) {
   list_.removeIf([=](auto& material) { return material->type() == type; });
 }
 
-void CombineMaterials::limit(FunctionRef<int64_t(ItemType)> owned) {
+void CombineMaterials::limitToOwned(FunctionRef<int64_t(ItemType)> owned) {
   for (auto& chosen : list_) chosen->num = int(std::min<int64_t>(chosen->num, owned(chosen->type())));
   list_.removeIf([](auto& chosen) { return chosen->num <= 0; });
 }

@@ -20,8 +20,8 @@ class CombineMaterials {
   bool add(ItemType type, int num);  // returns false if the total was too high, and removes the excess from the end
   void remove(ItemType type);
   void clear() { list_.clear(); }
-  void limit(FunctionRef<int64_t(ItemType)> owned);    // reduces the numbers to what the player still owns
-  void fill(const List<Ref<MaterialSchema>>& stacks);  // adds whole stacks until a limit is reached
+  void limitToOwned(FunctionRef<int64_t(ItemType)> owned);  // reduces the numbers to what the player still owns
+  void fill(const List<Ref<MaterialSchema>>& stacks);       // adds whole stacks until a limit is reached
 
  private:
   MaterialSchema& of(ItemType type);

@@ -1,4 +1,4 @@
-#include "host/Visitor.h"
+#include "host/ClientSession.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/enhancement/strengthening/ItemStrengthenWindow.h"
@@ -19,7 +19,7 @@ struct EnhancementJourney : PlayTest {
   void setLevel(ItemSchema& item, int level) {
     std::atomic done = false;
     server->loop.post([&] {
-      server->visitors.front()->team->inventory->findItem(item.Id)->strengthen = uint8_t(level);
+      server->sessions.front()->team->inventory->findItem(item.Id)->strengthen = uint8_t(level);
       done = true;
     });
     wait([&] { return done.load(); });
@@ -77,7 +77,7 @@ TEST_F(EnhancementJourney, ItemsAreStrengthenedUntilTheyBreak) {
   EXPECT_FALSE(isThere());
   press("destroyed");
   press("ItemStrengthenWindow/Btn_Close");
-  EXPECT_TRUE(wait([] { return !find<ItemDetailWindow>(); })) << "nothing more can be done with it";
+  EXPECT_TRUE(wait([] { return !find<ItemDetailWindow>(); })) << "the details of a destroyed item must close";
 }
 
 }  // namespace

@@ -33,7 +33,7 @@ void play(Live<Node> effect) {
 
 // --- plain templates
 
-static constexpr float captionHeight = 26, leastHeight = 150;
+static constexpr float captionHeight = 26, minHeight = 150;
 
 static SmartGrid& addGrid(Node& stage, const Text& category, const Text& key, const Vector2& cell) {
   using namespace PlainParts;
@@ -48,27 +48,27 @@ static SmartGrid& addGrid(Node& stage, const Text& category, const Text& key, co
 }
 
 SmartGrid& addList(Node& column, const char* name, const Text& category, const Text& key, const Vector2& cell) {
-  return addGrid(PlainParts::addStage(column, name, leastHeight), category, key, cell);
+  return addGrid(PlainParts::addFlexibleArea(column, name, minHeight), category, key, cell);
 }
 
-SmartGrid& addShelf(Node& column, const char* name, const Text& category, const Text& key, const Vector2& cell,
-                    float height) {
+SmartGrid& addFixedList(Node& column, const char* name, const Text& category, const Text& key, const Vector2& cell,
+                        float height) {
   auto& stage = PlainParts::addPart(column, name, {}, {look.column, height});
   stage.add<FitContent>();
   return addGrid(stage, category, key, cell);
 }
 
-SmartGrid& addChosen(Node& column) {
+SmartGrid& addSelectedRow(Node& column) {
   constexpr float side = 80;
   auto& list =
-      addShelf(column, "chosen", "picking", "chosen", Vector2::one * side, side + 2 * look.gap + captionHeight);
-  list.sayWhenEmpty("picking", "tap");
+      addFixedList(column, "chosen", "picking", "chosen", Vector2::one * side, side + 2 * look.gap + captionHeight);
+  list.setEmptyText("picking", "tap");
   return list;
 }
 
 ItemSelectWidget& addPicker(Node& column, const char* name, const Text& category, const Text& key) {
   auto& list = addList(column, name, category, key, Vector2::one * 80);
-  list.sayWhenEmpty("picking", "nothingfits");
+  list.setEmptyText("picking", "nothingfits");
   auto& picker = list.scroll->node().parent()->add<ItemSelectWidget>();
   picker.grid = list;
   return picker;
@@ -83,13 +83,13 @@ void addCaption(Node& column, const Text& category, const Text& key) {
 
 MaterialSelectGrid& addStones(Node& column, const char* name, const Text& category, const Text& key) {
   constexpr float side = 72;
-  auto& list = addShelf(column, name, category, key, Vector2::one * side, side + 2 * look.gap + captionHeight);
+  auto& list = addFixedList(column, name, category, key, Vector2::one * side, side + 2 * look.gap + captionHeight);
   auto& stones = list.scroll->node().parent()->add<MaterialSelectGrid>();
   stones.listGrid = list;
   return stones;
 }
 
-void addThing(Node& column, const char* name, Live<ItemIconWidget>& icon, Live<Label>& text, float side) {
+void addIconWithText(Node& column, const char* name, Live<ItemIconWidget>& icon, Live<Label>& text, float side) {
   using namespace PlainParts;
   auto& thing = addPart(column, name, {}, {look.column, side});
   thing.add<FitContent>();
@@ -99,7 +99,7 @@ void addThing(Node& column, const char* name, Live<ItemIconWidget>& icon, Live<L
   auto& plate = addPane(thing, "plate");
   stretch(plate, {0, 0}, {1, 1}, {side + look.margin, 0});
   text = addText(plate, "text", look.normal, TextSide::Left);
-  keepWhole(*text);
+  shrinkToFit(*text);
 }
 
 void explainEmpty(ItemIconWidget& icon, const Text& category, const Text& key) {
@@ -116,7 +116,7 @@ Node& addCard(Node& column, const char* name, const Text& category, const Text& 
   card.add<PlainWindow>();
   Rect::of(card).fill();
   auto& panel = create("Panel", &card);
-  PlainParts::addGround(panel, look.panel, 2 * look.round);
+  PlainParts::addBackground(panel, look.panel, 2 * look.round);
   auto& title = addPlain<Label>(panel, "Title");
   title.setSize(look.large);
   title.colour = look.title;

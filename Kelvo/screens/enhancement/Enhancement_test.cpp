@@ -83,7 +83,7 @@ TEST_F(Enhancement, EachAttemptUsesUpAStone) {
         EXPECT_EQ(window.successEff->active(), it.result == EResult::Success);
         EXPECT_EQ(window.failEff->active(), it.result == EResult::Failed);
         EXPECT_EQ(window.damagedEff->active(), it.result == EResult::Destroyed);
-        EXPECT_EQ(window.icon->state(), ItemIconWidget::State::Normal) << "one sees for a while what has broken";
+        EXPECT_EQ(window.icon->state(), ItemIconWidget::State::Normal) << "a broken item must stay visible for a while";
       } else {
         ASSERT_TRUE(film && film->isActive());
         frame();
@@ -108,7 +108,7 @@ TEST_F(Enhancement, FirstClickSkipsTheAnimationAndSecondOneClosesIt) {
   EXPECT_FALSE(playing->done());
   tap(window.node());
   frame();
-  EXPECT_TRUE(playing->done()) << "the player may go on";
+  EXPECT_TRUE(playing->done()) << "a tap must skip the animation";
   EXPECT_TRUE(window.isActive());
   tap(window.node());
   EXPECT_FALSE(window.isActive());
@@ -137,7 +137,8 @@ TEST_F(Enhancement, ShowsTheFirstReasonAgainstStrengthening) {
     return message();
   };
   EXPECT_EQ(press(), "");
-  EXPECT_EQ(toast(), LocalStringMgr::getString("toasts", "itemoption.needstone")) << "he has some";
+  EXPECT_EQ(toast(), LocalStringMgr::getString("toasts", "itemoption.needstone"))
+      << "must only ask to select a stone, since the bag has some";
   team->inventory->payMaterial(typeOf(weaponStone), 3);
   window.Invalidate();
   EXPECT_EQ(press(), text("gotoshop_material"));
@@ -168,7 +169,7 @@ TEST_F(Enhancement, StrengthensManyItemsUntilTheStonesRunOut) {
   tap(window.Btn_AutoSelect->node());
   frame();
   EXPECT_EQ(window.itemSelectGrid->GetSelectedCount(), 2)
-      << "the ring needs other stones, and one is as strong already";
+      << "must skip the ring, which needs other stones, and the item that has reached the level";
   EXPECT_EQ(window.reqStoneCount->text(), "3 / 3");
   EXPECT_EQ(window.price->text(), "800") << "2 x 200 and 1 x 400, by the grade";
 
@@ -207,7 +208,8 @@ TEST_F(Enhancement, StrengthensManyItemsUntilTheStonesRunOut) {
   EXPECT_EQ(high->strengthen.value, 2);
   EXPECT_EQ(low->strengthen.value, 1);
   next(0);
-  EXPECT_TRUE(wait([&] { return results.Btn_Close->node().active(); })) << "the way out";
+  EXPECT_TRUE(wait([&] { return results.Btn_Close->node().active(); }))
+      << "a refused request must offer the close button";
   EXPECT_TRUE(results.Btn_Confirm->node().get<ButtonHandler>()->interactable());
   tap(results.Btn_Close->node());
   frame();
@@ -240,7 +242,7 @@ TEST_F(Enhancement, StonesAddOptions) {
   EXPECT_EQ(add(), "");
   ASSERT_TRUE(wait([&] { return item->option1.value == 4; }));
   EXPECT_EQ(count(strength), 0);
-  EXPECT_TRUE(wait([&] { return window.ability->options[1]->eff->active(); })) << "the new one glows";
+  EXPECT_TRUE(wait([&] { return window.ability->options[1]->eff->active(); })) << "the new option must be highlighted";
 
   addStack(strength);
   window.Invalidate();

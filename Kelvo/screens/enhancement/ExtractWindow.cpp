@@ -54,7 +54,7 @@ void ExtractWindow::plain(Node& node) {
   window.tabs = addPlain<TabMenuGroupWidget>(node, "kinds");
   window.selectGrid = ItemSelectGrid::addList(node, "things", "picking", "bag");
   window.extractRewards = EnhancementParts::addList(node, "preview", texts, "preview", Vector2::one * 80);
-  window.extractRewards->sayWhenEmpty("picking", "tap");
+  window.extractRewards->setEmptyText("picking", "tap");
   window.split = addPlain<ItemSplitWidget>(node, "split");
   window.split->node().setActive(false);
   window.Btn_AutoSelect = addPlain<Button>(node, "Btn_ChooseForMe");
@@ -80,7 +80,7 @@ void ExtractWindow::onWake() {
 
 void ExtractWindow::Show(bool show) {
   if (show) {
-    asked_ = nullptr;
+    openRequest_ = nullptr;
     auto& types = Data::table<ExtractTable>()->GetCategories();
     auto kinds = types.convertAll([](auto type) { return make<TabData>(type); });
     tabs->init<TabData>(
@@ -99,7 +99,7 @@ bool ExtractWindow::Close() {
 
 void ExtractWindow::OnTabChanged(ExtractType type) {
   selectedTab_ = type;
-  selectGrid->sayWhenEmpty(type == ExtractType::Item);
+  selectGrid->setEmptyText(type == ExtractType::Item);
   clearParam();
   buildList();
 }
@@ -180,7 +180,7 @@ void ExtractWindow::DoInvalidate() {
 }
 
 void ExtractWindow::OnExtractButton() {
-  if (asked_ || ContentsLockManager::isClosed(ContentLockType::Extract)) return;
+  if (openRequest_ || ContentsLockManager::isLocked(ContentLockType::Extract)) return;
   MessageWindow::ask("extractcheck", *this, [](ExtractWindow& self) {
     if (self.isActive()) self.RequestExtract();
   });
@@ -193,7 +193,7 @@ void ExtractWindow::RequestExtract() {
   request->ids = selectGrid->GetSelectedItemIds();
   request->materials = empty;
   for (auto& stack : stacks) request->materials.set(stack->subId, stack->num);
-  asked_ = request;
+  openRequest_ = request;
   auto onError = [](ExtractWindow&, const ReqError& error) {
     if (error.serverError && error.serverError->msg == "insufficient_inventory")
       Toast::ShowMsg(Toast::Key("extractitem.needinventoryspace"));
@@ -223,7 +223,7 @@ void ExtractWindow::applyResult(ExtractType type, const ExtractItem::Result& rep
   for (auto [material, count] : reply.removedMaterials) team.inventory->payMaterial(ItemType(material), count);
   Session::fireInventoryModified();
   WindowManager::Invalidate();
-  if (gone()) return;
+  if (isDestroyed()) return;
   buildList();
   if (!isActive()) return;
   EnhancementParts::showCard(resultWindow, *this);

@@ -58,7 +58,7 @@ class ExtractWindow : public WidgetWindow,
   void applyResult(ExtractType type, const ExtractItem::Result& reply);
 
   ExtractType selectedTab_{};  // kept when the window is opened again
-  OpenRequest asked_;
+  OpenRequest openRequest_;
 };
 
 }  // namespace Kelvo

@@ -1,4 +1,4 @@
-#include "host/Visitor.h"
+#include "host/ClientSession.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/enhancement/strengthening/ItemInheritWindow.h"

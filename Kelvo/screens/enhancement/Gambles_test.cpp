@@ -76,7 +76,7 @@ TEST(CombineMaterials, ExcessIsRemovedFromTheEnd) {
   EXPECT_TRUE(chosen.takes(kind(9)));
   auto stack = [&](int i, int num) { return make<MaterialSchema>(0, kind(i), num); };
   chosen.fill({stack(9, 30), stack(10, 30), stack(0, 30)});
-  EXPECT_EQ(chosen.count(), 39) << "an eleventh kind ends it";
+  EXPECT_EQ(chosen.count(), 39) << "must stop at the eleventh type";
   chosen.remove(kind(0));
   chosen.fill({stack(10, 200), stack(1, 5)});
   EXPECT_EQ(chosen.count(), 100);
@@ -96,7 +96,7 @@ TEST_F(Gambles, CombiningMaterialsGivesAReward) {
     return reply;
   });
   auto& window = *WindowManager::open<ItemCombineWindow>();
-  EXPECT_EQ(window.itemSelect->count(), 2) << "the recipe takes potions";
+  EXPECT_EQ(window.itemSelect->count(), 2) << "only the potions of the recipe must be offered";
   window.onSelected(part("HPPotion_01", 1));
   EXPECT_EQ(refusalOf(window.btnConfirm), text("combine.insufficient_materials"));
   window.onSelected(part("HPPotion_01", 2));
@@ -123,12 +123,12 @@ TEST_F(Gambles, CombiningMaterialsGivesAReward) {
   EXPECT_EQ(count("HPPotion_01"), 3);
   EXPECT_EQ(count("Pray_MoreTime_1"), 1);
   auto requests = server.take<CombineItem>();
-  ASSERT_EQ(requests.size(), 1u) << "a window that closes has sent nothing";
+  ASSERT_EQ(requests.size(), 1u) << "closing the window must send no request";
   EXPECT_TRUE(requests[0]->useBoost);
-  EXPECT_EQ(requests[0]->materials[0]->num, 3) << "the one that is left over goes, too";
+  EXPECT_EQ(requests[0]->materials[0]->num, 3) << "the odd potion must be sent as well";
   frame();
   EXPECT_EQ(window.materials.count(), 0);
-  EXPECT_EQ(window.probability->text(), "70%") << "the candles go on";
+  EXPECT_EQ(window.probability->text(), "70%") << "the boost must stay selected";
   team->inventory->payMaterial(typeOf("Pray_MoreTime_1"), 1);
   window.Invalidate();
   frame();
@@ -138,7 +138,7 @@ TEST_F(Gambles, CombiningMaterialsGivesAReward) {
   team->inventory->payMaterial(typeOf("HPPotion_02"), 3);
   window.Invalidate();
   frame();
-  EXPECT_EQ(window.combineCount->text(), "1") << "the hero has drunk some of them";
+  EXPECT_EQ(window.combineCount->text(), "1") << "the selection must shrink with the stack in the bag";
 }
 
 TEST_F(Gambles, CutSceneEndsTheEffects) {
@@ -156,7 +156,7 @@ TEST_F(Gambles, CutSceneEndsTheEffects) {
   frame();
   for (int i = 0; i < 2; ++i) {
     tap(combining.btnConfirm->node());
-    EXPECT_TRUE(combining.itemCombineTouchBlock->node().active()) << "also at the second time";
+    EXPECT_TRUE(combining.itemCombineTouchBlock->node().active()) << "must block input at each attempt";
     hideAll();
     EXPECT_FALSE(combining.itemCombineTouchBlock->node().active());
   }
@@ -205,7 +205,7 @@ TEST_F(Gambles, StrengthIsInheritedByTheTarget) {
   EXPECT_EQ(window.GetBoostType(), typeOf("Percent_Up_Inherite"));
   EXPECT_EQ(refusalOf(window.btnConfirm), text("inherit.nosource"));
   EXPECT_EQ(window.targetSelect->count(), 0);
-  EXPECT_EQ(window.srcSelect->count(), 4) << "all that have any strength";
+  EXPECT_EQ(window.srcSelect->count(), 4) << "must offer all enhanced items";
   window.choose(source, nullptr);
   EXPECT_EQ(refusalOf(window.btnConfirm), text("inherit.notarget"));
   EXPECT_EQ(window.targetSelect->getFullResItems(), List<Ref<ItemSchema>>({weapon}));
@@ -214,7 +214,7 @@ TEST_F(Gambles, StrengthIsInheritedByTheTarget) {
   EXPECT_EQ(window.target(), weapon);
   window.choose(other, window.target());
   frame();
-  EXPECT_EQ(window.target(), nullptr) << "a ring has nothing for a weapon";
+  EXPECT_EQ(window.target(), nullptr) << "a ring can't pass its level to a weapon";
   EXPECT_EQ(window.targetSelect->getFullResItems(), List<Ref<ItemSchema>>({ring}));
 
   window.choose(source, weapon);
@@ -223,7 +223,7 @@ TEST_F(Gambles, StrengthIsInheritedByTheTarget) {
   weapon->strengthen = 9;
   frame(0.2f);
   frame();
-  EXPECT_EQ(window.target(), nullptr) << "meanwhile it has got too strong";
+  EXPECT_EQ(window.target(), nullptr) << "a target whose level has become too high must be deselected";
 
   weapon->strengthen = 3;
   server.on<InheritItem>([&](const InheritItem&) {
@@ -259,7 +259,8 @@ TEST_F(Gambles, ItemsAreReidentifiedUntilTheirTierIsHighEnough) {
   EXPECT_EQ(window.itemSelectGrid->GetSelectedItemIds(), List<uint64_t>({first->Id, second->Id}));
   EXPECT_EQ(window.reqStoneCount->text(), "5 / 2");
   window.stoneGrid->setSelectItem(stone->id);  // selecting it again deselects it
-  EXPECT_EQ(refusalOf(window.Btn_Confirm), text("itemoption.needstone")) << "he has some, so no shop is offered";
+  EXPECT_EQ(refusalOf(window.Btn_Confirm), text("itemoption.needstone"))
+      << "must not offer the shop, since the bag has stones";
   window.stoneGrid->setSelectItem(stone->id);
   frame();
 
@@ -270,7 +271,7 @@ TEST_F(Gambles, ItemsAreReidentifiedUntilTheirTierIsHighEnough) {
     auto found = nodeAt(screenPlace(confirm));
     return found && found->isBelow(confirm);
   };
-  ASSERT_TRUE(wait(isFree)) << "the screen is locked until the refusal comes";
+  ASSERT_TRUE(wait(isFree)) << "the screen must be unlocked after the refusal";
   server.on<ReidentifyItem>([&](const ReidentifyItem&) {
     auto reply = make<ReidentifyItem::Result>();
     reply->results = {changed(first, [](auto& sent) { sent.tier = 3; }),
@@ -279,7 +280,7 @@ TEST_F(Gambles, ItemsAreReidentifiedUntilTheirTierIsHighEnough) {
     return reply;
   });
   tap(confirm);
-  ASSERT_TRUE(wait([&] { return second->tier.value == 9; })) << "after a refusal one can try again";
+  ASSERT_TRUE(wait([&] { return second->tier.value == 9; })) << "must be possible to try again after a refusal";
   frame();
   EXPECT_EQ(window.itemSelectGrid->GetSelectedItemIds(), List<uint64_t>({first->Id}));
 
@@ -309,8 +310,8 @@ TEST_F(Gambles, ItemsStaySelectedUntilTheyHaveAllSlots) {
   window.Invalidate();
   frame();
   tap(window.Btn_Confirm->node());
-  EXPECT_FALSE(window.CheckToAdd(first)) << "an answer is on its way";
-  ASSERT_TRUE(wait([&] { return window.CheckToAdd(first); })) << "after a refusal one can try again";
+  EXPECT_FALSE(window.CheckToAdd(first)) << "the selection must not change while a request is open";
+  ASSERT_TRUE(wait([&] { return window.CheckToAdd(first); })) << "must be possible to try again after a refusal";
 
   server.on<ItemSlotAdds>([&](const ItemSlotAdds&) {
     auto reply = make<ItemSlotAdds::Result>();
@@ -373,7 +374,7 @@ TEST_F(Gambles, ExtractsOnlyItemsThatAreNotInUse) {
   ASSERT_EQ(offered(MaterialSchema()).size(), 1);
   EXPECT_EQ(offered(PetSchema()), List<Ref<PetSchema>>({team->petList[1]}));
   auto yield = ExtractRules::getYield({sword, team->petList[1]}, {part("Old_Bone", 7)});
-  EXPECT_EQ(yield.gold, 40 + 50 + 10) << "a stack pays once";
+  EXPECT_EQ(yield.gold, 40 + 50 + 10) << "a stack must count once";
   EXPECT_EQ(yield.materials.convertAll([](auto& material) { return material->count; }), List<int>({2, 5, 14}));
 
   auto tab = [&](int idx) {

@@ -80,11 +80,11 @@ void ItemCombineWindow::plain(Node& node) {
   window.itemSelect->splitWidget = addPlain<ItemSplitWidget>(node, "split");
   window.itemSelect->splitWidget->node().setActive(false);
   window.selectedMaterialGrid = addList(node, "chosen", "picking", "chosen", Vector2::one * 80);
-  window.selectedMaterialGrid->sayWhenEmpty("picking", "tap");
+  window.selectedMaterialGrid->setEmptyText("picking", "tap");
   window.tabs = addPlain<TabMenuGroupWidget>(node, "recipes");
-  addThing(node, "made", window.targetIcon, window.probability);
+  addIconWithText(node, "made", window.targetIcon, window.probability);
   caption(*window.probability, "Chance");
-  addThing(node, "boost", window.boostItem, window.boostItemNum);
+  addIconWithText(node, "boost", window.boostItem, window.boostItemNum);
   caption(*window.boostItemNum, "For a better chance");
   window.combineCount = addPlain<Label>(node, "Tries");
   window.combineCount->side = TextSide::Right;
@@ -97,7 +97,7 @@ void ItemCombineWindow::plain(Node& node) {
   window.Btn_CloseFailed = addPlain<Button>(failed, "Btn_Ok");
   auto& won = addCard(node, "won", "ItemCombineWindow", "result");
   window.resultRoot = won.parent();
-  addThing(won, "thing", window.result, window.resultName);
+  addIconWithText(won, "thing", window.result, window.resultName);
   window.Btn_CloseResult = addPlain<Button>(won, "Btn_Ok");
   auto& wonMany = addCard(node, "wonMany", "ItemCombineWindow", "result");
   window.multiResultObj = wonMany.parent();
@@ -106,7 +106,7 @@ void ItemCombineWindow::plain(Node& node) {
   addOk(wonMany);
   window.itemCombineTouchBlock = addBlock(node, "combining", "ItemCombineWindow", "combining")->get<Image>();
   node.add<OpenInfoBar>().coin = true;
-  leaveOutPlain(node, {"successEff", "itemCombineEff"});
+  skipPlainFields(node, {"successEff", "itemCombineEff"});
 }
 
 void ItemCombineWindow::onWake() {
@@ -127,7 +127,7 @@ void ItemCombineWindow::onWake() {
 
 void ItemCombineWindow::Show(bool show) {
   if (show) {
-    asking_ = false;
+    isRequesting_ = false;
     for (auto& each : {successEff, failedRoot, resultRoot, multiResultObj}) setActive(each, false);
     endEffect();
     List<Ref<TabData>> recipes = empty;
@@ -199,14 +199,14 @@ void ItemCombineWindow::fillSelected(int idx, ItemIconWidget& icon) {
 }
 
 // The hero may have drunk some of the selected potions in the meantime.
-void ItemCombineWindow::dropSpent() {
-  materials.limit([](ItemType type) { return bag().countMaterial(type); });
+void ItemCombineWindow::removeUsedUp() {
+  materials.limitToOwned([](ItemType type) { return bag().countMaterial(type); });
 }
 
 void ItemCombineWindow::DoInvalidate() {
   WidgetWindow::DoInvalidate();
   if (!selected_) return;
-  dropSpent();
+  removeUsedUp();
   auto boost = boostType();
   if (useBoost_ && !bag().hasMaterial(boost, 1)) useBoost_ = false;
   itemSelect->InvalidateNow();
@@ -241,13 +241,13 @@ void ItemCombineWindow::DoInvalidate() {
 // --- combining
 
 void ItemCombineWindow::OnConfirm() {
-  if (asking_ || ContentsLockManager::isClosed(ContentLockType::ItemCombine)) return;
+  if (isRequesting_ || ContentsLockManager::isLocked(ContentLockType::ItemCombine)) return;
   start(CoOnConfirm());
 }
 
 // Called when the window closes, and when a cut-scene hides all windows. Both stop the running routine.
 void ItemCombineWindow::onDisable() {
-  asking_ = false;
+  isRequesting_ = false;
   endEffect();
 }
 
@@ -258,17 +258,17 @@ void ItemCombineWindow::endEffect() {
 
 // Closing the window stops this routine, and then nothing has been sent.
 Routine ItemCombineWindow::CoOnConfirm() {
-  asking_ = true;
+  isRequesting_ = true;
   setActive(itemCombineTouchBlock, true);
   EnhancementParts::play(itemCombineEff);
   co_await nextFrame();
   for (float elapsed = 0; elapsed < combineEffDuration && !input().pointer().wentDown; elapsed += frameTime.delta)
     co_await nextFrame();
   endEffect();
-  dropSpent();
+  removeUsedUp();
   int tries = materials.tries();
   if (tries == 0) {
-    asking_ = false;
+    isRequesting_ = false;
     Invalidate();
     co_return;
   }
@@ -280,14 +280,14 @@ Routine ItemCombineWindow::CoOnConfirm() {
       request, *this,
       [request, tries](ItemCombineWindow& self, CombineItem::Result& reply) { self.onReply(*request, tries, reply); },
       [](ItemCombineWindow& self, const ReqError&) {
-        self.asking_ = false;
-        if (!self.gone()) self.Invalidate();
+        self.isRequesting_ = false;
+        if (!self.isDestroyed()) self.Invalidate();
       });
 }
 
 // Applies the reward first, since paying throws an error if the bag lacks a material.
 void ItemCombineWindow::onReply(const CombineItem& request, int tries, CombineItem::Result& reply) {
-  asking_ = false;
+  isRequesting_ = false;
   auto reward = reply.reward;
   if (reward) {
     BattlePowerUpHelper power(false);
@@ -296,7 +296,7 @@ void ItemCombineWindow::onReply(const CombineItem& request, int tries, CombineIt
   if (request.useBoost) bag().payMaterial(boostType(), tries);
   for (auto& paid : reply.removed) bag().payMaterial(paid->type(), paid->num);
   WindowManager::Invalidate();
-  if (gone() || !isActive()) return;
+  if (isDestroyed() || !isActive()) return;
   if (materials.list() == request.materials) offerMaterials();  // otherwise the player has already made a new selection
   shortResult(reward, tries > 1);
 }

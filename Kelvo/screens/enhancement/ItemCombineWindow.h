@@ -59,7 +59,7 @@ class ItemCombineWindow : public WidgetWindow, public ItemSelectWidget::Handler<
   void OnConfirm();
   void OnCloseBtn();
   void onClickBlock();
-  void dropSpent();
+  void removeUsedUp();
   void endEffect();
   Routine CoOnConfirm();
   void onReply(const CombineItem& request, int tries, CombineItem::Result& reply);
@@ -67,7 +67,7 @@ class ItemCombineWindow : public WidgetWindow, public ItemSelectWidget::Handler<
 
   Ptr<const ItemCombineData> selected_;  // the selected recipe
   bool useBoost_ = false;                // switched off when the player has no boost items left
-  bool asking_ = false;                  // true from the click until the reply
+  bool isRequesting_ = false;            // true from the click until the reply
 };
 
 }  // namespace Kelvo

@@ -27,8 +27,8 @@ void ItemIdentifyConfirmWindow::plain(Node& node) {
   PlainParts::localize(addPlain<Label>(node, "title"), texts, "title");
   constexpr Vector2 row{160, 30};
   constexpr float height = 270;
-  window.probGridNormal = EnhancementParts::addShelf(node, "normal", texts, "normal", row, height);
-  window.probGridHighclass = EnhancementParts::addShelf(node, "highclass", texts, "highclass", row, height);
+  window.probGridNormal = EnhancementParts::addFixedList(node, "normal", texts, "normal", row, height);
+  window.probGridHighclass = EnhancementParts::addFixedList(node, "highclass", texts, "highclass", row, height);
 }
 
 void ItemIdentifyConfirmWindow::DoInvalidate() {

@@ -23,9 +23,9 @@ void ItemIdentifyWindow::plain(Node& node) {
   auto& window = *node.get<ItemIdentifyWindow>();
   CloseWindowBtn::addPlain(node);  // the shared close button would cover the details
   window.itemSelect = EnhancementParts::addPicker(node, "things");
-  window.itemSelect->grid->sayWhenEmpty("picking", "allknown");
+  window.itemSelect->grid->setEmptyText("picking", "allknown");
   window.objScreenTouchBlock = EnhancementParts::addBlock(node, "identifying");
-  leaveOutPlain(node, {"detailWindowPivot", "canvas_array"});
+  skipPlainFields(node, {"detailWindowPivot", "canvas_array"});
 }
 
 Live<ItemDetailWindow> ItemIdentifyWindow::detailWindow(bool load) { return detailWindow_.Get(load); }

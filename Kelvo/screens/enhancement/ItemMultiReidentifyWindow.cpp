@@ -50,13 +50,13 @@ void ItemMultiReidentifyWindow::plain(Node& node) {
   window.tierBtns = addPlain<TabMenuGroupWidget>(node, "tiers");
   window.tierBtns->node().get<GridLayout>()->setCell({54, look.line});
   window.itemSelectGrid = ItemSelectGrid::addList(node, "items", texts, "bag");
-  window.selectedItems = EnhancementParts::addChosen(node);
+  window.selectedItems = EnhancementParts::addSelectedRow(node);
   window.reqStoneCount = addPlain<Label>(node, "Stones");
   window.reqStoneCount->side = TextSide::Right;
   window.Btn_AutoSelect = addPlain<Button>(node, "Btn_ChooseForMe");
   window.Btn_Clear = addPlain<Button>(node, "Btn_ChooseNone");
   window.Btn_Confirm = addPlain<Button>(node, "Btn_Identify");
-  leaveOutPlain(node, {"price", "canvas_array"});
+  skipPlainFields(node, {"price", "canvas_array"});
 }
 
 void ItemMultiReidentifyWindow::onWake() {
@@ -80,7 +80,7 @@ List<ItemType> ItemMultiReidentifyWindow::getStones() {
 
 void ItemMultiReidentifyWindow::Show(bool show) {
   if (show) {
-    asked_ = nullptr;
+    openRequest_ = nullptr;
     sent_.clear();
     if (auto given = getParam<Param>()) selectedStone_ = given;
     itemSelectGrid->Init({make<ItemSelectGrid::ListSupplier<ItemSchema>>(*this)});
@@ -132,7 +132,7 @@ void ItemMultiReidentifyWindow::onChanged() {
 }
 
 // Deselects items whose tier is high enough. The others stay selected for the next attempt.
-void ItemMultiReidentifyWindow::dropUnfit() {
+void ItemMultiReidentifyWindow::deselectUnsuitable() {
   for (auto& item : selected())
     if (item->tier.value > tierFilter_) itemSelectGrid->RemoveSelected(item->Id);
 }
@@ -141,13 +141,14 @@ void ItemMultiReidentifyWindow::dropUnfit() {
 
 void ItemMultiReidentifyWindow::DoInvalidate() {
   WidgetWindow::DoInvalidate();
-  dropUnfit();
+  deselectUnsuitable();
   itemSelectGrid->InvalidateNow();
   stoneGrid->InvalidateNow();
   auto items = selected();
   if (selectedItems)
     selectedItems->show<ItemMultiReidentifyListItem>(
-        *this, sent_.with(items), [](ItemMultiReidentifyWindow& self, auto& item, ItemMultiReidentifyListItem& cell) {
+        *this, sent_.followedBy(items),
+        [](ItemMultiReidentifyWindow& self, auto& item, ItemMultiReidentifyListItem& cell) {
           cell.Set(item);
           if (!cell.icon) return;
           cell.icon->callback = whileAlive(self, [](ItemMultiReidentifyWindow& self, ItemIconWidget& icon) {
@@ -167,12 +168,12 @@ void ItemMultiReidentifyWindow::DoInvalidate() {
 }
 
 void ItemMultiReidentifyWindow::OnConfirm() {
-  if (asked_ || ContentsLockManager::isClosed(ContentLockType::ItemReidentify)) return;
+  if (openRequest_ || ContentsLockManager::isLocked(ContentLockType::ItemReidentify)) return;
   auto items = selected();
   auto request = make<ReidentifyItem>();
   request->itemUids = items.convertAll([](auto& item) { return item->Id; });
   request->stoneType = stone();
-  asked_ = request;
+  openRequest_ = request;
   NetMsgExtension::RequestWithLock(
       request, *this,
       [items](ItemMultiReidentifyWindow& self, ReidentifyItem::Result& reply) { self.onReply(items, reply); });
@@ -186,7 +187,7 @@ void ItemMultiReidentifyWindow::onReply(const List<Ref<ItemSchema>>& items, cons
   }
   for (auto& paid : reply.removed) team.inventory->payMaterial(paid->type(), paid->num);
   WindowManager::Invalidate();
-  if (gone() || !isActive()) return;
+  if (isDestroyed() || !isActive()) return;
   sent_.set(items);
   InvalidateAtTick(sent_.until());
   InvalidateNow();

@@ -42,14 +42,14 @@ class ItemMultiReidentifyWindow : public WidgetWindow,
   static List<ItemType> getStones();
   ItemType stone() const;
   List<Ref<ItemSchema>> selected() const;
-  void dropUnfit();
+  void deselectUnsuitable();
   void OnConfirm();
   void onReply(const List<Ref<ItemSchema>>& items, const ReidentifyItem::Result& reply);
 
   int tierFilter_ = 10;                // highest tier of items that can be selected
   Ptr<const ItemData> selectedStone_;  // last selection, kept even if no such stone is left
   SentItems sent_;
-  OpenRequest asked_;
+  OpenRequest openRequest_;
 };
 
 }  // namespace Kelvo

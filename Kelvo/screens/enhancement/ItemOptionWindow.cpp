@@ -60,7 +60,7 @@ void ItemOptionWindow::plain(Node& node) {
     option->eff->setActive(false);
   }
   window.optionItems = addList(node, "stones", "ItemOptionWindow", "stones", Vector2::one * 80);
-  addThing(node, "stone", window.stoneIcon, window.optionStoneName);
+  addIconWithText(node, "stone", window.stoneIcon, window.optionStoneName);
   explainEmpty(*window.stoneIcon, "ItemOptionWindow", "stone");
   window.tmp_maxOptionNum = addPlain<Label>(node, "room");
   window.tmp_price = addPlain<Label>(node, "price");  // shown next to the number of options
@@ -68,7 +68,7 @@ void ItemOptionWindow::plain(Node& node) {
   window.btnEff = addBlock(node, "adding", "ItemOptionWindow", "adding");
   TutorialInfoMagnet::addToFirst(*window.optionItems, TutorialInfoType::Info_11_1, 1);
   TutorialInfoMagnet::add(window.btn->node(), TutorialInfoType::Info_11_1, 2);
-  leaveOutPlain(node, {"stoneEff", "resultEffs", "canvas_array"});
+  skipPlainFields(node, {"stoneEff", "resultEffs", "canvas_array"});
 }
 
 static const ItemUpgradeTable& rules() { return *Data::table<ItemUpgradeTable>(); }
@@ -89,7 +89,7 @@ void ItemOptionWindow::onWake() {
 void ItemOptionWindow::Show(bool show) {
   if (show) {
     stop(effect_);
-    asked_ = nullptr;
+    openRequest_ = nullptr;
     targetStoneType_ = {};
     Set(getParam<Param>(), true);
     showName(itemName);
@@ -114,16 +114,16 @@ void ItemOptionWindow::showTutorial() {
       mainItem && Session::getTeamInfo()->getPoint(RewardType::Gold) >= rules().getOptionPrice(slotsOf(*mainItem));
   if (tutorials->judgeTutorialPassed(Info_11_1) || findStones().isEmpty() || !canPay) return;
   tutorials->ShowTutorial(node(), Info_11_1);
-  auto does = [&](int step, void (*action)(ItemOptionWindow&)) {
+  auto addLinkAction = [&](int step, void (*action)(ItemOptionWindow&)) {
     tutorials->registerLinkAction(Info_11_1, step, [self = Live(*this), action] {
       if (self) action(*self);
     });
   };
-  does(1, [](ItemOptionWindow& self) {
+  addLinkAction(1, [](ItemOptionWindow& self) {
     if (auto stone = self.findStones().get(0)) self.choose(stone->type());
   });
-  does(2, [](ItemOptionWindow& self) { self.OnBtn(); });
-  does(3, [](ItemOptionWindow& self) { self.Close(); });
+  addLinkAction(2, [](ItemOptionWindow& self) { self.OnBtn(); });
+  addLinkAction(3, [](ItemOptionWindow& self) { self.Close(); });
 }
 
 List<Ref<MaterialSchema>> ItemOptionWindow::findStones() const {
@@ -152,7 +152,7 @@ void ItemOptionWindow::ClearEffect() {
 
 void ItemOptionWindow::DoInvalidate() {
   if (effect_ && !effect_->done()) return;
-  setActive(btnEff, bool(asked_));
+  setActive(btnEff, bool(openRequest_));
   ItemUpgradeWindow::DoInvalidate();
   if (!mainItem) return;
   ability->Set(mainItem);
@@ -189,14 +189,14 @@ void ItemOptionWindow::showChoice() {
 // --- adding options
 
 void ItemOptionWindow::OnBtn() {
-  if (asked_ || targetStoneType_ == ItemType() || !mainItemData) return;
+  if (openRequest_ || targetStoneType_ == ItemType() || !mainItemData) return;
   static constexpr const char* refusals[] = {nullptr, "option.addfail", "option.notenoughslot",
                                              "option.duplicateoption"};
   if (auto* refusal = refusals[rules().CanAddOptionToItem(*mainItem, targetStoneType_)]) {
     MessageWindow::ShowOk(refusal);
     return;
   }
-  if (ContentsLockManager::isClosed(ContentLockType::ItemOption)) return;
+  if (ContentsLockManager::isLocked(ContentLockType::ItemOption)) return;
   stop(effect_);
   setActive(btnEff, false);
   setActive(btnEff, true);
@@ -204,12 +204,12 @@ void ItemOptionWindow::OnBtn() {
   auto request = make<AddOptionToItem>();
   request->itemId = mainItem->Id;
   request->stone = targetStoneType_;
-  asked_ = request;
+  openRequest_ = request;
   NetMsgExtension::RequestWithLock(
       request, *this,
       [request](ItemOptionWindow& self, AddOptionToItem::Result& reply) { return self.onAdded(*request, reply); },
       [](ItemOptionWindow& self, const ReqError&) {
-        if (!self.gone()) self.Invalidate();
+        if (!self.isDestroyed()) self.Invalidate();
       });
 }
 
@@ -218,9 +218,9 @@ Handle ItemOptionWindow::onAdded(const AddOptionToItem& request, AddOptionToItem
   auto& team = *Session::getTeamInfo();
   team.setItem(reply.item);
   team.inventory->payMaterial(request.stone, 1);
-  bool isShown = !gone() && isActive() && mainItem && mainItem->Id == request.itemId;
+  bool isShown = !isDestroyed() && isActive() && mainItem && mainItem->Id == request.itemId;
   if (!isShown || !ability->options.has(reply.newOptionSlot)) {
-    if (!gone()) Invalidate();
+    if (!isDestroyed()) Invalidate();
     return nullptr;
   }
   return effect_ = start(Eff(reply.newOptionSlot, reply.item->GetOption(reply.newOptionSlot)));
@@ -256,7 +256,7 @@ void ItemOptionWindow::onDisable() {
 
 void ItemOptionWindow::removeOption(int slot, int optionId) {
   if (optionId == 0 || !mainItem || mainItem->GetOption(slot) != optionId ||
-      ContentsLockManager::isClosed(ContentLockType::ItemOption))
+      ContentsLockManager::isLocked(ContentLockType::ItemOption))
     return;
   ClearEffect();
   auto request = make<DeleteOptionFromItem>();
@@ -266,7 +266,7 @@ void ItemOptionWindow::removeOption(int slot, int optionId) {
   NetMsgExtension::RequestWithLock(request, *this, [](ItemOptionWindow& self, DeleteOptionFromItem::Result& reply) {
     Session::getTeamInfo()->setItem(reply.item);
     CharacterWindow::InvalidateWnd();
-    if (!self.gone()) self.Invalidate();
+    if (!self.isDestroyed()) self.Invalidate();
   });
 }
 

@@ -40,12 +40,12 @@ void ItemSlotAddWindow::plain(Node& node) {
   window.itemSelectGrid = ItemSelectGrid::addList(node, "items", texts, "bag");
   window.reqSlotExpandCount = addPlain<Label>(node, "At once");
   window.reqSlotExpandCount->side = TextSide::Right;
-  window.selectedItems = EnhancementParts::addChosen(node);
+  window.selectedItems = EnhancementParts::addSelectedRow(node);
   window.Btn_AutoSelect = addPlain<Button>(node, "Btn_ChooseForMe");
   window.Btn_Clear = addPlain<Button>(node, "Btn_ChooseNone");
   PlainParts::addBuyButton(node, "Btn_Try", window, &ItemSlotAddWindow::Btn_Confirm, &ItemSlotAddWindow::priceWidget);
   node.add<OpenInfoBar>().coin = true;
-  leaveOutPlain(node, {"slotAddItem"});
+  skipPlainFields(node, {"slotAddItem"});
 }
 
 void ItemSlotAddWindow::onWake() {
@@ -62,7 +62,7 @@ void ItemSlotAddWindow::onWake() {
 
 void ItemSlotAddWindow::Show(bool show) {
   if (show) {
-    asking_ = false;
+    isRequesting_ = false;
     sent_.clear();
     auto stones = Data::table<ItemTable>()->getItemsByKindType(ItemKindType::SlotExpand);
     std::ranges::stable_sort(stones, {}, [](auto& row) { return row->level; });
@@ -88,7 +88,7 @@ List<Ref<ButtonHandler::IChecker>> ItemSlotAddWindow::GetCheckers(const Ref<Item
 }
 
 bool ItemSlotAddWindow::CheckToAdd(const Ref<ItemSchema>& item) {
-  return !asking_ && EnhancementRules::canAddSlot(*item) && itemSelectGrid->GetSelectedCount() < MaxSlotItemCount;
+  return !isRequesting_ && EnhancementRules::canAddSlot(*item) && itemSelectGrid->GetSelectedCount() < MaxSlotItemCount;
 }
 
 List<Ref<ItemSchema>> ItemSlotAddWindow::selected() const {
@@ -109,12 +109,12 @@ void ItemSlotAddWindow::DoInvalidate() {
   slotAddMatGrid->InvalidateNow();
   if (selectedItems)
     selectedItems->show<ItemSlotAddResultListItem>(
-        *this, sent_.with(selected()), [](ItemSlotAddWindow& self, auto& item, ItemSlotAddResultListItem& cell) {
+        *this, sent_.followedBy(selected()), [](ItemSlotAddWindow& self, auto& item, ItemSlotAddResultListItem& cell) {
           cell.Set(item);
-          if (!self.asking_ && !self.sent_.items().contains(item)) cell.PlayEffect(Result::None);
+          if (!self.isRequesting_ && !self.sent_.items().contains(item)) cell.PlayEffect(Result::None);
           if (!cell.icon) return;
           cell.icon->callback = whileAlive(self, [](ItemSlotAddWindow& self, ItemIconWidget& icon) {
-            if (self.asking_) return;
+            if (self.isRequesting_) return;
             self.itemSelectGrid->RemoveSelected(icon.ID());
             self.Invalidate();
           });
@@ -143,7 +143,7 @@ void ItemSlotAddWindow::showCosts() {
 // --- adding slots
 
 void ItemSlotAddWindow::OnConfirm() {
-  if (asking_ || ContentsLockManager::isClosed(ContentLockType::ItemSlotAdds)) return;
+  if (isRequesting_ || ContentsLockManager::isLocked(ContentLockType::ItemSlotAdds)) return;
   auto request = make<ItemSlotAdds>();
   request->sloatAddMaterialType = slotAddMatGrid->GetSelected();
   request->itemIds = itemSelectGrid->GetSelectedItemIds();
@@ -162,7 +162,7 @@ void ItemSlotAddWindow::play(const List<Ref<ItemSchema>>& items, Result result) 
 }
 
 Routine ItemSlotAddWindow::CoOnConfirm(Ref<ItemSlotAdds> request) {
-  asking_ = true;
+  isRequesting_ = true;
   sent_.clear();
   InvalidateNow();
   play(selected(), Result::Try);
@@ -171,21 +171,21 @@ Routine ItemSlotAddWindow::CoOnConfirm(Ref<ItemSlotAdds> request) {
       request, *this,
       [request](ItemSlotAddWindow& self, ItemSlotAdds::Result& reply) { self.onReply(*request, reply); },
       [](ItemSlotAddWindow& self, const ReqError&) {
-        self.asking_ = false;
-        if (!self.gone()) self.play(self.selected(), Result::None);
+        self.isRequesting_ = false;
+        if (!self.isDestroyed()) self.play(self.selected(), Result::None);
       });
 }
 
 // The reply contains the items that gained a slot, and the number of stones left.
 void ItemSlotAddWindow::onReply(const ItemSlotAdds& request, const ItemSlotAdds::Result& reply) {
-  asking_ = false;
+  isRequesting_ = false;
   auto& bag = *Session::getTeamInfo()->inventory;
   List<Ref<ItemSchema>> better = empty;
   for (auto& elem : reply.results)
     if (bag.setItem(elem->item)) better.add(bag.findItem(elem->item->Id));
   bag.setMaterial(request.sloatAddMaterialType, reply.slotaddMaterialCount);
   WindowManager::Invalidate();
-  if (gone() || !isActive()) return;
+  if (isDestroyed() || !isActive()) return;
   sent_.set(selected());
   InvalidateAtTick(sent_.until());
   InvalidateNow();

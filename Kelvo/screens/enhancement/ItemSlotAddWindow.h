@@ -45,7 +45,7 @@ class ItemSlotAddWindow : public WidgetWindow,
   void onReply(const ItemSlotAdds& request, const ItemSlotAdds::Result& reply);
 
   SentItems sent_;
-  bool asking_ = false;  // true from the click until the reply, while the selection can't change
+  bool isRequesting_ = false;  // true from the click until the reply, while the selection can't change
 };
 
 }  // namespace Kelvo

@@ -21,7 +21,7 @@ RECORDS(ItemUpgradeWindow)
 
 Live<Label> ItemUpgradeWindow::addHead(Node& node, ItemUpgradeWindow& window) {
   Live<Label> name;
-  EnhancementParts::addThing(node, "head", window.icon, name, 80);
+  EnhancementParts::addIconWithText(node, "head", window.icon, name, 80);
   return name;
 }
 

@@ -29,7 +29,7 @@ class ItemUpgradeWindow : public WidgetWindow {
   static Live<Label> addHead(Node& node, ItemUpgradeWindow& window);
   bool isOwned() const;                    // false once the item has broken
   void showName(Live<Label> label) const;  // resizes the label's parent to the name
-  OpenRequest asked_;
+  OpenRequest openRequest_;
 
   Ref<ItemSchema> mainItem;
   Ptr<const ItemData> mainItemData;

@@ -18,14 +18,14 @@ using SceneHelper::setActive;
 
 void SentItems::set(const List<Ref<ItemSchema>>& items) {
   items_ = items;
-  until_ = TimeUtil::GetCurrentTick() + TimeUtil::SecondsToTicks(seenFor);
+  until_ = TimeUtil::GetCurrentTick() + TimeUtil::SecondsToTicks(shownSeconds);
 }
 
 List<Ref<ItemSchema>> SentItems::items() const {
   return TimeUtil::GetCurrentTick() < until_ ? items_ : List<Ref<ItemSchema>>(empty);
 }
 
-List<Ref<ItemSchema>> SentItems::with(const List<Ref<ItemSchema>>& selected) const {
+List<Ref<ItemSchema>> SentItems::followedBy(const List<Ref<ItemSchema>>& selected) const {
   auto all = items();
   for (auto& item : selected)
     if (!all.contains(item)) all.add(item);
@@ -35,7 +35,7 @@ List<Ref<ItemSchema>> SentItems::with(const List<Ref<ItemSchema>>& selected) con
 // --- plain templates
 
 static Live<ItemIconWidget> addIcon(Node& node) {
-  PlainParts::standFree(node, Vector2::one * 80);
+  PlainParts::setFixedLayout(node, Vector2::one * 80);
   auto& icon = addPlain<ItemIconWidget>(node, "icon");
   Rect::of(icon.node()).fill();
   return icon;

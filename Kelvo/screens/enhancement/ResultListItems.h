@@ -9,14 +9,14 @@ class ItemIconWidget;
 // Keeps the items of a request in the window's list for a while, so that the player sees the result.
 class SentItems {
  public:
-  static constexpr float seenFor = 3;  // seconds
+  static constexpr float shownSeconds = 3;
 
   void set(const List<Ref<ItemSchema>>& items);
   void clear() { set(empty); }
   int64_t until() const { return until_; }  // end of that time in ticks
   List<Ref<ItemSchema>> items() const;      // empty after that time
   // Returns these items in their old places, followed by the other selected ones.
-  List<Ref<ItemSchema>> with(const List<Ref<ItemSchema>>& selected) const;
+  List<Ref<ItemSchema>> followedBy(const List<Ref<ItemSchema>>& selected) const;
 
  private:
   List<Ref<ItemSchema>> items_ = empty;

@@ -23,7 +23,7 @@ void RuneCreateWindow::plain(Node& node) {
   window.stone = addPlain<ItemIconWidget>(node, "stone");
   EnhancementParts::explainEmpty(*window.stone, "itemtypes", "runestone");
   window.btn = addPlain<Button>(node, "Btn_Make");
-  leaveOutPlain(node, {"result", "tmp_price", "slider", "tmp_desc"});
+  skipPlainFields(node, {"result", "tmp_price", "slider", "tmp_desc"});
 }
 
 void RuneCreateWindow::onWake() { GUIHelper::AddButtonHandler(btn, *this, &RuneCreateWindow::OnCreate); }
@@ -61,7 +61,7 @@ void RuneUpgradeWindow::plain(Node& node) {
   auto& window = *node.get<RuneUpgradeWindow>();
   window.icon = addPlain<ItemIconWidget>(node, "rune");
   window.btn = addPlain<Button>(node, "Btn_Improve");
-  leaveOutPlain(node, {"tmp_price"});
+  skipPlainFields(node, {"tmp_price"});
 }
 
 void RuneUpgradeWindow::Show(bool show) {

@@ -49,7 +49,7 @@ void EventAchievementRewardListItem::plain(Node& node) {
   cells.setCell({thing, thing});
 
   auto addEnd = [&](const char* name, const char* caption, bool acts) {
-    auto& button = pin(addPress(node, name, {}, {press, look.line}, caption), {1, 0.5f}, {-look.gap, 0}).node();
+    auto& button = pin(addTextButton(node, name, {}, {press, look.line}, caption), {1, 0.5f}, {-look.gap, 0}).node();
     if (acts) return Live<Node>(button);
     destroyNow(*button.get<Button>());
     button.get<Image>()->bare = {0, 0, 0, 0};
@@ -59,7 +59,7 @@ void EventAchievementRewardListItem::plain(Node& node) {
   row.objReward = addEnd("Btn_TakeStep", "Take it", true);
   row.objRewardNot = addEnd("notYet", "Not yet", false);
   row.objComplete = addEnd("taken", "Taken", false);
-  leaveOutPlain(node, {"objWing", "objEffect", "tmpTxtlevel"});
+  skipPlainFields(node, {"objWing", "objEffect", "tmpTxtlevel"});
 }
 
 void EventAchievementRewardWindow::plain(Node& node) {
@@ -76,7 +76,7 @@ void EventAchievementRewardWindow::plain(Node& node) {
   title.colour = look.title;
   panel.fmtTitle = localize(title, "eventdata", "");
   auto& body = below(addText(node, "body", look.small), look.gap + line, line, sides);
-  for (auto* words : {&title, &body}) keepWhole(*words);
+  for (auto* words : {&title, &body}) shrinkToFit(*words);
   panel.fmtBody = localize(body, "eventdata", "");
   auto& progress =
       below(addText(node, "progress", look.small, TextSide::Right), last, line, {look.margin, 0}, {0, 0.5f});

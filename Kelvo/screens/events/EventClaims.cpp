@@ -7,7 +7,7 @@
 
 namespace Kelvo::EventClaims {
 
-Ref<EventDataRewardRequest> ask(uint64_t eventId, int day) {
+Ref<EventDataRewardRequest> createRequest(uint64_t eventId, int day) {
   static List<Ref<EventDataRewardRequest>> open = empty;
   auto client = GameClient::Instance();
   open.removeIf([&](auto& request) { return !client || !client->isWaitingFor(*request); });
@@ -21,11 +21,11 @@ Ref<EventDataRewardRequest> ask(uint64_t eventId, int day) {
 bool apply(const EventDataRewardRequest::Result& reply) {
   auto events = EventDataManager::Instance;
   if (reply.eventDataSchema && !(events && events->updateEventDataSchema(reply.eventDataSchema))) return false;
-  receive(reply.rewards);
+  applyRewards(reply.rewards);
   return true;
 }
 
-void receive(const List<Ref<EventDataReward>>& rewards) {
+void applyRewards(const List<Ref<EventDataReward>>& rewards) {
   for (auto& entry : rewards)
     if (auto session = Session::instance) session->applyReward(entry->reward, true, true, false);
 }

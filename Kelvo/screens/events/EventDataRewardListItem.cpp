@@ -36,13 +36,13 @@ void EventDataRewardListItem::plain(Node& node) {
   size.setMin({picture, -1});
   size.setPreferred({picture + look.gap, plainHeight});
   size.setFlexible({1, -1});
-  for (auto& colour : {look.press, look.row}) {
+  for (auto& colour : {look.button, look.row}) {
     auto& back = addPlate(node, "back", colour, look.round);
     back.hitTarget = true;
     cell.daybg.add(back);
   }
   auto& day = below(addText(node, "day", look.small), 4, line);
-  keepWhole(day);
+  shrinkToFit(day);
   cell.fmtDay = localize(day, "starterpack", "day");
   auto& icon = addPicture(node, "icon", {}, {picture, picture}, {0, 0, 0, 0});
   pin(icon.node(), {0.5f, 1}, {0, -4 - line});
@@ -50,14 +50,14 @@ void EventDataRewardListItem::plain(Node& node) {
   cell.tmp_num = below(addText(node, "pieces", look.small), 4 + line + picture, line);
   cell.tmp_strengthen = below(addText(node, "strengthen", look.small), 4 + line, line);
   cell.tmp_strengthen->colour = look.title;
-  auto stand = [](auto& part) -> auto& { return stretch(part, {0, 0}, {1, 0}, {2, 2}, {2, -2 - press}); };
-  cell.Btn_Reward = stand(addPress(node, "Btn_TakeDay", {}, {}, "Take"));
+  auto placeBelow = [](auto& part) -> auto& { return stretch(part, {0, 0}, {1, 0}, {2, 2}, {2, -2 - press}); };
+  cell.Btn_Reward = placeBelow(addTextButton(node, "Btn_TakeDay", {}, {}, "Take"));
   cell.Btn_Reward->node().get<Image>()->bare = {0.25f, 0.62f, 0.32f, 1};
   auto& shade = addPlate(node, "taken", {0.02f, 0.03f, 0.05f, 0.55f}, look.round);
-  stand(addPlate(shade.node(), "cover", look.refused, look.round));  // covers the button
-  stand(addText(shade.node(), "text", look.small)).setText("Taken");
+  placeBelow(addPlate(shade.node(), "cover", look.disabled, look.round));  // covers the button
+  placeBelow(addText(shade.node(), "text", look.small)).setText("Taken");
   cell.disabled.add(shade.node());
-  leaveOutPlain(node, {"selected", "tmp_day", "tmp_level", "fxReceiveToday", "fxReceive"});
+  skipPlainFields(node, {"selected", "tmp_day", "tmp_level", "fxReceiveToday", "fxReceive"});
 }
 
 // --- calendar days

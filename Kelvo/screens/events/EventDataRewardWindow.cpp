@@ -35,7 +35,7 @@ void EventDataRewardWindow::plain(Node& node) {
   panel.bgLink->colour.a = 0.5f;
   auto addText = [&](const char* name, const char* key, TextSide side, const Vector2& share) -> LabelLocalFormat& {
     auto& label = PlainParts::addText(node, name, look.small, side);
-    keepWhole(label);
+    shrinkToFit(label);
     return localize(below(label, look.gap, line, Vector2::one * look.margin / 2, share), "eventdata", key);
   };
   panel.fmtMaxRewardDate_Normal = addText("rewards", "rewards", TextSide::Left, {0, 0.28f});

@@ -62,7 +62,7 @@ TEST_F(EventJourney, EachEventPaysOnceAndIsSaved) {
   press("Btn_BuyPremium");
   press("StoreConfirmWindow/Btn_Buy");
   EXPECT_TRUE(wait([&] { return bool(sold()); })) << lastLines();
-  EXPECT_TRUE(wait([] { return !seen("StoreConfirmWindow"); })) << "it was the last one";
+  EXPECT_TRUE(wait([] { return !seen("StoreConfirmWindow"); })) << "the window must close after the last purchase";
 
   // Requests what the server has saved.
   bool answered = false;

@@ -46,7 +46,7 @@ void EventPremiumPassRewardItemSub::plain(Node& node) {
   addCaption(goal, "captions", "Goal");
   pin(goal.node(), {1, 1}, {-look.gap, -4});
   cell.tmpTxtGoal = goal;
-  auto& button = addPress(node, "Btn_TakeReward", {}, {press, 40}, "Take").node();
+  auto& button = addTextButton(node, "Btn_TakeReward", {}, {press, 40}, "Take").node();
   pin(button, {1, 0}, {-look.gap, look.gap});
   cell.btnReward = button;
   auto addCover = [&](const char* name, const char* caption, const Colour& colour) {
@@ -54,9 +54,9 @@ void EventPremiumPassRewardItemSub::plain(Node& node) {
     addText(cover, "text", look.small).setText(caption);
     return Live<Node>(cover);
   };
-  cell.btnDisable = addCover("notYet", "Not yet", look.refused);
+  cell.btnDisable = addCover("notYet", "Not yet", look.disabled);
   cell.btnComplete = addCover("taken", "Taken", look.field);
-  leaveOutPlain(node, {"markComplete"});
+  skipPlainFields(node, {"markComplete"});
 }
 
 void EventPremiumPassRewardItem::plain(Node& node) {
@@ -83,7 +83,7 @@ void EventPremiumPassRewardBody::plain(Node& node) {
   body.bgLink = addPlate(node, "picture", {1, 1, 1, 0.3f});
   body.bgLink->keepsShape = true;
   auto& goal = below(addText(node, "goal", look.normal), 0, title, Vector2::one * look.margin);
-  keepWhole(goal);
+  shrinkToFit(goal);
   body.fmtTitleGoal = localize(goal, "eventdata", "passgoal");
   float left = 0;
   for (auto* track : {"For everybody", "With the pass"}) {
@@ -100,7 +100,7 @@ void EventPremiumPassRewardBody::plain(Node& node) {
   lock.hitTarget = true;
   stretch(lock.node(), {0.5f, 0}, {1, 1}, {}, {0, head});
   body.buyPremium = lock.node();
-  auto& button = addPress(lock.node(), "Btn_BuyPremium", {}, {150, look.line}, "Buy");
+  auto& button = addTextButton(lock.node(), "Btn_BuyPremium", {}, {150, look.line}, "Buy");
   body.btnBuyPremium = button.node();
   body.buyPriceInfo = addPriceTo(button);
 }
@@ -296,14 +296,14 @@ void EventPremiumPassRewardItemSub::DoInvalidate() {
 void EventPremiumPassRewardItemSub::requestEventDataReward() {
   auto event = trackOf(curPassDay_, normalMode_);
   if (!rewardAble_ || checkKey_ < 0 || !event) return;
-  auto request = EventClaims::ask(event->eventId, checkKey_);
+  auto request = EventClaims::createRequest(event->eventId, checkKey_);
   if (!request) return;
   NetMsgExtension::Request(request, *this,
                            [](EventPremiumPassRewardItemSub& self, EventDataRewardRequest::Result& reply) {
                              if (!EventClaims::apply(reply)) return;
                              WindowManager::Invalidate();
                              Toast::ShowMsg(Toast::Key("eventdata", "rewardsuccess"));
-                             if (!self.gone()) self.DoInvalidate();
+                             if (!self.isDestroyed()) self.DoInvalidate();
                            });
 }
 

@@ -30,9 +30,9 @@ using enum EventDataType;
 // --- differences between the two windows
 
 struct EventWindow::Kind {
-  bool (*lists)(const EventDataInfo& event, bool ofAccount);
-  Text (*panelOf)(const EventDataInfo& event);      // name of the panel's template
-  int (*claimable)(const EventDataSchema& record);  // last claimable day or step; -1 if there is none
+  bool (*includes)(const EventDataInfo& event, bool ofAccount);
+  Text (*panelTemplateOf)(const EventDataInfo& event);  // name of the panel's template
+  int (*claimable)(const EventDataSchema& record);      // last claimable day or step; -1 if there is none
   NotifierManager::NotifyType badge;
   bool changesByHour;
 };
@@ -52,8 +52,8 @@ static bool isAttendance(const EventDataInfo& event, bool ofAccount) {
 }
 
 const EventWindow::Kind EventWindow::attendance = {
-    .lists = isAttendance,
-    .panelOf =
+    .includes = isAttendance,
+    .panelTemplateOf =
         [](auto& event) {
           static const Dict<EventDataType, Text> panels = {{Attendance_7, "EventDataWindow_7"},
                                                            {Attendance_14, "EventDataWindow_14"},
@@ -67,8 +67,8 @@ const EventWindow::Kind EventWindow::attendance = {
 };
 
 const EventWindow::Kind EventWindow::achievement = {
-    .lists = [](auto& event, bool) { return event.eventType == Achievement; },
-    .panelOf =
+    .includes = [](auto& event, bool) { return event.eventType == Achievement; },
+    .panelTemplateOf =
         [](auto& event) {
           using enum AchievementTaskType;
           static const Dict<AchievementTaskType, Text> panels = {
@@ -128,7 +128,7 @@ void EventWindow::refreshList() {
   auto list = [&](const List<Ref<EventDataSchema>>& records, bool ofAccount) {
     for (auto& record : records) {
       auto event = events->getEventData(record->eventId);
-      if (!event || !kind_.lists(*event, ofAccount) || TimeUtil::isExpired(USec(event->endTime)) ||
+      if (!event || !kind_.includes(*event, ofAccount) || TimeUtil::isExpired(USec(event->endTime)) ||
           (hidesTaken && events->isRewardCompleted(*record)))
         continue;
       eventIds_.add(event->eventId);
@@ -153,7 +153,7 @@ void EventWindow::selectEventData(uint64_t eventId) {
 void EventWindow::createRewardWindow(uint64_t eventId) {
   auto event = EventDataManager::Instance ? EventDataManager::Instance->getEventData(eventId) : nullptr;
   if (panels_.has(eventId) || !event || !AssetLoader::Instance) return;
-  auto name = kind_.panelOf(*event);
+  auto name = kind_.panelTemplateOf(*event);
   if (name.isEmpty()) return;
   ResourcePath path(format("ui/windows/{0}.template", name));
   auto made = AssetLoader::Instance->LoadUI<EventPanel>(path, rwdWindowParent, true);
@@ -210,7 +210,7 @@ void EventWindow::requestEventDataRewardAll() {
 }
 
 void EventWindow::requestEventDataReward(int day) {
-  auto request = EventClaims::ask(selectedEventId_, day);
+  auto request = EventClaims::createRequest(selectedEventId_, day);
   if (!request) return;
   auto shown = panel();  // may be destroyed before the reply arrives
   auto setAble = [shown](bool able) {
@@ -222,7 +222,7 @@ void EventWindow::requestEventDataReward(int day) {
     if (!EventClaims::apply(reply)) return;
     WindowManager::Invalidate();
     Toast::ShowMsg(Toast::Key("eventdata", "rewardsuccess"));
-    if (!self.gone()) self.DoInvalidate();
+    if (!self.isDestroyed()) self.DoInvalidate();
   };
   NetMsgExtension::Request(request, *this, onReply, [setAble](EventWindow&, const ReqError&) { setAble(true); });
 }

@@ -75,7 +75,7 @@ struct EventScreenTest : ScreenTest {
     running.add(made);
     return made;
   }
-  void tell() {
+  void receiveEvents() {
     auto push = make<GetEventDataList::Result_EventData>();
     for (int state : {0, 2}) {
       push->listState = state;
@@ -90,12 +90,12 @@ struct EventScreenTest : ScreenTest {
     for (int i = 0; i < event.rewards.size(); ++i) record->setProgressByPos(i, progress);
     return record;
   }
-  Ref<EventDataSchema> take(const Ref<EventDataInfo>& event, int day, int rewarded, int progress = 0) {
+  Ref<EventDataSchema> addRecord(const Ref<EventDataInfo>& event, int day, int rewarded, int progress = 0) {
     bool isOwn = event->restrictType == EventRestrictType::Character;
     return (isOwn ? team->teamEvents : user->eventList).add(recordOf(*event, day, rewarded, progress));
   }
   // Answers each claim with 100 gold.
-  void pay(std::function<void(EventDataSchema&, int)> change) {
+  void answerClaims(std::function<void(EventDataSchema&, int)> change) {
     server.on<EventDataRewardRequest>([=, known = running](const EventDataRewardRequest& request) {
       auto reply = make<EventDataRewardRequest::Result>();
       auto event = known.getIf([&](auto& one) { return one->eventId == request.eventId; });
@@ -134,20 +134,20 @@ struct EventScreenTest : ScreenTest {
 // --- attendance
 
 TEST_F(EventScreenTest, ListsActiveEventsNewestFirst) {
-  take(event(5, Attendance_7, {0, 0}), 1, 0);
-  take(event(9, Connect, {0}), 1, 0);
-  take(event(11, Attendance_14, {0, 0}), 2, 2);  // all rewards claimed
-  take(event(12, Achievement, {1}), 1, -1);
+  addRecord(event(5, Attendance_7, {0, 0}), 1, 0);
+  addRecord(event(9, Connect, {0}), 1, 0);
+  addRecord(event(11, Attendance_14, {0, 0}), 2, 2);  // all rewards claimed
+  addRecord(event(12, Achievement, {1}), 1, -1);
   auto elsewhere = event(13, Attendance_7, {0, 0});
   elsewhere->serverIdx = 77;
-  take(elsewhere, 1, 0);
+  addRecord(elsewhere, 1, 0);
   auto night = event(14, Connect, {0});
   night->useActiveTime = true;
   night->activeTimeStartHour = 22;
   night->activeTimeEndHour = 2;
   night->restrictType = EventRestrictType::Character;
-  take(night, 1, 0);
-  tell();
+  addRecord(night, 1, 0);
+  receiveEvents();
   auto& window = open<EventDataWindow>();
   auto tabs = [&] {
     std::string titles;
@@ -155,7 +155,8 @@ TEST_F(EventScreenTest, ListsActiveEventsNewestFirst) {
       if (tab->active()) titles += tab->getBelow<PlainLabel>(true).front()->text().str() + "; ";
     return titles;
   };
-  EXPECT_EQ(tabs(), "event 14; event 9; event 5; ") << "it is the first hour of the game's day";
+  EXPECT_EQ(tabs(), "event 14; event 9; event 5; ")
+      << "event 14 must be listed, since it is active in the first hour of the game's day";
   tap(*window.tabGrid->Objs()[2]);
   EXPECT_EQ(window.selectedEventId(), 5u);
   clock.AddTestTick(2 * ticksPerHour);
@@ -182,16 +183,16 @@ struct CalendarTest : EventScreenTest {
 
 TEST_F(CalendarTest, EachDayIsClaimedOnce) {
   auto week = event(1, Attendance_7, {0, 0, 0, 0, 0});
-  auto record = take(week, 3, 1);
-  tell();
+  auto record = addRecord(week, 3, 1);
+  receiveEvents();
   window = open<EventDataWindow>();
   EXPECT_EQ(days(), "xoo--  ");
   EventDataNotifier badge;
   EXPECT_EQ(badge.check(), 2);
-  pay([](auto& schema, int day) { schema.rewardedDay = day; });
+  answerClaims([](auto& schema, int day) { schema.rewardedDay = day; });
   auto button = [&](int day) -> Node& { return panel().rewards()[day - 1]->Btn_Reward->node(); };
   for (int day : {2, 2, 3}) tap(button(day));
-  EXPECT_TRUE(wait([&] { return gold() == 200; })) << "both are under way at once, and none twice";
+  EXPECT_TRUE(wait([&] { return gold() == 200; })) << "two claims must be open at once, and none of them sent twice";
   EXPECT_EQ(record->rewardedDay, 3);
   EXPECT_EQ(days(), "xxx--  ");
   EXPECT_EQ(badge.check(), 0);
@@ -204,7 +205,7 @@ TEST_F(CalendarTest, EachDayIsClaimedOnce) {
   // No tap, since that takes two frames, in which the reply might arrive.
   window->Btn_AllRewardGet->getBelow<Button>(true).front()->onClick.raise();
   running.clear();
-  tell();
+  receiveEvents();
   window->refreshList();
   auto asked = [&] { return server.take<EventDataRewardRequest>().size(); };
   EXPECT_TRUE(wait([&] { return asked() > 0; }));
@@ -213,11 +214,11 @@ TEST_F(CalendarTest, EachDayIsClaimedOnce) {
 }
 
 TEST_F(CalendarTest, TwoWeekCalendarHasTwoRows) {
-  take(event(1, Attendance_14, {0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0}), 9, 8);
+  addRecord(event(1, Attendance_14, {0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0}), 9, 8);
   auto back = event(2, ReturnUser, {0});
   back->startTime = back->endTime - TimeUtil::DayToUSec(30);
-  take(back, 1, 0);
-  tell();
+  addRecord(back, 1, 0);
+  receiveEvents();
   ModuleManager::ReleaseModule<LocalStringMgr>();
   withTexts({{"eventdata", "until", "{0}"}});
   window = open<EventDataWindow>();
@@ -255,37 +256,38 @@ struct StepsTest : EventScreenTest {
 };
 
 TEST_F(StepsTest, AreClaimedUpToTheLastOneReached) {
-  auto record = take(hunt, 1, -1, 35);
-  tell();
+  auto record = addRecord(hunt, 1, -1, 35);
+  receiveEvents();
   window = open<EventAchievementWindow>();
   EXPECT_EQ(steps(), "35: take take ahead!.");
   EXPECT_EQ(EventAchievementNotifier().check(), 2);
-  pay([](auto& schema, int day) { schema.rewardedDay = day; });
+  answerClaims([](auto& schema, int day) { schema.rewardedDay = day; });
   tap(window->Btn_AllRewardGet->getBelow<Button>(true).front()->node());
   auto request = sent<EventDataRewardRequest>();
   ASSERT_TRUE(request);
   EXPECT_EQ(request->day, 2);
   EXPECT_TRUE(wait([&] { return record->rewardedDay == 2; }));
   EXPECT_EQ(team->teamEvents.size(), 1);
-  EXPECT_EQ(user->eventList.size(), 0) << "it belongs to the character";
+  EXPECT_EQ(user->eventList.size(), 0) << "must be stored with the character, not with the account";
   record->progress = {};
   record->rewardedDay = 0;
   window->DoInvalidate();
   EXPECT_EQ(steps(), "0: ahead ahead ahead.");
   clock.AddTestTick(40 * ticksPerDay);
   run(1.5f);
-  EXPECT_TRUE(seen(window->noeventMsg)) << "it is over";
+  EXPECT_TRUE(seen(window->noeventMsg)) << "must show that there is no event after its end";
 
   auto next = event(77, Achievement, {1});
   next->restrictType = EventRestrictType::Character;
-  tell();
+  receiveEvents();
   server.on<GetEventDataList>([=](auto&) {
     auto reply = make<GetEventDataList::Result>();
     reply->teamEvents = {recordOf(*next, 1, -1)};
     return reply;
   });
   events.reqEventDataList({});
-  EXPECT_TRUE(wait([&] { return window->selectedEventId() == 77; })) << "it comes while the window is open";
+  EXPECT_TRUE(wait([&] { return window->selectedEventId() == 77; }))
+      << "an event that begins while the window is open must be selected";
 }
 
 // --- premium pass
@@ -305,18 +307,18 @@ struct PassTest : EventScreenTest {
   Ref<EventDataInfo> track(uint64_t id) {
     return running.getIf([&](auto& one) { return one->eventId == id; });
   }
-  void live(int days) {
+  void advanceDays(int days) {
     clock.AddTestTick(days * ticksPerDay);
     run(1.5f);
   }
 };
 
 TEST_F(PassTest, ShowsTheCurrentDay) {
-  take(track(30), 1, -1, 2);
-  tell();
+  addRecord(track(30), 1, -1, 2);
+  receiveEvents();
   auto& window = open<EventPremiumPassWindow>();
   EXPECT_EQ(window.todayPassDay(), PrePassDay::Day1);
-  live(2);
+  advanceDays(2);
   EXPECT_EQ(window.todayPassDay(), PrePassDay::Day3);
   auto& body = *window.rewardBody;
   EXPECT_TRUE(seen(body.buyPremium));
@@ -325,17 +327,17 @@ TEST_F(PassTest, ShowsTheCurrentDay) {
   EXPECT_FALSE(seen(line(0)->itemSubPremium->btnReward));
   EXPECT_TRUE(seen(line(1)->itemSubNormal->noreward));
 
-  take(track(31), 1, -1, 2);
+  addRecord(track(31), 1, -1, 2);
   window.DoInvalidate();
   EXPECT_FALSE(seen(body.buyPremium));
   EXPECT_TRUE(seen(line(1)->itemSubPremium->btnDisable));
   EXPECT_EQ(EventPremiumPassNotifier().check(), 2);
-  pay([](auto& schema, int day) { schema.rewardedDay = day; });
+  answerClaims([](auto& schema, int day) { schema.rewardedDay = day; });
   tap(*line(0)->itemSubPremium->btnReward);
   EXPECT_TRUE(wait([&] { return gold() == 100; }));
   EXPECT_TRUE(seen(line(0)->itemSubPremium->btnComplete));
   EXPECT_FALSE(seen(line(0)->itemSubNormal->btnComplete));
-  live(5);
+  advanceDays(5);
   EXPECT_TRUE(seen(window.objEmpty));
   EXPECT_FALSE(seen(window.rewardBody));
 
@@ -345,7 +347,7 @@ TEST_F(PassTest, ShowsTheCurrentDay) {
     event->startTime += TimeUtil::DayToUSec(7);
     event->endTime += TimeUtil::DayToUSec(7);
   }
-  tell();
+  receiveEvents();
   run(1.5f);
   EXPECT_EQ(window.todayPassDay(), PrePassDay::Day1);
   EXPECT_TRUE(seen(window.rewardBody));
@@ -383,9 +385,9 @@ struct StarterPackTest : EventScreenTest {
 };
 
 TEST_F(StarterPackTest, MissedDaysCanStillBeClaimed) {
-  auto record = take(event(1, StarterPack, {0, 0, 0, 0}), 3, 0);
-  take(event(2, StarterPack, {0, 0, 0, 0, 0, 0, 0, 0, 0}), 1, 0);
-  tell();
+  auto record = addRecord(event(1, StarterPack, {0, 0, 0, 0}), 3, 0);
+  addRecord(event(2, StarterPack, {0, 0, 0, 0, 0, 0, 0, 0, 0}), 1, 0);
+  receiveEvents();
   open();
   ASSERT_TRUE(window);
   record->passRewardInfoBit(1);
@@ -395,7 +397,7 @@ TEST_F(StarterPackTest, MissedDaysCanStillBeClaimed) {
   clock.AddTestTick(ticksPerDay);
   run(6);
   EXPECT_EQ(days(), "xooo");
-  pay([](auto& schema, int day) {
+  answerClaims([](auto& schema, int day) {
     for (int taken : {1, day}) schema.passRewardInfoBit(taken);
     schema.day = 4;
   });
@@ -408,8 +410,8 @@ TEST_F(StarterPackTest, MissedDaysCanStillBeClaimed) {
 }
 
 TEST_F(StarterPackTest, ClosesAfterTheLastReward) {
-  take(event(1, StarterPack, {0}), 1, 0);
-  tell();
+  addRecord(event(1, StarterPack, {0}), 1, 0);
+  receiveEvents();
   open();
   tap(button(1));
   auto request = sent<EventDataRewardRequest>();
@@ -423,7 +425,7 @@ TEST_F(StarterPackTest, ClosesAfterTheLastReward) {
   EXPECT_TRUE(wait([&] { return !window; }));
   EXPECT_TRUE(user->eventList.isEmpty());
   open();
-  EXPECT_FALSE(window) << "there is none to show";
+  EXPECT_FALSE(window) << "the window must stay closed without an event";
 }
 
 // --- bonus hours and texts

@@ -3,7 +3,7 @@
 #include "engine/ui/Plain.h"
 #include "Kelvo/core/contents/GlobalDropManager.h"
 #include "Kelvo/ui/GUIHelper.h"
-#include "Kelvo/ui/mainscreen/OverWorld.h"
+#include "Kelvo/ui/mainscreen/HudLook.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UILabel.h"
@@ -36,20 +36,20 @@ const GlobalDropStatusUI::Row GlobalDropStatusUI::rows[] = {
 // The list is below the icon, and as long as its entries.
 void GlobalDropStatusUI::plain(Node& node) {
   using namespace PlainParts;
-  constexpr Vector2 press = OverWorld::tile;
+  constexpr Vector2 press = HudLook::tile;
   constexpr float width = 240, line = 28;
   auto& status = *node.get<GlobalDropStatusUI>();
   node.add<FitContent>();
   Rect::of(node).setSize(press);
-  status.mainIcon = addPress(node, "Btn_Bonus", {}, press, "Bonus");
-  OverWorld::makeTile(status.mainIcon->node(), "bonus");
+  status.mainIcon = addTextButton(node, "Btn_Bonus", {}, press, "Bonus");
+  HudLook::makeTile(status.mainIcon->node(), "bonus");
   auto& below = addPart(node, "below", {}, press);  // has no layout, which would keep the list from fitting its entries
   auto& list = addPicture(below, "list", {}, {width, line}, look.panel);
   list.round = look.round;
   list.hitTarget = true;  // keeps clicks from reaching what the list covers
   list.rect().setAnchors({1, 0}, {1, 0});
   list.rect().setPivot({1, 1});
-  list.rect().setAnchoredPos({0, -OverWorld::gap});
+  list.rect().setAnchoredPos({0, -HudLook::gap});
   auto& column = list.node().add<LineLayout>();
   column.setPadding({.left = look.gap, .right = look.gap, .top = look.gap, .bottom = look.gap});
   column.setResizes(false);

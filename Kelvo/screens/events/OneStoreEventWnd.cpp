@@ -21,7 +21,7 @@ void OneStoreEventWnd::Show() {
   GUIHelper::SetInteractable(Btn_Apply, false);
   NetMsgExtension::RequestWithLock(make<ApplyOneStoreEvent>(), *this,
                                    [](OneStoreEventWnd& self, ApplyOneStoreEvent::Result& reply) {
-                                     if (self.gone()) return;
+                                     if (self.isDestroyed()) return;
                                      self.node().setActive(true);
                                      if (self.pin) self.pin->setText(reply.pin);
                                      self.url_ = Data::table<GameParameters>()->OneStoreEventUrl;

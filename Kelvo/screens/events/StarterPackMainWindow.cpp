@@ -53,9 +53,9 @@ void StarterPackListItem::plain(Node& node) {
   cell.completed = addPlate(node, "taken", {0.02f, 0.03f, 0.05f, 0.55f}, look.round).node();
   auto& taken = addText(*cell.completed, "text", look.small);
   taken.setText("Taken");
-  cell.Btn_Reward = addPress(node, "Btn_TakeDay", {}, {}, "Take");
+  cell.Btn_Reward = addTextButton(node, "Btn_TakeDay", {}, {}, "Take");
   for (auto* part : {&taken.node(), &cell.Btn_Reward->node()}) stretch(*part, {0, 0}, {1, 0}, {4, 4}, {4, -4 - press});
-  leaveOutPlain(node, {"passed", "effect_purple", "effect_green"});
+  skipPlainFields(node, {"passed", "effect_purple", "effect_green"});
 }
 
 void StarterPackPanel::plain(Node& node) {
@@ -115,7 +115,7 @@ void StarterPackMainWindow::OnShow(bool showClose) {
 }
 
 bool StarterPackMainWindow::Close() {
-  if (gone()) return true;
+  if (isDestroyed()) return true;
   if (showCloseBtn_) setActive(CloseBtn::instance(), true);
   if (auto menu = WindowManager::get<MainMenuWindow>(false)) menu->Invalidate();
   Destroy();
@@ -233,10 +233,10 @@ void StarterPackListItem::onRewardRequest() {
   static const Dict<StarterPackState, Text> refusals = {
       {AlreadyReward, "alreadyreward"}, {AheadReward, "aheadreward"}, {PassedReward, "passedreward"}};
   if (auto why = refusals.get(eState_); !why.isEmpty()) return Toast::ShowMsg(Toast::Key("starterpack", why));
-  auto request = eState_ == RewardAble ? EventClaims::ask(record->eventId, curDayNumber_) : nullptr;
+  auto request = eState_ == RewardAble ? EventClaims::createRequest(record->eventId, curDayNumber_) : nullptr;
   if (!request) return;
   auto onReply = [](EventDataRewardRequest::Result& reply) {
-    EventClaims::receive(reply.rewards);
+    EventClaims::applyRewards(reply.rewards);
     // May have been opened again in the meantime.
     auto window = WindowManager::getOverlay<StarterPackMainWindow>(false);
     if (window && !window->isActive()) window = nullptr;

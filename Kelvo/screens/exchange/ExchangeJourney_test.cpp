@@ -1,4 +1,4 @@
-#include "host/Visitor.h"
+#include "host/ClientSession.h"
 #include "Kelvo/login/LoginModule.h"
 #include "Kelvo/login/ReconnectWindow.h"
 #include "Kelvo/PlayTest.h"
@@ -114,7 +114,7 @@ TEST_F(ExchangeJourney, TwoPlayersTrade) {
   Exchange_Buy wish;
   wish.exchangeUid = list.exchanges->all[0]->Id;
   EXPECT_TRUE(bea.client->ask(wish)->material);
-  ASSERT_TRUE(wait([&] { return list.isHasWithdraw(); })) << "she is told" << lastLines();
+  ASSERT_TRUE(wait([&] { return list.isHasWithdraw(); })) << "the seller must be notified" << lastLines();
   press("Btn_CollectAll");
   press("Btn_Ok");
   EXPECT_TRUE(wait([&] { return Session::getTeamInfo()->getPoint(RewardType::Crystal) == 7'000 + 8'100; })) << mine();

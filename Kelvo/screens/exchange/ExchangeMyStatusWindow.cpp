@@ -68,7 +68,7 @@ void ExchangeMyStatusWindow::plain(Node& node) {
   page.textWithdrawAll = addPlain<Label>(node, "progress");
   page.objWithdrawAll = page.textWithdrawAll->node();
   page.objWithdrawAll->setActive(false);
-  auto& halves = addStage(node, "halves", 240);
+  auto& halves = addFlexibleArea(node, "halves", 240);
   halves.add<Halves>();
   page.list = addScreen<ExchangeSchemaWidgetList_MyStatus>(halves, "list");
   page.itemSelect = addScreen<ItemSelectWidget>(halves, "bag");
@@ -88,7 +88,7 @@ void ExchangeMyStatusWindow::onWake() {
 }
 
 bool ExchangeMyStatusWindow::closeLayer() {
-  auto close = [](auto& layer) { return layer && layer->takesPart() && (layer->Close(), true); };
+  auto close = [](auto& layer) { return layer && layer->isActiveAndEnabled() && (layer->Close(), true); };
   return close(registerWidget) || (itemSelect && close(itemSelect->splitWidget));
 }
 
@@ -125,7 +125,7 @@ bool ExchangeMyStatusWindow::isAbleWithdrawAll() const { return list && list->is
 void ExchangeMyStatusWindow::refreshFinished() { GUIHelper::SetInteractable(Btn_WithdrawAll, isAbleWithdrawAll()); }
 
 void ExchangeMyStatusWindow::OnNotifyState(Exchange_NotifyState&) {
-  if (takesPart()) RefreshMyStatus();
+  if (isActiveAndEnabled()) RefreshMyStatus();
 }
 
 void ExchangeMyStatusWindow::OnRegisterItem() {
@@ -170,24 +170,24 @@ void ExchangeMyStatusWindow::OnWithdrawAll() {
 }
 
 Routine ExchangeMyStatusWindow::processWithdraw(List<Ref<ExchangeSchema>> work) {
-  constexpr float mostForEach = 15, longestWait = 10;  // seconds
+  constexpr float secondsForEach = 15, maxWait = 10;  // seconds
   if (work.isEmpty()) co_return;
   struct Lock {
     Ref<LockUI::LockState> state;
     ~Lock() { state->Dispose(); }  // also if the page is destroyed
-  } lock{LockUI::Lock(float(work.size()) * mostForEach, true)};
+  } lock{LockUI::Lock(float(work.size()) * secondsForEach, true)};
   setActive(objWithdrawAll, true);
   auto run = make<Collecting>();
   run->total = work.size();
   run->work = std::move(work);
   float left = 0;
-  while (run->working && !ContentsLockManager::isClosed(ContentLockType::Exchange)) {
+  while (run->working && !ContentsLockManager::isLocked(ContentLockType::Exchange)) {
     if (run->waits) {
       co_await nextFrame();
       left -= frameTime.unscaledDelta;
       if (left < 0) break;
     } else {
-      left = longestWait;
+      left = maxWait;
       collect(run);
     }
   }
@@ -213,7 +213,7 @@ void ExchangeMyStatusWindow::collect(const Ref<Collecting>& run) {
     run->waits = false;
     ++run->done;
     if (run->work.isEmpty()) run->working = false;
-    if (!self.gone() && self.list) self.list->removeSchema(listing);
+    if (!self.isDestroyed() && self.list) self.list->removeSchema(listing);
   };
   NetMsgExtension::RequestWithLock(request, *this, onReply,
                                    [run](ExchangeMyStatusWindow&, const ReqError&) { run->working = false; });

@@ -44,7 +44,7 @@ void ExchangeRegisterWidget::plain(Node& node) {
   node.name = "SellWindow";
   auto& offer = *node.get<ExchangeRegisterWidget>();
   CloseWindowBtn::addPlain(node);
-  addGoods(node, offer.icon, offer.tmp_name);
+  addItemHeader(node, offer.icon, offer.tmp_name);
   for (auto& [label, name] : {std::pair(&offer.avgMarketPrice, "Others ask"),
                               {&offer.registerFee, "Fee in gold"},
                               {&offer.maxCount, "You can sell"}}) {
@@ -60,7 +60,7 @@ void ExchangeRegisterWidget::plain(Node& node) {
   for (auto& [button, mark, label, name, caption] :
        {std::tuple(&offer.Btn_count, &offer.countSelected, &offer.count, "Btn_Amount", "Amount"),
         {&offer.Btn_price, &offer.priceSelected, &offer.price, "Btn_Price", "Price"}}) {
-    *button = addPress(numbers.node(), name, {}, {160, look.line}, "");
+    *button = addTextButton(numbers.node(), name, {}, {160, look.line}, "");
     *mark = addPlate((*button)->node(), "chosen", chosen, look.round).node();
     for (auto& [part, text, side] : {std::tuple("caption", caption, TextSide::Left), {"number", "", TextSide::Right}}) {
       auto& line = addText((*button)->node(), part, {}, {}, look.normal);
@@ -81,7 +81,7 @@ void ExchangeRegisterWidget::plain(Node& node) {
   offer.Btn_Confirm = addPlain<Button>(node, "Btn_Sell");
   offer.itemDetail = addScreen<ItemDetailWindow>(node, "details");
   offer.itemDetail->node().setActive(false);
-  leaveOutPlain(node, {"totalPrice"});
+  skipPlainFields(node, {"totalPrice"});
 }
 
 void ExchangeRegisterWidget::onWake() {
@@ -109,16 +109,17 @@ void ExchangeRegisterWidget::Show(bool show) {
     count_ = 1;
     price_ = 0;
     if (avgMarketPrice) avgMarketPrice->setText("-");
-    askForMarketPrice();
+    requestMarketPrice();
   }
   WidgetBase::Show(show);
 }
 
-void ExchangeRegisterWidget::askForMarketPrice() {
+void ExchangeRegisterWidget::requestMarketPrice() {
   auto request = make<Exchange_GetMarketPrice>();
   if (belong_) request->itemType = belong_->itemType();
   NetMsgExtension::Request(request, *this, [](ExchangeRegisterWidget& self, Exchange_GetMarketPrice::Result& reply) {
-    if (self.gone() || !self.avgMarketPrice || !self.belong_ || self.belong_->itemType() != reply.itemType) return;
+    if (self.isDestroyed() || !self.avgMarketPrice || !self.belong_ || self.belong_->itemType() != reply.itemType)
+      return;
     self.avgMarketPrice->setText(reply.avgPrice == 0 ? "-" : WithComma::Convert(reply.avgPrice));
   });
 }
@@ -184,7 +185,7 @@ void ExchangeRegisterWidget::DoInvalidate() {
 // --- selling
 
 void ExchangeRegisterWidget::OnConfirm() {
-  if (!belong_ || ContentsLockManager::isClosed(ContentLockType::Exchange)) return;
+  if (!belong_ || ContentsLockManager::isLocked(ContentLockType::Exchange)) return;
   auto item = belong_.as<ItemSchema>();
   auto name = item ? ItemDescTool::BuildNameWithStrengthen(*item)
                    : ItemDescTool::BuildItemNameWithCount(belong_->itemType(), count_);
@@ -209,7 +210,7 @@ void ExchangeRegisterWidget::sell() {
     else if (reply.remainMaterial)
       bag.setMaterial(reply.remainMaterial->type(), reply.remainMaterial->num);
     Session::fireInventoryModified();
-    if (self.gone()) return;
+    if (self.isDestroyed()) return;
     if (self.exchangeMyStatusWindow_) self.exchangeMyStatusWindow_->OnRegisterItem();
     if (self.belong_ == goods) self.Close();
   };

@@ -41,7 +41,7 @@ class ExchangeRegisterWidget : public WidgetBase {
   void onWake() override;
 
  private:
-  void askForMarketPrice();
+  void requestMarketPrice();
   void edit(bool amount);
   void sell();
 

@@ -37,8 +37,8 @@ void ExchangeSchemaSellingDetailWidget::plain(Node& node) {
   using namespace PlainParts;
   node.name = "BuyWindow";
   auto& offer = *node.get<ExchangeSchemaSellingDetailWidget>();
-  addCloseBeside(node);
-  addGoods(node, offer.icon, offer.tmp_name);
+  addModalCloseButton(node);
+  addItemHeader(node, offer.icon, offer.tmp_name);
   offer.count = addPlain<Label>(node, "amount").node().add<UILabel>();
   auto& price = addPlain<Label>(node, "price");
   addCurrency(price, RewardType::Crystal);
@@ -48,7 +48,7 @@ void ExchangeSchemaSellingDetailWidget::plain(Node& node) {
   offer.Btn_Buy = addPlain<Button>(node, "Btn_Buy");
   offer.detail = addScreen<ItemDetailWindow>(node, "details");
   offer.detail->node().setActive(false);
-  leaveOutPlain(node, {"tmp_totalPrice"});
+  skipPlainFields(node, {"tmp_totalPrice"});
 }
 
 void ExchangeSchemaSellingDetailWidget::onWake() {
@@ -96,7 +96,7 @@ void ExchangeSchemaSellingDetailWidget::OnDetail() {
 // --- buying
 
 void ExchangeSchemaSellingDetailWidget::OnBuy() {
-  if (!info_ || ContentsLockManager::isClosed(ContentLockType::Exchange)) return;
+  if (!info_ || ContentsLockManager::isLocked(ContentLockType::Exchange)) return;
   auto request = make<Exchange_Buy>();
   request->exchangeUid = info_->Id;
   using Self = ExchangeSchemaSellingDetailWidget;
@@ -121,7 +121,7 @@ void ExchangeSchemaSellingDetailWidget::OnBuy() {
 
 // The dialog may show another listing by now.
 void ExchangeSchemaSellingDetailWidget::finish(const Ref<ExchangeSchema>& listing, bool success) {
-  if (gone()) return;
+  if (isDestroyed()) return;
   if (info_ == listing) Close();
   if (onBought_) onBought_(listing, success);
 }

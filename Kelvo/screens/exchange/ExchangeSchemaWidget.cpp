@@ -41,7 +41,7 @@ using SceneHelper::setActive;
 
 // Puts the goods back into the bag.
 template <class Reply>
-static void take(const ExchangeSchema&, Reply& reply) {
+static void applyReply(const ExchangeSchema&, Reply& reply) {
   auto& bag = *Session::getTeamInfo()->inventory;
   if (reply.item)
     bag.addItem(reply.item);
@@ -51,7 +51,7 @@ static void take(const ExchangeSchema&, Reply& reply) {
 }
 
 // The crystals have already been added.
-static void take(const ExchangeSchema& listing, Exchange_Withdraw::Result& reply) {
+static void applyReply(const ExchangeSchema& listing, Exchange_Withdraw::Result& reply) {
   MessageWindow::ShowOk("exchange.withdrawresult", {},
                         {ExchangeHelper::nameOf(listing), WithComma::Convert(listing.price),
                          WithComma::Convert(listing.price - reply.crystal), WithComma::Convert(reply.crystal)});
@@ -60,12 +60,12 @@ static void take(const ExchangeSchema& listing, Exchange_Withdraw::Result& reply
 // Keeps the listing, since the row may show another one when the reply arrives.
 template <class Request>
 void ExchangeOwnListing::ask(const Ref<ExchangeSchema>& listing) {
-  if (!listing || ContentsLockManager::isClosed(ContentLockType::Exchange)) return;
+  if (!listing || ContentsLockManager::isLocked(ContentLockType::Exchange)) return;
   auto request = make<Request>();
   request->exchangeUid = listing->Id;
   auto onReply = [listing, list = getParent<ExchangeSchemaWidgetList>(), window = getParent<ExchangeWindow>()](
                      ExchangeOwnListing&, typename Request::Result& reply) {
-    take(*listing, reply);
+    applyReply(*listing, reply);
     if (list) list->removeSchema(listing);
     if (window) window->Invalidate();
   };
@@ -111,7 +111,7 @@ void ExchangeSchemaWidget::plain(Node& node) {
   for (auto& [button, name, caption] : {std::tuple(&listing.Btn_Cancel, "Btn_Cancel", "Cancel"),
                                         {&listing.Btn_Withdraw, "Btn_Withdraw", "Collect"},
                                         {&listing.Btn_Buy, "Btn_Buy", "Buy"}}) {
-    *button = addPress(node, name, {}, {press, look.line}, caption);
+    *button = addTextButton(node, name, {}, {press, look.line}, caption);
     pin((*button)->node(), {1, 0}, {-look.gap, look.gap});
   }
 }

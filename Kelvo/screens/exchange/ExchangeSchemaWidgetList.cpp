@@ -39,7 +39,7 @@ void ExchangeSchemaWidgetList::addPlainList(Node& node, Buttons without) {
   wait.node().setActive(false);
   PlainParts::localize(wait, "exchange", "refreshing");
   refreshing = wait.node();
-  grid->sayWhenEmpty("exchange", "nothing");
+  grid->setEmptyText("exchange", "nothing");
 }
 
 void ExchangeSchemaWidgetList::onWake() {
@@ -161,7 +161,7 @@ ExchangeSchemaWidgetList::DataProvider& ExchangeSchemaWidgetList_MyStatus::dataP
 void ExchangeSchemaWidgetList_MyStatus::plain(Node& node) {
   auto& list = *node.get<ExchangeSchemaWidgetList_MyStatus>();
   list.addPlainList(node, {&ExchangeSchemaWidget::Btn_Buy});
-  list.grid->sayWhenEmpty("inventory", "tapforsale");
+  list.grid->setEmptyText("inventory", "tapforsale");
 }
 
 void ExchangeSchemaWidgetList_MyStatus::GetMyStatus(Callback<> finished) {

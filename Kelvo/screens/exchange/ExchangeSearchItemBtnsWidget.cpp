@@ -33,7 +33,7 @@ void ExchangeSearchItemBtn::plain(Node& node) {
   button.selected = addPlate(node, "selected", chosen, look.round).node();
   button.icon = row.addIcon();
   button.tmp_name = row.addLine("name", 0, look.normal);
-  leaveOutPlain(node, {"availableClasses"});
+  skipPlainFields(node, {"availableClasses"});
 }
 
 void ExchangeSearchItemBtn::onWake() {

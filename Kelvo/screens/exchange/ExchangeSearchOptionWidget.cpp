@@ -69,7 +69,7 @@ static RangeSlider& addRange(Node& column, const char* name) {
   auto& chosen = slider.slideRect->node();
   slider.slideRect->setSize({0, band});
   chosen.get<Image>()->bare = {0, 0, 0, 0};
-  auto& plate = PlainParts::addPlate(chosen, "plate", look.press, look.round);
+  auto& plate = PlainParts::addPlate(chosen, "plate", look.button, look.round);
   plate.rect().fill({-look.margin, 0});  // makes room for the handles outside of the first and the last value
   for (float end : {0.f, 1.f})
     PlainParts::pin(PlainParts::addPicture(plate.node(), "handle", {}, {look.gap, band}, look.title, 3), {end, 0.5f},
@@ -83,14 +83,14 @@ static RangeSlider& addRange(Node& column, const char* name) {
 void ItemFilterGrade::plain(Node& node) {
   auto& filter = *node.get<ItemFilterGrade>();
   node.add<FitContent>();  // keeps PlainLayout from rearranging the children
-  auto& button = PlainParts::addPress(node, "Btn_Change", {}, {}, "").node();
+  auto& button = PlainParts::addTextButton(node, "Btn_Change", {}, {}, "").node();
   Rect::of(button).fill();
   filter.Btn_SearchOption = button.get<Button>();
   filter.filterDisp = button.findBelow("text")->get<Label>();
   constexpr float share = 0.55f;  // height of the value as a fraction; the caption is above it
   auto& caption = PlainParts::addText(button, "caption", look.small);
   PlainParts::stretch(caption, {0, share}, {1, 1}, {look.gap, 0}, {look.gap, 0});
-  PlainParts::keepWhole(caption);
+  PlainParts::shrinkToFit(caption);
   caption.setText("Grade and strength");
   PlainParts::stretch(*filter.filterDisp, {0, 0}, {1, share}, {look.gap, 0}, {look.gap, 0});
   auto& window = PlainParts::addPlate(node, "GradesWindow", look.dim);
@@ -194,7 +194,7 @@ void ExchangeSearchOptionWidget::plain(Node& node) {
   options.filterGrade = addPlain<ItemFilterGrade>(node, "grades");
   options.tab_orderType = addPlain<TabMenu>(node, "Cheapest first");
   options.Btn_Reset = addPlain<Button>(node, "Btn_Reset");
-  leaveOutPlain(node, {"Btn_Apply"});  // each change is applied at once
+  skipPlainFields(node, {"Btn_Apply"});  // each change is applied at once
 }
 
 void ExchangeSearchOptionWidget::onWake() {

@@ -31,11 +31,11 @@ void ExchangeSearchWindow::plain(Node& node) {
   auto& page = *node.get<ExchangeSearchWindow>();
   page.tabs = addPlain<TabMenuGroupWidget>(node, "categories");
   page.tabs->node().get<GridLayout>()->setCell({104, look.line});  // fits on two lines, even in portrait
-  for (auto& tab : page.tabs->node().getBelow<Label>(true)) keepWhole(*tab);
+  for (auto& tab : page.tabs->node().getBelow<Label>(true)) shrinkToFit(*tab);
   page.subtabs = addPlain<TabMenuGroupWidget>(node, "filters");
   page.subTabObj = page.subtabs->node();
   page.searchOption = addPlain<ExchangeSearchOptionWidget>(node, "options");
-  auto& stage = addStage(node, "stage", 160);
+  auto& stage = addFlexibleArea(node, "stage", 160);
   page.searchResults = addScreen<ExchangeSchemaWidgetList_Search>(stage, "results");
   page.searchItemType = addPlain<ExchangeSearchItemBtnsWidget>(stage, "names");
   for (auto* part : stage.children()) Rect::of(*part).fill();

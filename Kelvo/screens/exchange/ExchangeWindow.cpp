@@ -22,7 +22,7 @@ void ExchangeWindow::plain(Node& node) {
   CloseWindowBtn::addPlain(node);
   window.Tab_Search = addPlain<TabMenu>(node, "Tab_Buy");
   window.Tab_MyStatus = addPlain<TabMenu>(node, "Tab_Sell");
-  auto& pages = addStage(node, "pages", 440);
+  auto& pages = addFlexibleArea(node, "pages", 440);
   window.search = addScreen<ExchangeSearchWindow>(pages, "search");
   window.myStatus = addScreen<ExchangeMyStatusWindow>(pages, "sales");
   for (auto* page : pages.children()) {
@@ -31,7 +31,7 @@ void ExchangeWindow::plain(Node& node) {
   }
   auto& points = node.add<OpenInfoBar>();
   points.coin = points.cash = true;
-  leaveOutPlain(node, {"Tab_History"});
+  skipPlainFields(node, {"Tab_History"});
 }
 
 void ExchangeWindow::Show(bool show) {
@@ -43,7 +43,7 @@ void ExchangeWindow::Show(bool show) {
       tabs_->OnTabChanged.add(*this, &ExchangeWindow::OnTabChanged);
       tabs_->setSelected(Tab_Search);
     }
-    teach();
+    registerTutorials();
   }
   WidgetWindow::Show(show);
 }
@@ -62,10 +62,10 @@ void ExchangeWindow::DoInvalidate() {
 
 void ExchangeWindow::OnTabChanged(TabMenu&) {
   DoInvalidate();
-  teach();
+  registerTutorials();
 }
 
-void ExchangeWindow::teach() {
+void ExchangeWindow::registerTutorials() {
   auto tutorials = TutorialMgr::Instance;
   if (!tutorials) return;
   if (tabs_->selected() == Tab_Search) tutorials->ShowTutorial(node(), TutorialInfoType::Info_26);

@@ -23,7 +23,7 @@ class ExchangeWindow : public WidgetWindow {
   void DoInvalidate() override;
 
  private:
-  void teach();
+  void registerTutorials();
   Ref<TabMenuGroup> tabs_;  // created when the window is first shown
 };
 

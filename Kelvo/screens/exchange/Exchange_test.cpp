@@ -100,21 +100,21 @@ TEST_F(ExchangeTest, PagesAreFetchedOneAfterTheOther) {
     EXPECT_TRUE(found->isRefreshing());
     found->GetFirstPage(nullptr);  // ignored while fetching
     EXPECT_TRUE(wait([&] { return !found->isRefreshing(); }));
-    auto asked = server.take<Exchange_Search>();
-    EXPECT_EQ(asked.size(), 1u);
-    return asked.empty() ? -1 : asked[0]->page;
+    auto requested = server.take<Exchange_Search>();
+    EXPECT_EQ(requested.size(), 1u);
+    return requested.empty() ? -1 : requested[0]->page;
   };
   auto next = [&] { found->GetNextPage(nullptr); };
   found->GetNextPage(nullptr);
   EXPECT_FALSE(found->isRefreshing());
   EXPECT_EQ(fetch([&] { found->GetFirstPage(nullptr); }), 0);
   EXPECT_EQ(fetch(next), 1);
-  EXPECT_EQ(found->list->all.size(), 20) << "nothing comes twice";
+  EXPECT_EQ(found->list->all.size(), 20) << "no entry must be listed twice";
 
   server.on<Exchange_Search>([](auto& wish) { return refuse(wish, "UnknownError"); });
   EXPECT_EQ(fetch(next), 2);
   server.on<Exchange_Search>(findPage);
-  EXPECT_EQ(fetch(next), 2) << "a page that failed isn't skipped";
+  EXPECT_EQ(fetch(next), 2) << "must request the page that failed again";
   EXPECT_EQ(fetch(next), 3);
   EXPECT_FALSE(found->hasMore);
   EXPECT_EQ(found->list->all.size(), 25);
@@ -124,7 +124,7 @@ TEST_F(ExchangeTest, PagesAreFetchedOneAfterTheOther) {
   server.on<Exchange_Search>([](auto& wish) { return refuse(wish, "UnknownError"); });
   EXPECT_EQ(fetch(first), 0);
   server.on<Exchange_Search>(findPage);
-  EXPECT_EQ(fetch(next), 0) << "nor is the first one of a new search";
+  EXPECT_EQ(fetch(next), 0) << "must request the first page of a new search again after a failure";
 }
 
 TEST_F(ExchangeTest, NewSearchReplacesARunningOne) {
@@ -159,35 +159,35 @@ TEST_F(ExchangeTest, RequestsContainTheSearchOptions) {
   using enum GradeType;
   auto& window = openExchange();
   auto& options = *window.search->searchOption;
-  auto asked = [&] {
+  auto requested = [&] {
     auto wish = sent<Exchange_Search>();
     settle();
     return format("{0} {1} {2} {3}-{4} {5}-{6} {7}", wish->searchClass, int(wish->itemType), wish->raceType,
                   int(wish->gradeMin), int(wish->gradeMax), wish->strengthenMin, wish->strengthenMax, wish->orderType);
   };
-  EXPECT_EQ(asked(), "0 0  0-5 0-15 Register") << "the first category has one filter";
+  EXPECT_EQ(requested(), "0 0  0-5 0-15 Register") << "a category with a single filter must be searched at once";
   EXPECT_EQ(options.filterGrade->GetValue().GetDispString(), "C~RS, +0~+15");
 
   options.filterGrade->OnSearchOption();
-  EXPECT_FALSE(window.Close()) << "but for the panel";
+  EXPECT_FALSE(window.Close()) << "closing the window must first close the panel";
   EXPECT_FALSE(options.filterGrade->panel->active());
   options.filterGrade->grade->SetRangeValue(A, A);
   options.filterGrade->strengthen->SetRangeValue(7, 7);
   EXPECT_EQ(options.filterGrade->GetValue().GetDispString(), "A, +7");
   options.filterClass->OnValueChanged.raise(RaceType());
-  EXPECT_EQ(asked(), "0 0  3-3 7-7 Register") << "applied or not";
+  EXPECT_EQ(requested(), "0 0  3-3 7-7 Register") << "changed options must apply without a press on the button";
   tap(options.tab_orderType->node());
-  EXPECT_EQ(asked(), "0 0  3-3 7-7 Price");
+  EXPECT_EQ(requested(), "0 0  3-3 7-7 Price");
   tap(options.Btn_Reset->node());
-  EXPECT_EQ(asked(), "0 0  0-5 0-15 Price");
+  EXPECT_EQ(requested(), "0 0  0-5 0-15 Price");
 
   auto& page = *window.search;
   page.tabs->SetSelected(page.tabs->GetDatas()[2]);
   EXPECT_TRUE(page.subTabObj->active());
-  EXPECT_TRUE(server.take<Exchange_Search>().empty()) << "it has several filters";
+  EXPECT_TRUE(server.take<Exchange_Search>().empty()) << "a category with several filters must wait for a selection";
   page.subtabs->SetSelected(page.subtabs->GetDatas()[1]);
   EXPECT_FALSE(page.subTabObj->active());
-  EXPECT_EQ(asked(), "2 0  0-5 0-15 Price");
+  EXPECT_EQ(requested(), "2 0  0-5 0-15 Price");
 
   page.tabs->SetSelected(page.tabs->GetDatas()[0]);
   auto& picker = *page.searchItemType;
@@ -207,10 +207,10 @@ TEST_F(ExchangeTest, RequestsContainTheSearchOptions) {
   picker.input->setText("leaf");
   settle();
   tap(*picker.grid->Objs()[0]);
-  EXPECT_EQ(asked(), format("0 {0}  0-5 0-15 Price", int(typeOf("Sunleaf"))));
+  EXPECT_EQ(requested(), format("0 {0}  0-5 0-15 Price", int(typeOf("Sunleaf"))));
   EXPECT_FALSE(picker.isActive());
   tap(options.tab_orderType->node());
-  EXPECT_EQ(asked(), "2 0  0-5 0-15 Register") << "options lead back to the category";
+  EXPECT_EQ(requested(), "2 0  0-5 0-15 Register") << "changing an option must search the whole category again";
 }
 
 TEST_F(ExchangeTest, PullingTheListPastItsEndFetchesMore) {
@@ -221,7 +221,7 @@ TEST_F(ExchangeTest, PullingTheListPastItsEndFetchesMore) {
   server.take<Exchange_Search>();
   pull();
   settle();
-  EXPECT_TRUE(server.take<Exchange_Search>().empty()) << "there is more below";
+  EXPECT_TRUE(server.take<Exchange_Search>().empty()) << "must request nothing while the list isn't at its end";
   list.scroll->setNormalized({0, 0});
   pull();
   EXPECT_TRUE(wait([&] { return list.exchanges->all.size() == 20; }));
@@ -281,7 +281,7 @@ TEST_F(ExchangeTest, BuyerGetsTheGoodsUnlessTheyAreSold) {
   list.OnSelected(first);
   settle();
   tap(offer.Btn_Buy->node());
-  EXPECT_EQ(message().substr(0, 13), "messagewindow") << "he lacks a crystal, so he is led to the shop";
+  EXPECT_EQ(message().substr(0, 13), "messagewindow") << "must offer the shop if a crystal is missing";
   MessageWindow::CloseWnd();
   EXPECT_TRUE(server.take<Exchange_Buy>().empty());
 
@@ -295,7 +295,7 @@ TEST_F(ExchangeTest, BuyerGetsTheGoodsUnlessTheyAreSold) {
   tap(offer.Btn_Buy->node());
   EXPECT_TRUE(wait([&] { return !offer.isActive(); }));
   EXPECT_EQ(team->inventory->countMaterial(sunleaf), 25);
-  EXPECT_TRUE(toast().ends_with(" 20")) << "so many has he bought";
+  EXPECT_TRUE(toast().ends_with(" 20")) << "the toast must contain the number of bought items";
   EXPECT_FALSE(list.exchanges->all.contains(first));
 
   server.on<Exchange_Buy>([](auto& wish) { return refuse(wish, "eWRAP_QUERY_RESULT_FAIL_EXCHANGE_SOLD_ITEM"); });
@@ -309,7 +309,7 @@ TEST_F(ExchangeTest, BuyerGetsTheGoodsUnlessTheyAreSold) {
   toast();
   list.OnSelected(listing(1, 7));
   EXPECT_FALSE(offer.isActive());
-  EXPECT_NE(toast(), "") << "it is his own";
+  EXPECT_NE(toast(), "") << "must refuse to buy the player's own item";
 }
 
 // --- selling
@@ -330,7 +330,7 @@ TEST_F(ExchangeTest, SellerSetsNumberAndPrice) {
   EXPECT_EQ(offer.GetCount(), 1);
   EXPECT_EQ(offer.getMaxCount(), 999);
   tap(offer.Btn_Confirm->node());
-  EXPECT_EQ(message(), "") << "not for nothing";
+  EXPECT_EQ(message(), "") << "a price of 0 must be refused";
 
   tap(offer.Btn_count->node());
   key(offer.numpadWithMax, "0");
@@ -340,7 +340,7 @@ TEST_F(ExchangeTest, SellerSetsNumberAndPrice) {
   EXPECT_EQ(offer.GetCount(), 40);
   tap(offer.Btn_price->node());
   for (auto* digit : {"1", "0", "1"}) key(offer.numpad, digit);
-  EXPECT_FALSE(canPress(offer.Btn_Confirm)) << "the fee is 2,020";
+  EXPECT_FALSE(canPress(offer.Btn_Confirm)) << "the button must be disabled, since the fee is 2,020";
   offer.numpad->Btn_Backspace->onClick.raise();
   key(offer.numpad, "0");
   EXPECT_TRUE(canPress(offer.Btn_Confirm));
@@ -361,7 +361,8 @@ TEST_F(ExchangeTest, SellerSetsNumberAndPrice) {
   settle();
   page.ShowRegister(ring, 30);
   settle();
-  EXPECT_FALSE(canPress(offer.Btn_Confirm)) << "he sells enough already";
+  EXPECT_FALSE(canPress(offer.Btn_Confirm))
+      << "the button must be disabled when the maximum number of items is on sale";
   EXPECT_FALSE(canPress(offer.Btn_count));
   EXPECT_FALSE(WindowManager::get<ExchangeWindow>(false)->Close());
   EXPECT_FALSE(offer.isActive());
@@ -396,7 +397,7 @@ TEST_F(ExchangeTest, SellerCollectsAllEarnings) {
   server.on<Exchange_Withdraw>([](auto& request) { return refuse(request, "UnknownError"); });
   tap(page.Btn_WithdrawAll->node());
   EXPECT_TRUE(wait([] { return message() == "0 0 0 0"; })) << message();
-  EXPECT_EQ(server.take<Exchange_Withdraw>().size(), 1u) << "the first failure ends it";
+  EXPECT_EQ(server.take<Exchange_Withdraw>().size(), 1u) << "must stop at the first failure";
   MessageWindow::CloseWnd();
 
   settle();

@@ -32,7 +32,7 @@ RECORDS(FieldGuideRewardWidget, FieldGuideDetailWidget)
 void FieldGuideRewardWidget::plain(Node& node) {
   using namespace PlainParts;
   auto& widget = *node.get<FieldGuideRewardWidget>();
-  standFree(node, {plainSide, plainSide}, look.field);
+  setFixedLayout(node, {plainSide, plainSide}, look.field);
   widget.icon = addPlate(node, "icon", {0, 0, 0, 0});
   widget.tmp_count = addText(node, "count", {}, {}, look.small);
   widget.tmp_count->side = TextSide::Right;
@@ -59,18 +59,18 @@ void FieldGuideDetailWidget::plain(Node& node) {
   auto& page = *node.get<FieldGuideDetailWidget>();
   page.tmp_title = addPlain<Label>(node, "title");
   page.tmp_title->colour = look.title;
-  auto addThings = [&]<class Cell>(Node& column, const char* name, int most) {
+  auto addIcons = [&]<class Cell>(Node& column, const char* name, int maxCount) {
     auto& things = create(name, &column);
     constexpr float side = Cell::plainSide;
-    things.add<Rect>().setSize({(side + look.gap) * float(most), side});
+    things.add<Rect>().setSize({(side + look.gap) * float(maxCount), side});
     auto& grid = addPlainStrip<Cell>(things, {side, side});
     things.get<GridLayout>()->setLines(GridLines::Rows, 1);
     return Live<SmartGrid>(grid);
   };
-  page.thumbnailGrid =
-      addThings.operator()<FieldGuideThumbnailWidget>(node, "targets", FieldGuideData::THUMBNAIL_COUNT);
+  page.thumbnailGrid = addIcons.operator()<FieldGuideThumbnailWidget>(node, "targets", FieldGuideData::THUMBNAIL_COUNT);
   page.thumbnailGridRTrans = page.thumbnailGrid->node().rect();
-  page.rewardList = addThings.operator()<FieldGuideRewardWidget>(PlainParts::addNamed(node, "Reward"), "rewards", 3);
+  page.rewardList =
+      addIcons.operator()<FieldGuideRewardWidget>(PlainParts::addCaptionedRow(node, "Reward"), "rewards", 3);
   page.btnSubmitCompleted = addPlain<Button>(node, "Btn_HandIn");
   auto& hidden = PlainParts::addPicture(page.tmp_title->node(), "dummyImg", {}, {}, {0, 0, 0, 0});
   hidden.rect().fill();
@@ -122,7 +122,7 @@ void FieldGuideDetailWidget::redrawWindow() {
 }
 
 void FieldGuideDetailWidget::OnSubmitCompleted() {
-  if (ContentsLockManager::isClosed(ContentLockType::FieldGuide)) return;
+  if (ContentsLockManager::isLocked(ContentLockType::FieldGuide)) return;
   auto team = Session::getTeamInfo();
   if (!team || !data_ || !team->isFieldGuideCompleted(data_->id) || team->isFieldGuideElementRewarded(data_->id))
     return;

@@ -24,11 +24,11 @@ void FieldGuideListItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr float prize = 36, bar = 6, side = FieldGuideThumbnailWidget::plainSide;
   auto& row = *node.get<FieldGuideListItem>();
-  standFree(node, {look.column, plainHeight}, look.row);
+  setFixedLayout(node, {look.column, plainHeight}, look.row);
   row.selected = addPlate(node, "selected", chosen, look.round).node();
   row.tmp_name = addText(node, "name", {}, {}, look.normal);
   row.tmp_name->side = TextSide::Left;
-  keepWhole(*row.tmp_name);
+  shrinkToFit(*row.tmp_name);
   stretch(row.tmp_name->node(), {0, 0.7f}, {1, 1}, {look.gap, 0}, {3 * prize + 5 * look.gap, 0});
 
   auto& targets = addPart(node, "thumbnails", {}, {5 * side + 4 * look.gap, side});
@@ -37,7 +37,7 @@ void FieldGuideListItem::plain(Node& node) {
   targets.get<GridLayout>()->setLines(GridLines::Rows, 1);
   row.thumbnails->cell->get<Image>()->hitTarget = false;  // touches select the row instead
 
-  row.progress = addGauge(node, "progress", {}, {}, look.press);
+  row.progress = addGauge(node, "progress", {}, {}, look.button);
   stretch(row.progress->node(), {0, 0}, {1, 0}, {look.gap, 2}, {look.gap, -bar - 2});
   for (int i = 0; i < 3; ++i) {
     auto& image = addPicture(node, format("reward{0}", i), {}, {prize, prize}, {0, 0, 0, 0});

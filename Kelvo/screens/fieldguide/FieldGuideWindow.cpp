@@ -69,7 +69,7 @@ void FieldGuideWindow::plain(Node& node) {
   window.list = entries.scroll->node().add<FieldGuideListWidget>();
   window.list->grid = entries;
   window.detail = addPlain<FieldGuideDetailWidget>(node, "page");
-  window.completedDescription = PlainParts::addWords(node, "fieldguidewindow", "reported");
+  window.completedDescription = PlainParts::addLocalizedText(node, "fieldguidewindow", "reported");
   window.btnGetSpecialReward = addPlain<Button>(node, "Btn_SpecialReward");
   window.btnGetSpecialReward->node().add<LayoutSize>().setMin({260, -1});
   constexpr float side = look.line - 4;
@@ -182,7 +182,7 @@ void FieldGuideWindow::OnTabSpecialReward() {
 }
 
 void FieldGuideWindow::OnGetSpecialReward() {
-  if (ContentsLockManager::isClosed(ContentLockType::FieldGuide)) return;
+  if (ContentsLockManager::isLocked(ContentLockType::FieldGuide)) return;
   auto team = Session::getTeamInfo();
   auto special = specialReward();
   if (!special || !team->isFieldGuideCompleted(special->week, special->type) ||
@@ -196,7 +196,7 @@ void FieldGuideWindow::OnGetSpecialReward() {
         if (auto team = Session::getTeamInfo()) team->applyFieldGuideSpecialRewarded(id);
         FieldGuideDescTool::receive(reply.reward, reply.rewardMailSent);
         Toast::ShowMsg(Toast::Key("fieldguide.specialrewarded"));
-        if (!self.gone()) self.Invalidate();
+        if (!self.isDestroyed()) self.Invalidate();
       });
 }
 

@@ -32,7 +32,7 @@ struct FieldGuideTest : ScreenTest {
 
   FieldGuideInfo& guide() { return *team->fieldGuideInfo; }
   FieldGuideWindow& open() { return ScreenTest::open<FieldGuideWindow>("ui/windows/FieldGuideWindow.template"); }
-  void hear(const char* target, int times) {
+  void pushCounts(const char* target, int times) {
     for (int i = 0; i < times; ++i) {
       auto news = make<FieldGuide_UpdateCompletingCount>();
       news->tid = target;
@@ -60,13 +60,13 @@ TEST_F(FieldGuideTest, CompletedEntryCanBeReportedOnce) {
   auto& window = open();
   auto first = window.list->selected();
   ASSERT_EQ(first->id, 1);  // hunt five Thornlings
-  hear("Thornling", 4);
+  pushCounts("Thornling", 4);
   EXPECT_TRUE(wait([&] { return team->getFieldGuideCompletingCount(1, 0) == 4; }));
   FieldguideNotifier badge;
   EXPECT_EQ(badge.check(), 0);
   auto& report = window.detail->btnSubmitCompleted;
   EXPECT_FALSE(canPress(report));
-  hear("Thornling", 1);
+  pushCounts("Thornling", 1);
   EXPECT_TRUE(wait([&] { return badge.check() == 1; }));
   frame();
   EXPECT_TRUE(canPress(report));
@@ -79,7 +79,7 @@ TEST_F(FieldGuideTest, CompletedEntryCanBeReportedOnce) {
     guide().AddCompleted(entry->id);
     if (window.list->datas().contains(entry)) guide().AddElementRewarded(entry->id);
   }
-  EXPECT_EQ(badge.check(), 0) << "nobody can report what isn't offered";
+  EXPECT_EQ(badge.check(), 0) << "unlisted entries must not count";
 }
 
 TEST_F(FieldGuideTest, SpecialRewardRequiresReportedEntries) {

@@ -5,7 +5,7 @@
 #include "engine/ui/Plain.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/core/contents/ContentsLockManager.h"
-#include "Kelvo/core/data/DataStoreSteps.h"
+#include "Kelvo/core/data/DataStoreHandlers.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/screens/guild/GuildDescTool.h"
@@ -14,7 +14,7 @@
 #include "Kelvo/screens/guild/GuildRights.h"
 #include "Kelvo/screens/guild/GuildWindow.h"
 #include "Kelvo/screens/guild/members/GuildDonateWidget.h"
-#include "Kelvo/screens/guild/unions/GuildUnionOrders.h"
+#include "Kelvo/screens/guild/unions/GuildUnionRequests.h"
 #include "Kelvo/ui/controls/ButtonChecker.h"
 #include "Kelvo/ui/game/AvatarManager.h"
 #include "Kelvo/ui/game/AvatarWidget.h"
@@ -42,10 +42,12 @@ RECORDS(GuildAttendanceWidget, GuildBasicWidget)
 
 using SceneHelper::setActive;
 using enum GuildSchema::MemberType;
-using Press = DataStore::UnionPress;
+using Action = DataStore::UnionAction;
 using UnionType = GuildUnionSchema::UnionType;
 
-static Ref<GuildJoinStateSchema> tie() { return Session::instance ? Session::instance->guildJoinState() : nullptr; }
+static Ref<GuildJoinStateSchema> joinState() {
+  return Session::instance ? Session::instance->guildJoinState() : nullptr;
+}
 static bool hasAttended(const GuildJoinStateSchema& own) {
   return TimeUtil::getGameDay(TimeUtil::FromUSec(own.attendanceTime)) == TimeUtil::getGameDay();
 }
@@ -66,8 +68,8 @@ void GuildBasicWidget::plain(Node& node) {
   face.add<FitContent>();
   page.mark = addMark(face, side);
   pin(page.mark->node(), {0, 1}, {});
-  auto text = [&](const char* name, float top, float height, float left, float right, float letters) -> Label& {
-    return below(addText(face, name, letters, TextSide::Left), top, height, {}, {left, right});
+  auto text = [&](const char* name, float top, float height, float left, float right, float textSize) -> Label& {
+    return below(addText(face, name, textSize, TextSide::Left), top, height, {}, {left, right});
   };
   page.tmp_guildnameWithLevel = text("name", 0, 32, 0, 1, look.normal);
   below(*page.tmp_guildnameWithLevel, 0, 32, {side + look.gap, 0});
@@ -117,7 +119,7 @@ void GuildBasicWidget::plain(Node& node) {
   page.tmp_notice = text("notice", top, 44, 0, 1, look.small);
   page.tmp_notice->setWraps(true);
   page.newsGrid = addPlainGrid(node, "news", {look.column, 46});
-  page.newsGrid->sayWhenEmpty("GuildWindow", "nonews");
+  page.newsGrid->setEmptyText("GuildWindow", "nonews");
   page.Btn_Join = addPlain<Button>(node, "Btn_Join");
   page.Btn_CancelJoin = addPlain<Button>(node, "Btn_TakeRequestBack");
   page.Btn_Donate = addPlain<Button>(node, "Btn_Donate");
@@ -131,7 +133,7 @@ void GuildBasicWidget::plain(Node& node) {
   page.unionIcon = ally.node();
   page.donate = addScreen<GuildDonateWidget>(node, "donate");
   page.donate->node().setActive(false);
-  leaveOutPlain(node, {"masterMark", "joinPanel", "Btn_attendance", "attendance"});
+  skipPlainFields(node, {"masterMark", "joinPanel", "Btn_attendance", "attendance"});
 }
 
 void GuildBasicWidget::onWake() {
@@ -166,7 +168,7 @@ bool GuildBasicWidget::Close() {
 // --- content
 
 static const GuildParameters& rules() { return *Data::table<GameParameters>()->guildParameters; }
-static int mostMembers(const DataStore::Guild& guild) { return rules().GetMaxMemberNum(guild.Level()); }
+static int maxMembers(const DataStore::Guild& guild) { return rules().GetMaxMemberNum(guild.Level()); }
 
 void GuildBasicWidget::DoInvalidate() {
   if (!guild || !guild->info) return;
@@ -181,7 +183,7 @@ void GuildBasicWidget::DoInvalidate() {
 void GuildBasicWidget::showFace() {
   auto& face = *guild->info;
   GUIHelper::setFormat(tmp_guildnameWithLevel, {face.guildName, guild->Level()});
-  GUIHelper::setRate(tmp_members, guild->getMemberCount(), mostMembers(*guild));
+  GUIHelper::setRate(tmp_members, guild->getMemberCount(), maxMembers(*guild));
   if (tmp_notice)
     tmp_notice->setText(face.notice.isEmpty() ? LocalStringMgr::getString("guild", "defaultnotice")
                                               : TextLinkHandlerHelper::onlyLinks(face.notice));
@@ -194,7 +196,7 @@ void GuildBasicWidget::showFace() {
   setActive(joinType_inviteOnly, face.joinType == InviteOnly);
   GUIHelper::setFormat(joinReqLevel, "guild", "joinreqlevel", std::max(1, face.joinReqLevel));
 
-  auto own = tie();
+  auto own = joinState();
   bool isOwn = GuildJoinStateSchema::hasJoinedGuild(own, Waiting, face.Id);
   setActive(masterMark, !isOwn || own->isMember(Master));
   setActive(tmp_memberType, isOwn);
@@ -210,9 +212,9 @@ void GuildBasicWidget::showFace() {
 
 void GuildBasicWidget::showButtons() {
   auto& face = *guild->info;
-  auto own = tie();
+  auto own = joinState();
   auto seen = GuildRights::buttons(own, face.Id, findUnion(),
-                                   ContentsLockManager::isClosed(ContentLockType::GuildUnion, false));
+                                   ContentsLockManager::isLocked(ContentLockType::GuildUnion, false));
   setActive(joinPanel, seen.join || seen.cancelJoin);
   setActive(Btn_Join, seen.join);
   setActive(Btn_CancelJoin, seen.cancelJoin);
@@ -220,14 +222,14 @@ void GuildBasicWidget::showButtons() {
   setActive(Btn_Donate, seen.donate);
   setActive(Btn_attendance, false);  // attendance is automatic
   setActive(Tab_unionReqest, seen.askUnion);
-  if (Tab_unionReqest) Tab_unionReqest->setSelected(seen.unionAsked);
+  if (Tab_unionReqest) Tab_unionReqest->setSelected(seen.unionRequested);
   setActive(Btn_unionDestroy, seen.endUnion);
   setActive(unionIcon, seen.isAlly);
   auto team = Session::getTeamInfo();
   GUIHelper::SetInteractable(
       Btn_Join,
       {make<ButtonChecker>(!own, Toast::Key("joinguild.alreadyjoined")),
-       make<ButtonChecker>(guild->getMemberCount() < mostMembers(*guild), Toast::Key("joinguild.full")),
+       make<ButtonChecker>(guild->getMemberCount() < maxMembers(*guild), Toast::Key("joinguild.full")),
        make<ButtonChecker>(face.joinType != GuildSchema::JoinType::InviteOnly, Toast::Key("joinguild.privateguild")),
        make<ButtonChecker>(team && team->level() >= face.joinReqLevel, Toast::Key("joinguild.levelrestrict"))});
   if (own) GUIHelper::SetInteractable(Btn_attendance, !hasAttended(*own), Toast::Key("guild.alreadyattended"));
@@ -238,7 +240,7 @@ void GuildBasicWidget::showButtons() {
 // Sets the attendance time before the reply arrives, so that no second request is sent. An error restores it.
 template <class Send>
 static void attend(Send send) {
-  auto own = tie();
+  auto own = joinState();
   auto before = std::exchange(own->attendanceTime, uint32_t(TimeUtil::GetCurrentUSec()));
   Callback<GuildAttendance::Result&> onReply = [](auto&) { Toast::ShowMsg(Toast::Key("guild.todayattended")); };
   Callback<const ReqError&> onError = [own, before](auto&) { own->attendanceTime = before; };
@@ -246,13 +248,13 @@ static void attend(Send send) {
 }
 
 void GuildBasicWidget::AttendToGuild() {
-  auto own = tie();
+  auto own = joinState();
   if (!GuildJoinStateSchema::hasJoinedGuild(own, Member) || hasAttended(*own)) return;
   attend([](auto request, auto onReply, auto onError) { NetMsgExtension::Request(request, onReply, onError); });
 }
 
 void GuildBasicWidget::OnAttendance() {
-  if (tie())
+  if (joinState())
     attend(
         [](auto request, auto onReply, auto onError) { NetMsgExtension::RequestWithLock(request, onReply, onError); });
 }
@@ -271,7 +273,7 @@ void GuildBasicWidget::Join(uint64_t guildId, Callback<> onReply) {
         hero->guildMark = own->mark;
         hero->guildName = own->guildName;
       }
-      DataStoreSteps::redrawPlates(own->guildId);
+      DataStoreHandlers::redrawNamePlates(own->guildId);
       AvatarManager::UpdateAvatar(Session::instance->getAvatarGuild());
     }
     onReply();
@@ -281,7 +283,7 @@ void GuildBasicWidget::Join(uint64_t guildId, Callback<> onReply) {
 
 void GuildBasicWidget::OnJoin() {
   if (!guild) return;
-  if (guild->getMemberCount() >= mostMembers(*guild)) return Toast::ShowMsg(Toast::Key("joinguild.guildisfull"));
+  if (guild->getMemberCount() >= maxMembers(*guild)) return Toast::ShowMsg(Toast::Key("joinguild.guildisfull"));
   Join(guild->Id(), [self = Live(*this)] {
     GuildWindow::Refresh(false);
     if (self) self->Invalidate();
@@ -292,7 +294,7 @@ void GuildBasicWidget::OnJoin() {
 void GuildBasicWidget::OnLeave() {
   leaveQuestion_ = MessageWindow::ask("guild.confirmleave", *this, [](GuildBasicWidget& self) {
     NetMsgExtension::RequestWithLock(make<GuildLeave>(), self, [](GuildBasicWidget&, GuildLeave::Result& reply) {
-      DataStoreSteps::redrawPlates(reply.guildId);
+      DataStoreHandlers::redrawNamePlates(reply.guildId);
       GuildWindow::Refresh(true);
     });
   });
@@ -306,7 +308,7 @@ void GuildBasicWidget::onDisable() {
 // DataStore has dropped the guild by then, so showGuild() requests it again, now as another guild.
 void GuildBasicWidget::OnCancelJoin() {
   NetMsgExtension::RequestWithLock(make<GuildLeave>(), *this, [](GuildBasicWidget& self, GuildLeave::Result&) {
-    if (self.gone()) return;
+    if (self.isDestroyed()) return;
     self.Invalidate();
     GuildWindow::Refresh(false);
     if (auto window = GuildWindow::instance; window && window->isActive()) window->showGuild(self.guild->Id());
@@ -328,8 +330,8 @@ Ref<GuildUnionSchema> GuildBasicWidget::findUnion() const {
 }
 
 template <class M>
-void GuildBasicWidget::askForUnion(Press press, GuildNewsType answer, const Ref<M>& request) {
-  orderUnion(request, press, answer, guild->info->guildName, [self = Live(*this)] {
+void GuildBasicWidget::requestUnion(Action action, GuildNewsType answer, const Ref<M>& request) {
+  sendUnionRequest(request, action, answer, guild->info->guildName, [self = Live(*this)] {
     if (self) self->Invalidate();
   });
 }
@@ -344,13 +346,13 @@ void GuildBasicWidget::OnUnionRequest() {
     if (!asked) return;
     auto request = make<GuildUnionRequestCancel>();
     request->unionUids = {asked->unionUid};
-    askForUnion(Press::Cancel, GuildNewsType::Union_Request_Cancel, request);
+    requestUnion(Action::Cancel, GuildNewsType::Union_Request_Cancel, request);
   } else if (asked || DataStore::instance->GetUnion(guild->Id(), own)) {
     Toast::ShowMsg(Toast::Key("errormsgs", "union.db.state"));
   } else {
     auto request = make<GuildUnionRequest>();
     request->targetGuildId = guild->Id();
-    askForUnion(Press::Request, GuildNewsType::Union_Request, request);
+    requestUnion(Action::Request, GuildNewsType::Union_Request, request);
   }
 }
 
@@ -363,7 +365,7 @@ void GuildBasicWidget::OnUnionDestroy() {
                        if (!found || found->unionType != UnionType::Complete) return;
                        auto request = make<GuildUnionDestroy>();
                        request->unionUid = found->unionUid;
-                       self.askForUnion(Press::Destroy, GuildNewsType::Union_Destroy, request);
+                       self.requestUnion(Action::Destroy, GuildNewsType::Union_Destroy, request);
                      });
 }
 

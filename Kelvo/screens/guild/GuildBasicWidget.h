@@ -65,7 +65,7 @@ class GuildBasicWidget : public WidgetWindow {
   void showButtons();
   Ref<GuildUnionSchema> findUnion() const;
   template <class M>
-  void askForUnion(DataStore::UnionPress press, GuildNewsType answer, const Ref<M>& request);
+  void requestUnion(DataStore::UnionAction action, GuildNewsType answer, const Ref<M>& request);
 
   uint32_t unionRequestCooltimeEndTime_ = 0;
   Live<MessageWindow> leaveQuestion_;

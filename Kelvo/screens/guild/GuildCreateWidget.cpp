@@ -1,7 +1,7 @@
 #include "Kelvo/screens/guild/GuildCreateWidget.h"
 
 #include "engine/ui/TextInput.h"
-#include "Kelvo/core/data/DataStoreSteps.h"
+#include "Kelvo/core/data/DataStoreHandlers.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/quests/GameGuideMgr.h"
@@ -100,8 +100,8 @@ void GuildCreateWidget::OnCreate() {
   request->mark = selectedMark_;
   NetMsgExtension::RequestWithLock(request, *this, [](GuildCreateWidget& self, GuildCreate::Result& reply) {
     Session::instance->setGuildJoinState(reply.guildJoinState);
-    DataStoreSteps::redrawPlates();
-    if (!self.gone()) self.Close();
+    DataStoreHandlers::redrawNamePlates();
+    if (!self.isDestroyed()) self.Close();
     if (window()) window()->showGuild(reply.guildJoinState->guildId);
     if (auto guide = GameGuideMgr::Instance) guide->judgeGameGuide_EtcAction(GameGuideType::GuildStore, false);
   });

@@ -41,7 +41,7 @@ void GuildInfoWindow::plain(Node& node) {
                            {&window.Tab_CastleStore, "Tab_CastleShop"},
                            {&window.Tab_GuildBattle, "Tab_Season"}})
     *tab = addPlain<TabMenu>(node, name);
-  auto& pages = addStage(node, "pages", 380);
+  auto& pages = addFlexibleArea(node, "pages", 380);
   window.basic = addScreen<GuildBasicWidget>(pages, "basic");
   window.members = addScreen<GuildMembersWidget>(pages, "members");
   window.raids = addScreen<GuildRaidsWidget>(pages, "raids");
@@ -54,7 +54,7 @@ void GuildInfoWindow::plain(Node& node) {
     Rect::of(*page).fill();
     page->setActive(false);
   }
-  leaveOutPlain(node, {"Tab_Farm"});
+  skipPlainFields(node, {"Tab_Farm"});
 }
 
 std::vector<GuildInfoWindow::Page> GuildInfoWindow::pages() const {
@@ -102,8 +102,8 @@ void GuildInfoWindow::changeMemberType(uint64_t memberId, MemberType type) {
 
 // --- tabs
 
-static bool isLocked(ContentType battle, bool tells) {
-  return battle != ContentType::None && ContentsLockManager::isBattleClosed(battle, tells);
+static bool isLocked(ContentType battle, bool showToast) {
+  return battle != ContentType::None && ContentsLockManager::isBattleLocked(battle, showToast);
 }
 
 bool GuildInfoWindow::IsSelectedTab(Live<TabMenu> tab) const { return tabs_ && tabs_->selected() == tab; }
@@ -113,7 +113,7 @@ void GuildInfoWindow::selectBasic() {
 }
 
 bool GuildInfoWindow::mayOpen(TabMenu& tab) {
-  if (ContentsLockManager::isClosed(ContentLockType::Guild)) return false;
+  if (ContentsLockManager::isLocked(ContentLockType::Guild)) return false;
   if (Tab_Basic == tab || checkAuthority(MemberType::Member)) return true;
   Toast::ShowMsg(Toast::Key("guild.notjoined"));
   selectBasic();
@@ -173,7 +173,7 @@ bool GuildInfoWindow::Close() {
 }
 
 void GuildInfoWindow::OnJoin() {
-  if (ContentsLockManager::isClosed(ContentLockType::Guild)) return;
+  if (ContentsLockManager::isLocked(ContentLockType::Guild)) return;
   GuildBasicWidget::Join(guildId_, [] {
     if (GuildWindow::instance) GuildWindow::instance->showGuild(0);
     if (auto guide = GameGuideMgr::Instance) guide->judgeGameGuide_EtcAction(GameGuideType::GuildStore, false);

@@ -36,7 +36,7 @@ using SceneHelper::setActive;
 void GuildListItemWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float left = look.icon + 2 * look.gap, press = 72, figures = 140, right = press + figures;
-  standFree(node, {look.column, plainHeight}, look.row);
+  setFixedLayout(node, {look.column, plainHeight}, look.row);
   auto& row = *node.get<GuildListItemWidget>();
   row.mark = addMark(node, look.icon);
   pin(row.mark->node(), {0, 0.5f}, {look.gap, 0});
@@ -57,9 +57,9 @@ void GuildListItemWidget::plain(Node& node) {
     *label = addLine(node, name, {1, low}, {1, low + 0.5f}, -right, press + look.gap);
     addCaption(**label, category, key);
   }
-  row.Btn_Open = addPress(node, "Btn_Open", {}, {press - look.gap, look.line}, "Open");
+  row.Btn_Open = addTextButton(node, "Btn_Open", {}, {press - look.gap, look.line}, "Open");
   pin(row.Btn_Open->node(), {1, 0.5f}, {-look.gap / 2, 0});
-  leaveOutPlain(node, {"masterAvatar", "tmp_ranking"});
+  skipPlainFields(node, {"masterAvatar", "tmp_ranking"});
 }
 
 void GuildListItemWidget::onWake() {
@@ -100,7 +100,7 @@ void GuildListWindow::plain(Node& node) {
     *tab = addPlain<TabMenu>(node, name);
   page.search = addPlain<TextInput>(node, "Name_of_a_guild");
   page.grid = addPlainGrid(node, "guilds", {400, GuildListItemWidget::plainHeight});
-  page.grid->sayWhenEmpty("etcmsg", "noguilds");
+  page.grid->setEmptyText("etcmsg", "noguilds");
   page.Btn_Search = addPlain<Button>(node, "Btn_Search");
   page.Btn_Create = addPlain<Button>(node, "Btn_FoundAGuild");
 }
@@ -114,10 +114,11 @@ void GuildListWindow::onWake() {
     search->limit = TextLength::GuildName;
     search->onChanged.add(*this, [](GuildListWindow& self, const Text&) { GUIHelper::RemoveTagOfInput(*self.search); });
   }
-  if (grid) grid->SetEmptyChecker([self = Live(*this)] { return self && self->guildList.isEmpty() && !self->asked_; });
+  if (grid)
+    grid->SetEmptyChecker([self = Live(*this)] { return self && self->guildList.isEmpty() && !self->openRequest_; });
   if (grid && grid->scroll)
     grid->scroll->onChanged.add(*this, [](GuildListWindow& self, const Vector2& place) {
-      if (place.y < 0 && self.hasMore_ && !self.asked_) self.GetNextPage();  // pulled beyond the end
+      if (place.y < 0 && self.hasMore_ && !self.openRequest_) self.GetNextPage();  // pulled beyond the end
     });
 }
 
@@ -149,19 +150,19 @@ void GuildListWindow::GetNextPage() {
 
 // Replaces the open request, so that replies to an earlier search are ignored.
 void GuildListWindow::GetGuildList() {
-  auto request = asked_ = make<GuildGetList>();
+  auto request = openRequest_ = make<GuildGetList>();
   request->filter = search ? search->text() : Text("");
   request->page = curpage_;
   NetMsgExtension::RequestWithLock(
       request, *this,
       [request](GuildListWindow& self, GuildGetList::Result& reply) {
-        if (self.asked_ != request) return;
-        self.asked_ = nullptr;
-        if (!self.gone()) self.addPage(reply.guilds, reply.guildMemberNums);
+        if (self.openRequest_ != request) return;
+        self.openRequest_ = nullptr;
+        if (!self.isDestroyed()) self.addPage(reply.guilds, reply.guildMemberNums);
       },
       [request](GuildListWindow& self, const ReqError&) {
-        if (self.asked_ != request) return;
-        self.asked_ = nullptr;
+        if (self.openRequest_ != request) return;
+        self.openRequest_ = nullptr;
         if (self.curpage_ > 0) --self.curpage_;  // the next attempt requests the same page again
       });
 }

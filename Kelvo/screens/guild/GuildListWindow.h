@@ -62,7 +62,7 @@ class GuildListWindow : public GuildWindow::GuildWidget {
   bool comesBefore(const Entry& a, const Entry& b) const;
 
   Ref<TabMenuGroup> tabs_;
-  Ref<GuildGetList> asked_;  // the open request, or null
+  Ref<GuildGetList> openRequest_;  // null if there is none
   int curpage_ = 0;
   bool hasMore_ = false;
 };

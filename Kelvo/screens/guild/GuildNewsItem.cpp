@@ -12,7 +12,7 @@ RECORDS(GuildNewsItem)
 
 void GuildNewsItem::plain(Node& node) {
   using namespace PlainParts;
-  standFree(node, {look.column, 46});
+  setFixedLayout(node, {look.column, 46});
   auto& row = *node.get<GuildNewsItem>();
   row.tmp_msg = addLine(node, "text", {0, 0}, {0.75f, 1}, look.gap, 0);
   row.tmp_msg->setWraps(true);

@@ -9,7 +9,7 @@ using enum GuildSchema::MemberType;
 using UnionType = GuildUnionSchema::UnionType;
 constexpr uint64_t own = 1, other = 2;
 
-Tie member(GuildSchema::MemberType rank) {
+JoinState member(GuildSchema::MemberType rank) {
   if (rank == None) return nullptr;
   auto tie = make<GuildJoinStateSchema>();
   tie->guildId = own;
@@ -53,10 +53,10 @@ TEST(GuildRights, DecideVisibleButtons) {
       {Member, own, UnionType::None, {.leave = true, .donate = true}},
       {SubMaster, own, UnionType::None, {.leave = true, .donate = true}},
       {Master, own, UnionType::None, {.donate = true}},
-      {Member, other, UnionType::Request, {.unionAsked = true}},
+      {Member, other, UnionType::Request, {.unionRequested = true}},
       {Member, other, UnionType::Complete, {.isAlly = true}},
       {SubMaster, other, UnionType::None, {.askUnion = true}},
-      {Master, other, UnionType::Request, {.askUnion = true, .unionAsked = true}},
+      {Master, other, UnionType::Request, {.askUnion = true, .unionRequested = true}},
       {Master, other, UnionType::Complete, {.endUnion = true, .isAlly = true}},
   };
   for (auto& one : cases) {
@@ -65,7 +65,7 @@ TEST(GuildRights, DecideVisibleButtons) {
     EXPECT_EQ(buttons(member(one.rank), one.shown, guildUnion, false), one.seen)
         << toText(one.rank) << " looks at " << one.shown << ", " << toText(one.tie);
   }
-  EXPECT_FALSE(buttons(member(Master), other, nullptr, true).askUnion) << "while unions are locked";
+  EXPECT_FALSE(buttons(member(Master), other, nullptr, true).askUnion) << "must be hidden while unions are locked";
 }
 
 TEST(GuildRights, DecideWhatLeadersMayChange) {

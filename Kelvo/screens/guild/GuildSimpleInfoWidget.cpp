@@ -11,7 +11,7 @@ RECORDS(GuildSimpleInfoWidget)
 void GuildSimpleInfoWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float side = 40;
-  standFree(node, {look.column, look.line});
+  setFixedLayout(node, {look.column, look.line});
   auto& row = *node.get<GuildSimpleInfoWidget>();
   row.mark = addMark(node, side);
   pin(row.mark->node(), {0, 0.5f}, {});

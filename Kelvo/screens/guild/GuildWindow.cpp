@@ -44,7 +44,7 @@ void GuildWindow::plain(Node& node) {
     label.rect().fill();
     label.setText(text);
   }
-  auto& pages = addStage(node, "pages", 440);
+  auto& pages = addFlexibleArea(node, "pages", 440);
   window.list = addScreen<GuildListWindow>(pages, "list");
   window.info = addScreen<GuildInfoWindow>(pages, "guild");
   window.create = addScreen<GuildCreateWidget>(pages, "found");
@@ -75,7 +75,9 @@ void GuildWindow::Refresh(bool showList) {
   showList ? instance->showList() : instance->Invalidate();
 }
 
-static Ref<GuildJoinStateSchema> tie() { return Session::instance ? Session::instance->guildJoinState() : nullptr; }
+static Ref<GuildJoinStateSchema> joinState() {
+  return Session::instance ? Session::instance->guildJoinState() : nullptr;
+}
 
 // --- opening
 
@@ -103,7 +105,7 @@ void GuildWindow::open() {
   auto appear = [self = Live(*this)] {
     if (self && self->isActive()) self->WidgetWindow::Show(true);
   };
-  if (auto own = tie()) {
+  if (auto own = joinState()) {
     if (info) info->selectBasic();
     showGuild(own->guildId, appear);
     tabs_->setSelected(Tab_MyGuild);
@@ -132,32 +134,32 @@ void GuildWindow::showChild(Live<WidgetBase> page, Live<TabMenu> tab) {
 }
 
 // Removes the tab of the other guild, and ignores replies to open requests.
-void GuildWindow::forgetOther() {
-  ++asked_;
+void GuildWindow::closeOtherGuild() {
+  ++requestNumber_;
   otherGuildId_ = 0;
   otherGuildName_ = "";
 }
 
 void GuildWindow::showList() {
-  forgetOther();
+  closeOtherGuild();
   showChild(list, Tab_List);
 }
 void GuildWindow::showCreate() {
   if (create) create->Show(true);
 }
 void GuildWindow::showUnion() {
-  forgetOther();
+  closeOtherGuild();
   showChild(unionPage, Tab_Union);
 }
 
-void GuildWindow::ask(uint64_t guildId, const Text& guildName, Then then) {
+void GuildWindow::requestGuild(uint64_t guildId, const Text& guildName, Then then) {
   auto request = make<GuildGetBasicInfo>();
   request->id = guildId;
   request->guildName = guildName;
-  forgetOther();
+  closeOtherGuild();
   NetMsgExtension::Request(request, *this,
-                           [then, number = asked_](GuildWindow& self, GuildGetBasicInfo::Result& reply) {
-                             if (self.isActive() && number == self.asked_) then(self, reply.guildInfo->Id);
+                           [then, number = requestNumber_](GuildWindow& self, GuildGetBasicInfo::Result& reply) {
+                             if (self.isActive() && number == self.requestNumber_) then(self, reply.guildInfo->Id);
                            });
 }
 
@@ -165,14 +167,14 @@ void GuildWindow::showGuild(uint64_t guildId, Callback<> onComplete) {
   if (!guildId) guildId = DataStore::myGuildId();
   onComplete_ = std::move(onComplete);
   if (!DataStore::instance || !DataStore::instance->getGuild(guildId))
-    return ask(guildId, nullptr, &GuildWindow::OnGuildInfo);
-  forgetOther();
+    return requestGuild(guildId, nullptr, &GuildWindow::OnGuildInfo);
+  closeOtherGuild();
   OnGuildInfo(guildId);
 }
 
 void GuildWindow::showGuildByName(const Text& guildName, Callback<> onComplete) {
   onComplete_ = std::move(onComplete);
-  ask(0, guildName, &GuildWindow::OnGuildInfo);
+  requestGuild(0, guildName, &GuildWindow::OnGuildInfo);
 }
 
 void GuildWindow::OnGuildInfo(uint64_t guildId) {
@@ -195,16 +197,16 @@ void GuildWindow::showGuildManage(uint64_t guildId) {
     self.manage->Set(id);
     self.showChild(self.manage, self.Tab_Manage);
   };
-  if (!DataStore::instance || !DataStore::instance->getGuild(guildId)) return ask(guildId, nullptr, show);
-  forgetOther();
+  if (!DataStore::instance || !DataStore::instance->getGuild(guildId)) return requestGuild(guildId, nullptr, show);
+  closeOtherGuild();
   show(*this, guildId);
 }
 
 // Always requests the guild's data, since its stones may have been spent in the meantime.
 void GuildWindow::showBattlePage(ContentType content, Live<TabMenu> GuildInfoWindow::* tab, uint64_t guildId) {
-  if (ContentsLockManager::isBattleClosed(content)) return;
+  if (ContentsLockManager::isBattleLocked(content)) return;
   if (!isActive()) WindowManager::open(type(), false, {}, {});
-  ask(guildId ? guildId : DataStore::myGuildId(), nullptr, [tab](GuildWindow& self, uint64_t id) {
+  requestGuild(guildId ? guildId : DataStore::myGuildId(), nullptr, [tab](GuildWindow& self, uint64_t id) {
     if (!self.info) return;
     self.info->Set(id);
     self.showChild(self.info, self.Tab_MyGuild);
@@ -235,7 +237,7 @@ bool GuildWindow::followParam() {
 }
 
 void GuildWindow::followTab() {
-  auto own = tie();
+  auto own = joinState();
   auto tab = tabs_->selected();
   if (!own || tab == Tab_List)
     showList();
@@ -249,11 +251,11 @@ void GuildWindow::followTab() {
 
 void GuildWindow::DoInvalidate() {
   WidgetWindow::DoInvalidate();
-  auto own = tie();
+  auto own = joinState();
   auto ownId = DataStore::myGuildId();
   bool hasAllies = DataStore::instance && !DataStore::instance->GetUnionGuildUnionIdList(ownId).isEmpty();
   auto seen = GuildRights::tabs(own, otherGuildId_, hasAllies,
-                                ContentsLockManager::isClosed(ContentLockType::GuildUnion, false));
+                                ContentsLockManager::isLocked(ContentLockType::GuildUnion, false));
   setActive(Tab_MyGuild, seen.myGuild);
   if (Tab_MyGuild) {
     setActive(Tab_MyGuild->node().findBelow("Member"), seen.isMember);

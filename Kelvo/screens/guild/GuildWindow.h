@@ -66,9 +66,9 @@ class GuildWindow : public WidgetWindow {
   void showChild(Live<WidgetBase> page, Live<TabMenu> tab);
   void followTab();
   bool followParam();  // opens the page named by Param; returns false if there is none
-  void forgetOther();
+  void closeOtherGuild();
   using Then = std::function<void(GuildWindow& self, uint64_t guildId)>;
-  void ask(uint64_t guildId, const Text& guildName, Then then);
+  void requestGuild(uint64_t guildId, const Text& guildName, Then then);
   void OnGuildInfo(uint64_t guildId);  // called once DataStore has the guild
   void showBattlePage(ContentType content, Live<TabMenu> GuildInfoWindow::* tab, uint64_t guildId);
   void OnGuildInfoChanged(bool banned);
@@ -78,7 +78,7 @@ class GuildWindow : public WidgetWindow {
   uint64_t otherGuildId_ = 0;  // another guild with its own tab; 0 if there is none
   Text otherGuildName_ = "";
   Callback<> onComplete_;
-  int asked_ = 0;                             // number of the latest request; replies to earlier ones are ignored
+  int requestNumber_ = 0;                     // number of the latest request; replies to earlier ones are ignored
   Subscription infoChanged_, masterChanged_;  // active while the window is shown
 };
 

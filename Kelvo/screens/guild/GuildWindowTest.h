@@ -55,9 +55,9 @@ struct GuildWindowTest : ScreenTest {
     return made;
   }
   static Ref<GuildJoinStateSchema> joinAs(MemberType rank) {
-    auto tie = make<GuildJoinStateSchema>(*guild(own), 7, rank);
-    Session::instance->setGuildJoinState(tie);
-    return tie;
+    auto joinState = make<GuildJoinStateSchema>(*guild(own), 7, rank);
+    Session::instance->setGuildJoinState(joinState);
+    return joinState;
   }
   template <class M>
   void refuse() {

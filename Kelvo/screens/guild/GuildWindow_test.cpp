@@ -9,7 +9,7 @@
 #include "Kelvo/screens/guild/GuildListWindow.h"
 #include "Kelvo/screens/guild/GuildWindowTest.h"
 #include "Kelvo/screens/guild/members/GuildDonateWidget.h"
-#include "Kelvo/screens/guild/members/GuildMemberOrders.h"
+#include "Kelvo/screens/guild/members/GuildMemberRequests.h"
 #include "Kelvo/screens/guild/members/GuildMemberSort.h"
 #include "Kelvo/TestPlayer.h"
 #include "Kelvo/ui/lists/TabMenu.h"
@@ -57,7 +57,7 @@ TEST(GuildDonation, CombinesStacksOfOneKind) {
   donation.add(banner, 7);
   EXPECT_EQ(left(), "1");
   donation.remove(banner);
-  EXPECT_EQ(left(), "12 1") << "the other kind stays chosen";
+  EXPECT_EQ(left(), "12 1") << "the other type must stay selected";
   Data::use(nullptr);
 }
 
@@ -96,7 +96,7 @@ TEST_F(GuildWindowTest, RequestsUnknownGuildsAndRefreshesBeforeBattles) {
   EXPECT_EQ(story, "second ");
   EXPECT_EQ(server.take<GuildGetBasicInfo>().size(), 2);
   window.showGuild(own);
-  EXPECT_TRUE(window.info->guildId() == own) << "at once";
+  EXPECT_TRUE(window.info->guildId() == own) << "a known guild must show without a request";
   window.showGuildRaid(0);
   EXPECT_EQ(sent<GuildGetBasicInfo>()->id, own);
 
@@ -116,7 +116,7 @@ TEST_F(GuildWindowTest, RequestsUnknownGuildsAndRefreshesBeforeBattles) {
   server.push(ban);
   EXPECT_TRUE(wait([&] { return window.list->isActive(); }));
   EXPECT_FALSE(Session::instance->guildJoinState());
-  EXPECT_FALSE(MessageWindow::isMessageWindowActive()) << "asks whether he wants to leave";
+  EXPECT_FALSE(MessageWindow::isMessageWindowActive()) << "the question about leaving the guild must be closed";
 }
 
 TEST_F(GuildWindowTest, RequestsAFailedPageAgain) {
@@ -139,11 +139,11 @@ TEST_F(GuildWindowTest, RequestsAFailedPageAgain) {
 }
 
 TEST_F(GuildWindowTest, AttendsOncePerDayAndAgainAfterAnError) {
-  auto tie = joinAs(MemberType::Master);
+  auto joinState = joinAs(MemberType::Master);
   refuse<GuildAttendance>();
   auto& window = open();
   EXPECT_TRUE(sent<GuildAttendance>());
-  EXPECT_TRUE(wait([&] { return tie->attendanceTime == 0; }));
+  EXPECT_TRUE(wait([&] { return joinState->attendanceTime == 0; }));
   server.on<GuildAttendance>([](auto&) {
     auto reply = make<GuildAttendance::Result>();
     reply->memberId = 7;
@@ -161,7 +161,7 @@ TEST_F(GuildWindowTest, AttendsOncePerDayAndAgainAfterAnError) {
   window.info->basic->OnUnionRequest();
   EXPECT_EQ(sent<GuildUnionRequest>()->targetGuildId, other);
   settle();
-  EXPECT_FALSE(DataStore::instance->takeUnionPress(DataStore::UnionPress::Request));
+  EXPECT_FALSE(DataStore::instance->takeUnionCallback(DataStore::UnionAction::Request));
 }
 
 // --- two players
@@ -218,16 +218,16 @@ TEST_F(GuildJourney, FoundsAGuildAndReplacesAnAbsentMaster) {
   GuildWindow::instance->Close();
 
   // Ann hands the guild over to Bea, and replaces her after Bea has been absent for 40 days.
-  GuildMemberOrders::askToChangeRank(*guild()->getMember(bea.id), MemberType::Master, {});
+  GuildMemberRequests::askToChangeRank(*guild()->getMember(bea.id), MemberType::Master, {});
   press("Btn_Yes");
   ASSERT_TRUE(wait([&] { return rankOf(bea.id) == MemberType::Master && rankOf(ann) == MemberType::Member; }));
   constexpr uint32_t fortyDays = 40 * 24 * 60 * 60;
   onServer([&] {
     server->findTeam(bea.id)->team->team->lastLoginTime -= fortyDays;
-    server->guilds.tieOf(ann)->joined -= fortyDays;
+    server->guilds.membershipOf(ann)->joined -= fortyDays;
   });
   Session::instance->guildJoinState()->joined -= fortyDays;
-  DataStore::instance->forgetGuild(guild()->Id());
+  DataStore::instance->removeGuild(guild()->Id());
   GuildWindow::instance->showGuild(0);
   ASSERT_TRUE(wait([] { return bool(guild()); })) << lastLines();  // the page appears with the reply
   press("Tab_Members");

@@ -14,7 +14,7 @@ static void guarded(Compare compare) {
   try {
     compare();
   } catch (...) {
-    Logger::error("battle power: " + messageOf(std::current_exception()));
+    Logger::error("Can't calculate the combat power: " + messageOf(std::current_exception()));
   }
 }
 

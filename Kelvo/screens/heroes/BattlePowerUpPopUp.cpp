@@ -10,8 +10,8 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
-#include "Kelvo/ui/mainscreen/OverWorld.h"
-#include "Kelvo/ui/mainscreen/StandAside.h"
+#include "Kelvo/ui/mainscreen/AvoidOverlap.h"
+#include "Kelvo/ui/mainscreen/HudLook.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/battle/units/MonsterAbilityContext.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -22,14 +22,14 @@ namespace Kelvo {
 
 RECORDS(BattlePowerUpPopUp, BattlePowerWidget)
 
-static constexpr int mostListed = 4;
+static constexpr int maxListed = 4;
 
 // A plate at the left edge, with the list below it.
 void BattlePowerUpPopUp::plain(Node& node) {
   constexpr float width = 340, height = 44, row = 30, gap = 2;
-  PlainParts::standOverAll(node);
-  node.add<StandAside>();
-  auto& image = PlainParts::addPicture(node, "plate", {}, {width, height}, OverWorld::glass);
+  PlainParts::coverScreen(node);
+  node.add<AvoidOverlap>();
+  auto& image = PlainParts::addPicture(node, "plate", {}, {width, height}, HudLook::glass);
   image.round = look.round;
   image.hitTarget = true;
   auto& plate = image.node();
@@ -38,9 +38,9 @@ void BattlePowerUpPopUp::plain(Node& node) {
   auto& caption = PlainParts::addText(plate, "caption", {-132, 0}, {60, height}, look.small);
   caption.setText("Power");
   caption.colour = look.faint;
-  PlainParts::keepWhole(caption);
+  PlainParts::shrinkToFit(caption);
   popUp.tmp_battlePower = PlainParts::addText(plate, "tmp_battlePower", {-30, 0}, {140, height}, look.large);
-  PlainParts::keepWhole(*popUp.tmp_battlePower);
+  PlainParts::shrinkToFit(*popUp.tmp_battlePower);
   auto& up = addPlainArrow(plate, "up", {56, 0}, 18);
   up.node().setScale({1, -1, 1});
   up.colour = AbilityElementWidget::upColor;
@@ -52,7 +52,7 @@ void BattlePowerUpPopUp::plain(Node& node) {
   popUp.abilityGrid = addPlain<SmartGrid>(plate, "abilityGrid");
   popUp.abilityGrid->keepInitialSize = false;  // shrinks to the height of its rows
   popUp.abilityGrid->controlScrollSize = true;
-  popUp.abilityGrid->scrollMaxSize = {0, mostListed * (row + gap)};
+  popUp.abilityGrid->scrollMaxSize = {0, maxListed * (row + gap)};
   auto& cells = *popUp.abilityGrid->node().get<GridLayout>();
   cells.setCell({width, row});
   cells.setSpacing({0, gap});
@@ -60,7 +60,7 @@ void BattlePowerUpPopUp::plain(Node& node) {
   auto& list = Rect::of(popUp.abilityGrid->scroll->node());
   list.setAnchors({0, 0}, {1, 0});
   list.setPivot({0.5f, 1});
-  list.setSizeDelta({0, mostListed * (row + gap)});
+  list.setSizeDelta({0, maxListed * (row + gap)});
   list.setAnchoredPos({0, -gap});
 }
 
@@ -88,8 +88,8 @@ void BattlePowerUpPopUp::Show(const MonsterAbilityContext& before, const Monster
     return;
   }
 
-  bool isListed = changes.size() <= mostListed;
-  if (abilityGrid) abilityGrid->setSeen(isListed);
+  bool isListed = changes.size() <= maxListed;
+  if (abilityGrid) abilityGrid->setVisible(isListed);
   if (isListed && abilityGrid)
     abilityGrid->show<AbilityElementWidget>(changes, [](const Change& change, AbilityElementWidget& row) {
       row.Set(change.type, change.before, change.after);

@@ -6,8 +6,8 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
-#include "Kelvo/ui/mainscreen/OverWorld.h"
-#include "Kelvo/ui/mainscreen/StandAside.h"
+#include "Kelvo/ui/mainscreen/AvoidOverlap.h"
+#include "Kelvo/ui/mainscreen/HudLook.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -24,9 +24,9 @@ RECORDS(AlertEquipItemPopup)
 void AlertEquipItemPopup::plain(Node& node) {
   using namespace PlainParts;
   const Vector2 size{300, 72};
-  standFree(node, size);
-  node.add<StandAside>();
-  auto& panel = addPicture(node, "panel", {}, size, OverWorld::glass, look.round);
+  setFixedLayout(node, size);
+  node.add<AvoidOverlap>();
+  auto& panel = addPicture(node, "panel", {}, size, HudLook::glass, look.round);
   auto& alert = *node.get<AlertEquipItemPopup>();
   alert.itemIconWidget = addPlain<ItemIconWidget>(panel.node(), "icon");
   Rect::of(alert.itemIconWidget->node()).setSize(Vector2::one * 60);
@@ -34,14 +34,14 @@ void AlertEquipItemPopup::plain(Node& node) {
   auto& name = addText(panel.node(), "name", {}, {}, look.small);
   name.side = TextSide::Left;
   stretch(name.node(), {0, 0.5f}, {1, 1}, {74, 0}, {look.line + 8, 0});
-  keepWhole(name);
+  shrinkToFit(name);
   alert.tmpItemName = name;
-  alert.btnEquip = addPress(panel.node(), "btnEquip", {}, {120, 30}, "Use it");
+  alert.btnEquip = addTextButton(panel.node(), "btnEquip", {}, {120, 30}, "Use it");
   pin(alert.btnEquip->node(), {0, 0}, {74, 6});
-  OverWorld::makeGold(alert.btnEquip->node());
-  alert.btnClose = addPress(panel.node(), "btnClose", {}, {look.line, look.line}, "×");
+  HudLook::makeGold(alert.btnEquip->node());
+  alert.btnClose = addTextButton(panel.node(), "btnClose", {}, {look.line, look.line}, "×");
   pin(alert.btnClose->node(), {1, 1}, {-4, -4});
-  OverWorld::makeGlass(alert.btnClose->node());
+  HudLook::makeGlass(alert.btnClose->node());
 }
 
 void AlertEquipItemPopup::onWake() {

@@ -1,5 +1,5 @@
 #include "engine/ui/Label.h"
-#include "host/Visitor.h"
+#include "host/ClientSession.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/items/details/ItemDetailWindow.h"
@@ -29,8 +29,8 @@ struct BagJourney : PlayTest {
     int more = places - team().getEmptyInventoryCount();
     std::atomic done = false;
     server->loop.post([&] {
-      for (auto* visitor : server->visitors)
-        if (visitor->team) visitor->team->team->maxInventory += more;
+      for (auto* session : server->sessions)
+        if (session->team) session->team->team->maxInventory += more;
       done = true;
     });
     wait([&] { return done.load(); });
@@ -46,7 +46,7 @@ struct BagJourney : PlayTest {
         if (auto icon = cell->get<ItemIconWidget>(); cell->active() && isIt(*icon) && nodeAt(screenPlace(*cell)))
           if (nodeAt(screenPlace(*cell))->isBelow(*cell)) return tap(*cell);
     }
-    FAIL() << "it isn't in the bag";
+    FAIL() << "the item isn't in the bag";
   }
 };
 
@@ -82,26 +82,26 @@ TEST_F(BagJourney, IdentifiesEquipsAndUnequipsAnItem) {
   tapThing([&](auto& icon) { return icon.item() == boots; });
   press("sources/Item_00");
   EXPECT_TRUE(wait([] { return !find<ItemDetailWindow>() && !pressable().empty(); }))
-      << "a source left nothing to press";
+      << "each source must leave the screen usable";
   WindowManager::open<CharacterWindow>();
   tapThing([&](auto& icon) { return icon.item() == boots; });
-  auto does = [&](const char* button, const std::function<bool()>& isSo) {
+  auto pressUntil = [&](const char* button, const std::function<bool()>& isSo) {
     press(button);
     EXPECT_TRUE(wait(isSo, 10)) << button << lastLines();
   };
-  does("Btn_Identify", [&] { return !boots->unidentified(); });
-  does("Lock", [&] { return boots->GetFlag(ItemFlag::Locked); });
-  does("Fix", [&] { return boots->isFixed(); });
+  pressUntil("Btn_Identify", [&] { return !boots->unidentified(); });
+  pressUntil("Lock", [&] { return boots->GetFlag(ItemFlag::Locked); });
+  pressUntil("Fix", [&] { return boots->isFixed(); });
   auto slot = boots->data()->slot;
-  does("Btn_Wear", [&] { return bag().getEquipItem(slot) == boots; });
-  does("Btn_TakeOff", [&] { return !bag().getEquipItem(slot); });
+  pressUntil("Btn_Wear", [&] { return bag().getEquipItem(slot) == boots; });
+  pressUntil("Btn_TakeOff", [&] { return !bag().getEquipItem(slot); });
   std::atomic<int> known = 0;
   server->loop.post([&] {
-    auto own = server->visitors.front()->team->inventory->findItem(boots->Id);
+    auto own = server->sessions.front()->team->inventory->findItem(boots->Id);
     known = own && !own->equiped() && own->isFixed() && own->GetFlag(ItemFlag::Locked) ? 1 : 2;
   });
   wait([&] { return known != 0; });
-  EXPECT_EQ(known, 1) << "the server has it otherwise";
+  EXPECT_EQ(known, 1) << "the server must have the same state of the boots";
 }
 
 TEST_F(BagJourney, UpdatesTheOpenBagWhenItemsArrive) {
@@ -117,11 +117,11 @@ TEST_F(BagJourney, UpdatesTheOpenBagWhenItemsArrive) {
   auto count = bag().countMaterial(potion);
   EXPECT_EQ(shown(), std::to_string(count));
   server->loop.post([&] {
-    auto& visitor = *server->visitors.front();
+    auto& session = *server->sessions.front();
     auto news = make<RewardNotify>();
     news->reward = make<RewardInfo>();
-    news->reward->materials.add(make<MaterialSchema>(visitor.team->Id(), potion, 2));
-    visitor.Send(news);
+    news->reward->materials.add(make<MaterialSchema>(session.team->Id(), potion, 2));
+    session.Send(news);
   });
   EXPECT_TRUE(wait([&] { return shown() == std::to_string(count + 2); }, 5)) << shown() << lastLines();
 }

@@ -63,8 +63,8 @@ void BagList::set(const Items& items, const Stacks& stacks, bool fixedFirst) {
   }
 }
 
-int BagList::cellCount(int least) const {
-  int count = std::max(entries_.size(), least);
+int BagList::cellCount(int minCount) const {
+  int count = std::max(entries_.size(), minCount);
   return (count + lineLength - 1) / lineLength * lineLength;
 }
 

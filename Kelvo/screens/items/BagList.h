@@ -26,7 +26,7 @@ class BagList {
   void set(const Items& items, const Stacks& stacks, bool fixedFirst = true);
   bool isEmpty() const { return entries_.isEmpty(); }
   int count() const { return entries_.size(); }
-  int cellCount(int least) const;  // at least `least`, rounded up to full rows
+  int cellCount(int minCount) const;  // at least `minCount`, rounded up to full rows
   // Returns null for an empty cell. `reversed` doesn't affect pinned entries.
   Ref<IBelongItem> at(int cell, bool reversed) const;
 

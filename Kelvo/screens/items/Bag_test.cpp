@@ -171,7 +171,7 @@ TEST_F(Bag, MovesOnlyWaitingItemsThatFitIntoTheBag) {
   ASSERT_TRUE(wait([&] { return waiting.Count() == 1; }));
   EXPECT_EQ(waiting.belongs[0]->itemType(), typeOf("MPPotion_01"));
   EXPECT_EQ(team->inventory->countMaterial(typeOf("HPPotion_01")), 3);
-  EXPECT_FALSE(team->findItem(500)) << "it came too late";
+  EXPECT_FALSE(team->findItem(500)) << "an expired item must not be added";
   panel.OnClickMoveAll();
   EXPECT_EQ(toast(), LocalStringMgr::getString("toasts", "inventory.full_cantmove"));
 }
@@ -189,16 +189,16 @@ TEST_F(Bag, DetailsCloseWhenTheItemIsGone) {
   ring->type = int(typeOf("Ring_01"));
   team->tempInventory->addItem(ring);
   window.showItemDetail(ring);
-  EXPECT_TRUE(isOpen()) << "while it waits for room";
+  EXPECT_TRUE(isOpen()) << "must show an item of the temporary inventory";
   EXPECT_EQ(ItemDetailWindow::selectedBelong, ring);
   team->moveItems({500});
-  EXPECT_TRUE(isOpen()) << "and in the bag";
+  EXPECT_TRUE(isOpen()) << "must stay open when the item moves to the bag";
   team->inventory->removeItem(500);
   EXPECT_FALSE(isOpen());
   EXPECT_FALSE(ItemDetailWindow::selectedBelong);
 
   window.showItemDetail(ItemSchema::createTmp(typeOf("Ring_01")));
-  EXPECT_TRUE(isOpen()) << "nobody owns it";
+  EXPECT_TRUE(isOpen()) << "must show an item that the player doesn't own";
 }
 
 TEST_F(Bag, HighlightsOnlyTheItemWithOpenDetails) {
@@ -216,7 +216,7 @@ TEST_F(Bag, HighlightsOnlyTheItemWithOpenDetails) {
   EXPECT_TRUE(isMarked());
   team->inventory->removeItem(ring->Id);
   Session::fireInventoryModified();
-  EXPECT_FALSE(isMarked()) << "though the cell is empty now";
+  EXPECT_FALSE(isMarked()) << "an empty cell must not stay marked";
 }
 
 TEST_F(Bag, TooltipDoesntAffectOtherWindows) {
@@ -231,13 +231,14 @@ TEST_F(Bag, TooltipDoesntAffectOtherWindows) {
   tooltip.Close();
   EXPECT_TRUE(strengthen->isActive());
   EXPECT_EQ(ItemDetailWindow::selectedBelong, potions);
-  EXPECT_EQ(DragHandler::pickedData, int(typeOf("HPPotion_01"))) << "it can still go on a shortcut";
+  EXPECT_EQ(DragHandler::pickedData, int(typeOf("HPPotion_01")))
+      << "must still be possible to put the potions on a shortcut";
 }
 
 TEST_F(Bag, TouchingALogEntryOpensTheItemsDetails) {
   LocalGetItemLog got;
   got.item = addItem("Ring_01");
-  SystemMsgBuilder::find(got.type())->touch(got);
+  SystemMsgBuilder::find(got.type())->onTap(got);
   EXPECT_EQ(ItemDetailWindow::selectedBelong, got.item);
 }
 
@@ -265,8 +266,8 @@ TEST_F(Bag, OffersOnlyBetterItemsThatCanBeUsed) {
   team->team->level = 10;
   offer.SetEquipItemPopUp(make<GetItemInfo>(addItem("Crusader_Weapon_02")));
   EXPECT_TRUE(offer.IsBetterThanItem(got("Crusader_Weapon_03")));
-  EXPECT_FALSE(offer.IsBetterThanItem(got("Crusader_Weapon_02"))) << "as good isn't better";
-  EXPECT_FALSE(offer.IsBetterThanItem(got("Saint_Weapon_03"))) << "he can't use it";
+  EXPECT_FALSE(offer.IsBetterThanItem(got("Crusader_Weapon_02"))) << "an equal item must not count as better";
+  EXPECT_FALSE(offer.IsBetterThanItem(got("Saint_Weapon_03"))) << "an item of another class must not be offered";
   EXPECT_TRUE(offer.CheckIsSameSlot(got("Crusader_Weapon_01")));
   EXPECT_FALSE(offer.CheckIsSameSlot(got("Ring_01")));
   GetItemInfo pet(make<PetSchema>(8, 7, "wolfcub"));
@@ -289,7 +290,7 @@ TEST_F(Bag, NewPopUpsMoveTheOlderOnes) {
     controller.AddItem(make<GetItemInfo>(addStack("Sunleaf")), 0);
     run(0.4f);
   }
-  EXPECT_EQ(shown(), 3) << "the first one has reached the last place";
+  EXPECT_EQ(shown(), 3) << "the first entry must have been removed";
   run(4);
   EXPECT_EQ(shown(), 1);
   run(1);

@@ -9,9 +9,9 @@
 #include "Kelvo/quests/Dialog.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/mainscreen/AvoidOverlap.h"
+#include "Kelvo/ui/mainscreen/HudLook.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
-#include "Kelvo/ui/mainscreen/OverWorld.h"
-#include "Kelvo/ui/mainscreen/StandAside.h"
 #include "Kelvo/ui/motion/AlphaTween.h"
 #include "Kelvo/ui/motion/PositionTween.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -27,8 +27,8 @@ static constexpr float width = 240, height = 44;
 
 void GetItemPopUp::plain(Node& node) {
   using namespace PlainParts;
-  standFree(node, {width, height});
-  auto& panel = addPicture(node, "panel", {}, {width, height}, OverWorld::glass, look.round);
+  setFixedLayout(node, {width, height});
+  auto& panel = addPicture(node, "panel", {}, {width, height}, HudLook::glass, look.round);
   auto& popUp = *node.get<GetItemPopUp>();
   popUp.icon = addPlain<ItemIconWidget>(panel.node(), "icon");
   Rect::of(popUp.icon->node()).setSize(Vector2::one * (height - 6));
@@ -36,9 +36,9 @@ void GetItemPopUp::plain(Node& node) {
   auto& text = addText(panel.node(), "desc", {}, {}, look.small);
   text.side = TextSide::Left;
   stretch(text.node(), {0, 0}, {1, 1}, {height + 4, 0}, {look.gap, 0});
-  keepWhole(text);
+  shrinkToFit(text);
   popUp.tmp_desc = text;
-  popUp.Btn_EquipNow = addPress(panel.node(), "Btn_EquipNow", {}, {70, height - 12}, "Use");
+  popUp.Btn_EquipNow = addTextButton(panel.node(), "Btn_EquipNow", {}, {70, height - 12}, "Use");
   pin(popUp.Btn_EquipNow->node(), {1, 0.5f}, {-6, 0});
 }
 
@@ -69,12 +69,12 @@ void GetItemPopUp::OnEquipNow() {
 // The gaps between the pop-ups let touches through.
 void GetItemPopupController::plain(Node& node) {
   constexpr int places = 4;
-  PlainParts::standFree(node, {width, height});
+  PlainParts::setFixedLayout(node, {width, height});
   auto& rect = Rect::of(node);  // above the joystick; the positions of the pop-ups are relative to the center
   rect.setAnchors({0, 0}, {0, 0});
   rect.setPivot({0.5f, 0.5f});
   rect.setAnchoredPos({look.gap + width / 2, 262});
-  node.add<StandAside>().growsTo = places * (height + look.gap);
+  node.add<AvoidOverlap>().growsTo = places * (height + look.gap);
   auto& controller = *node.get<GetItemPopupController>();
   for (int i = 0; i < places; ++i)
     controller.savePos.add(PlainParts::addPart(node, "place", {0, (height + look.gap) * float(i)}, {width, height}));

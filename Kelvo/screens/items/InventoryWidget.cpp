@@ -47,7 +47,7 @@ void InventoryWidget::plain(Node& node) {
   addTab(bag.Tab_Etc, bag.tmp_tabCountEtc, "Tab_Craft");
   bag.Tab_SortDesc = addPlain<TabMenu>(node, "LowestFirst");
   bag.grid = addPlainGrid(node, "grid", Vector2::one * 80);
-  bag.grid->sayWhenEmpty("", "");  // empty cells are shown instead of a text
+  bag.grid->setEmptyText("", "");  // empty cells are shown instead of a text
   bag.fmtExpandInven = addPlain<Label>(node, "room");
   PlainParts::localize(*bag.fmtExpandInven, "inventory", "bag");
   bag.fmtExpandCraftInven = addPlain<Label>(node, "crafts");
@@ -56,7 +56,7 @@ void InventoryWidget::plain(Node& node) {
   bag.Btn_MultiStrengthen = addPlain<Button>(node, "Btn_StrengthenMany");
   bag.Btn_Sell = addPlain<Button>(node, "Btn_Sell");
   bag.sellWidget = addPlain<SellWidget>(node, "sale");
-  leaveOutPlain(node, {"tmp_gold"});  // the info bar above the window shows it
+  skipPlainFields(node, {"tmp_gold"});  // the info bar above the window shows it
 }
 
 void InventoryWidget::onWake() {

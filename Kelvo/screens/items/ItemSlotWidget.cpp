@@ -31,12 +31,12 @@ void ItemSlotWidget::plain(Node& node) {
   constexpr float size = 80;
   auto& slot = *node.get<ItemSlotWidget>();
   node.add<FitContent>();
-  auto& place = PlainParts::addGround(node, look.field);
+  auto& place = PlainParts::addBackground(node, look.field);
   place.rect().setSize(Vector2::one * size);
   slot.poolingObjectHolder = addIconHolder(node, "icon", size);
   Rect::of(slot.poolingObjectHolder->node()).fill();
   slot.tmp_place = PlainParts::addText(node, "place", {}, {}, look.small);
-  PlainParts::keepWhole(*slot.tmp_place);
+  PlainParts::shrinkToFit(*slot.tmp_place);
   slot.tmp_place->rect().fill(Vector2::one * 4);
   slot.tmp_place->setWraps(true);
   slot.tmp_place->colour = look.faint;

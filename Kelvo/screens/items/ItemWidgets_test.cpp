@@ -77,7 +77,7 @@ TEST_F(ItemWidgets, ShowsOptionsBySlotOrAsAList) {
   int rows = 0;
   widget.Set(item);
   for (auto& row : widget.options) rows += row->node().active();
-  EXPECT_EQ(rows, 3) << "the item has three slots";
+  EXPECT_EQ(rows, 3) << "must show one row for each of the three slots";
 
   auto& list = addPlainCopy<ItemOptionGrid>(canvas.node());
   list.Set(item);
@@ -107,14 +107,14 @@ TEST_F(ItemWidgets, AbilitiesDependOnTheKindOfItem) {
   EXPECT_GT(line.amountVal, 160);
   EXPECT_GT(line.nextVal, line.amountVal);
   EXPECT_FALSE(widget.SetItem(5, ItemType(999'999), 0, 0, 0, crusader));
-  EXPECT_EQ(widget.abilities().size(), 1) << "the last item stays";
+  EXPECT_EQ(widget.abilities().size(), 1) << "must keep the previous item";
 
   auto& elem = addPlainCopy<ItemAbilityWidgetElem>(canvas.node());
   elem.Set({MonsterAbilityType::PhysicalAttack, Amount::Type::POINT, 100, 130, 136}, false, crusader);
   EXPECT_EQ(elem.tmp_val->text(), "130<color=#ffffff><size=13>(100+<color=#33cc99>30</color>)</size></color>");
   EXPECT_EQ(elem.tmp_nextval->text(), "next +6");
   elem.Set({MonsterAbilityType::PhysicalAttack, Amount::Type::POINT, 100, 130, 136}, true, crusader);
-  EXPECT_FALSE(elem.tmp_nextval->node().active()) << "what it will be is as unknown as what it is";
+  EXPECT_FALSE(elem.tmp_nextval->node().active()) << "must hide the next value of an unidentified item";
   elem.finalOnly = true;
   elem.Set({MonsterAbilityType::PhysicalAttack, Amount::Type::POINT, 100, 130, 130}, false, crusader);
   EXPECT_EQ(elem.tmp_val->text(), "130");
@@ -127,19 +127,19 @@ TEST_F(ItemWidgets, SplitCountStaysWithinTheStack) {
   auto& window = addPlainCopy<ItemSplitWidget>(canvas.node());
   auto leaves = make<MaterialSchema>(7, typeOf("Sunleaf"), 9);
   struct {
-    int start, most, typed, gets;
+    int start, maxCount, typed, gets;
   } cases[] = {{3, 9, 0, 3}, {20, 9, 0, 9}, {0, 5, 0, 1}, {0, 0, 0, 0}, {1, 9, 50, 9}};
-  for (auto& [start, most, typed, gets] : cases) {
+  for (auto& [start, maxCount, typed, gets] : cases) {
     int got = -1;
     window.Show(true);
-    window.Set(leaves, start, most, [&](const Ref<MaterialSchema>& stack, int count) {
+    window.Set(leaves, start, maxCount, [&](const Ref<MaterialSchema>& stack, int count) {
       EXPECT_EQ(stack, leaves);
       got = count;
     });
     if (typed) window.OnValChanged(typed);
     EXPECT_EQ(window.numPad->value(), gets);
     window.OnConfirm();
-    EXPECT_EQ(got, gets) << start << " of " << most;
+    EXPECT_EQ(got, gets) << start << " of " << maxCount;
     EXPECT_FALSE(window.isActive());
   }
 }
@@ -161,7 +161,7 @@ TEST_F(ItemWidgets, SlotShowsTheEquippedItem) {
   EXPECT_EQ(slot.matType(), ItemType(12));
   slot.slotType = ItemSlotType::Equip_Shield;
   slot.SetMonster(other, 0, true, {});
-  EXPECT_FALSE(slot.locked->active()) << "crusaders have shields";
+  EXPECT_FALSE(slot.locked->active()) << "the shield slot of a Crusader must not be locked";
   auto archer = make<MonsterInfo>();
   archer->raceType = RaceType("Archer");
   slot.SetMonster(archer, 0, true, {});
@@ -185,7 +185,7 @@ TEST_F(ItemWidgets, RewardsShowOnlyFixedAmounts) {
   EXPECT_EQ(shown(RewardItemType::Item, 1, 3, false), "");
   EXPECT_EQ(shown(RewardItemType::Item, 3, 3, true), "");
   EXPECT_EQ(shown(RewardItemType::Crystal, 5, 5, false), "5");
-  EXPECT_EQ(shown(RewardItemType::Gold, 5, 5, false), "empty") << "no row of the pictures has that key";
+  EXPECT_EQ(shown(RewardItemType::Gold, 5, 5, false), "empty") << "must be empty if the image table has no such key";
 
   auto& points = addPlainCopy<RewardWidget_Point>(canvas.node());
   points.Set(100, 100);

@@ -10,7 +10,7 @@
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
-#include "Kelvo/ui/mainscreen/OverWorld.h"
+#include "Kelvo/ui/mainscreen/HudLook.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
@@ -32,16 +32,16 @@ RECORDS(TempInventoryButton, TempInventoryWidget)
 
 void TempInventoryButton::plain(Node& node) {
   using namespace PlainParts;
-  using namespace OverWorld;
+  using namespace HudLook;
   node.add<FitContent>();
   Rect::of(node).setSize(tile);
-  addGround(node, glass);
+  addBackground(node, glass);
   auto& button = *node.get<TempInventoryButton>();
   button.alertEffect = addPlate(node, "alert", lit, look.round).node();
-  addSign(node, "waiting", {0, 16}, 26);
+  addIcon(node, "waiting", {0, 16}, 26);
   auto addLine = [&](const char* name, float y) -> Label& {
-    auto& label = addText(node, name, {0, y}, {tile.x - 4, 16}, letters);
-    keepWhole(label);
+    auto& label = addText(node, name, {0, y}, {tile.x - 4, 16}, textSize);
+    shrinkToFit(label);
     return label;
   };
   addLine("caption", -6).setText("Waiting");
@@ -67,8 +67,8 @@ void TempInventoryButton::Hide() { node().setActive(false); }
 // --- TempInventoryWidget
 
 void TempInventoryWidget::plain(Node& node) {
-  PlainParts::addWords(node, "inventory", "waiting", look.small);
-  leaveOutPlain(node, {"Btn_Close"});  // the tab closes the panel
+  PlainParts::addLocalizedText(node, "inventory", "waiting", look.small);
+  skipPlainFields(node, {"Btn_Close"});  // the tab closes the panel
 }
 
 void TempInventoryWidget::onWake() {

@@ -29,7 +29,7 @@ void onEquipped(const EquipItems& request) {
   change(IsCostumeAppearanceSlotOnly(ItemSlotType(request.slots.get(0))), [&](Inventory& bag) {
     for (int i = 0; i < request.ids.size(); ++i)
       if (auto item = bag.findItem(request.ids[i]); item && item->data())
-        bag.wear(item, ItemSlotType(request.slots.get(i)));
+        bag.replaceEquipped(item, ItemSlotType(request.slots.get(i)));
   });
 }
 

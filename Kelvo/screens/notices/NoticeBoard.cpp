@@ -2,7 +2,7 @@
 
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/core/data/LocalStringMgr.h"
-#include "Kelvo/ui/mainscreen/StandAside.h"
+#include "Kelvo/ui/mainscreen/AvoidOverlap.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -13,7 +13,7 @@ RECORDS(NoticeBoard)
 void NoticeBoard::plain(Node& node) {
   auto& strip = PlainParts::addTicker(node, {look.column, look.line}, {0.5f, 1}, {0, -1.5f * look.line});
   strip.rect().setPivot({0.5f, 0.5f});  // texts move relative to the centre
-  strip.node().add<StandAside>().waits = false;
+  strip.node().add<AvoidOverlap>().waits = false;
   auto board = node.get<NoticeBoard>();
   board->dispRect = strip.rect();
   board->tmp_msg = PlainParts::addText(strip.node(), "Text", {}, {}, look.small);
@@ -28,7 +28,7 @@ void NoticeBoard::ShowMsg(const Text& key, const Text& arg) {
 }
 
 void NoticeBoard::showMsg(const Text& text) {
-  if (empty_)
+  if (canStartNext_)
     doShowMsg(text);
   else
     textsInQueue_.push_back(text);
@@ -41,7 +41,7 @@ void NoticeBoard::doShowMsg(const Text& text) {
   label->setText(text);
   made.setPos({});
   made.setScale({1, 1, 1});
-  empty_ = false;
+  canStartNext_ = false;
   start(scroll(label));
 }
 
@@ -54,7 +54,7 @@ Routine NoticeBoard::scroll(Live<Label> label) {
   for (; node.pos().x > -half - width / 2; co_await nextFrame()) {
     if (enters && node.pos().x <= half - width / 2 - space) {
       enters = false;
-      empty_ = true;
+      canStartNext_ = true;
       if (!textsInQueue_.empty()) {
         auto next = textsInQueue_.front();
         textsInQueue_.pop_front();

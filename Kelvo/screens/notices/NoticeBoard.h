@@ -25,7 +25,7 @@ class NoticeBoard : public Component {
   void doShowMsg(const Text& text);
   Routine scroll(Live<Label> label);
 
-  bool empty_ = true;  // whether the next text can start immediately
+  bool canStartNext_ = true;  // whether the next text can start immediately
   std::deque<Text> textsInQueue_;
 };
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "Kelvo/ui/mainscreen/StandAside.h"
+#include "Kelvo/ui/mainscreen/AvoidOverlap.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "KelvoBattleLib/model/server/ServerRecords.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -14,7 +14,7 @@ RECORDS(NoticeDirectMsg)
 
 void NoticeDirectMsg::plain(Node& node) {
   auto& strip = PlainParts::addTicker(node, {300, look.line}, {0.5f, 1}, {});
-  strip.node().add<StandAside>().waits = false;
+  strip.node().add<AvoidOverlap>().waits = false;
   auto& text = PlainParts::addText(strip.node(), "Text", {}, {300, look.line}, look.small);
   text.side = TextSide::Left;
   text.rect().setPivot({0, 0.5f});

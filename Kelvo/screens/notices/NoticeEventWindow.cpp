@@ -148,7 +148,7 @@ void NoticeEventWindow::DoInvalidate() {
 
 void NoticeEventWindow::showRows() {
   if (!gridBtns) return;
-  gridBtns->setSeen(!curInfoList_.isEmpty());
+  gridBtns->setVisible(!curInfoList_.isEmpty());
   gridBtns->show<NoticeEventBtn>(*this, curInfoList_, [](NoticeEventWindow& self, auto& notice, NoticeEventBtn& row) {
     row.Set(notice, self.selectedId_, whileAlive(self, &NoticeEventWindow::processSelect));
   });
@@ -200,7 +200,7 @@ void NoticeEventWindow::noticeAction() {
   auto notices = NoticeDataManager::Instance;
   auto notice = notices ? notices->getNoticeInfo(selectedId_) : nullptr;
   if (!notice || !notice->isEventMsg() || notice->eventAction == NoticeEventAction::NoAction) return;
-  if (ContentsLockManager::isClosed(ContentLockType::Store)) return;
+  if (ContentsLockManager::isLocked(ContentLockType::Store)) return;
   using enum NoticeEventAction;
   static const Dict<NoticeEventAction, StoreMenuCategory> menus = {{Store_Costume, StoreMenuCategory::Costume},
                                                                    {Store_Crystal, StoreMenuCategory::Crystal},

@@ -66,7 +66,7 @@ TEST_F(NewsTest, AreSortedAndMarkedUntilTheyAreRead) {
   add(3, Event, 9, 100);
   add(4, Event, 0, 200);
   auto& window = open();
-  EXPECT_TRUE(window.Tab_Event->selected()) << "there is no notice";
+  EXPECT_TRUE(window.Tab_Event->selected()) << "the first tab is empty, so the second one must be selected";
   EXPECT_EQ(rows(window), "3 1* 4* 2* ");
   tap(*window.gridBtns->Objs()[2]);
   EXPECT_EQ(rows(window), "3 1* 4 2* ");
@@ -79,11 +79,11 @@ TEST_F(NewsTest, AreSortedAndMarkedUntilTheyAreRead) {
 TEST_F(NewsTest, OnlyTheImageOfTheSelectedEntryIsShown) {
   using enum NoticeType;
   std::promise<void> sends;
-  TestServer web([&, sent = sends.get_future().share()](auto&) -> TestServer::Answer {
+  TestServer web([&, sent = sends.get_future().share()](auto&) -> TestServer::Response {
     sent.wait();
     return {TestServer::ok(textOf(make<Texture>(4, 2)->toPng()))};
   });
-  add(1, Notice, 2, 0, web.at("picture"));
+  add(1, Notice, 2, 0, web.url("picture"));
   add(2, Notice, 1, 0, "a text");
   auto& window = open();
   auto choose = [&](int place) { tap(*window.gridBtns->Objs()[place]); };

@@ -44,7 +44,7 @@ TEST_F(TickerTest, NoticesOfTheServerGoFirst) {
   seen.clear();
   banner.setDirectMsgData("a word");
   banner.removeDirectMsg(7);
-  EXPECT_TRUE(banner.node().active()) << "that was another one";
+  EXPECT_TRUE(banner.node().active()) << "removing another message must not hide this one";
   watch(60);
   EXPECT_EQ(seen, "a word; ");
   seen.clear();

@@ -126,7 +126,7 @@ void OptionGameFuncWindow::plain(Node& node) {
   page.miniChatWorldOn = addPlain<OptionRadio>(node, "Hide world chat");
   page.monsterChatBalloon = addPlain<OptionRadio>(node, "Silent monsters");
   auto& allowed = PlainParts::addPart(node, "allowed", {}, {look.column, look.line});
-  PlainParts::addNamed(allowed, "What I allow");
+  PlainParts::addCaptionedRow(allowed, "What I allow");
   page.allowWhisper = addPlain<TabMenu>(allowed, "Whispers");
   page.allowFriend = addPlain<TabMenu>(allowed, "Friend requests");
   page.allowPartyInvite = addPlain<TabMenu>(allowed, "Party invites");
@@ -135,7 +135,7 @@ void OptionGameFuncWindow::plain(Node& node) {
   page.allowProposePopup = addPlain<TabMenu>(allowed, "Wedding news");
   page.allowCheckStat = addPlain<TabMenu>(allowed, "Show my stats");
   allowed.add<PlainLayout>();
-  leaveOutPlain(node, {"autoBattleSight"});  // this option has no effect
+  skipPlainFields(node, {"autoBattleSight"});  // this option has no effect
 }
 
 static Ref<OptionSchema> characterOptions() {

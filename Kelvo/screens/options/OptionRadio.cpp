@@ -15,8 +15,8 @@ void OptionRadio::plain(Node& node) {
   auto& caption = addPlain<PlainLabel>(node, "Caption");
   caption.setText(captionOf(node.name));
   caption.node().add<PlainLine>();  // shrinks long texts
-  constexpr float least = 400;      // enough for the caption and three buttons
-  node.add<LayoutSize>().setPreferred({least, -1});
+  constexpr float minWidth = 400;   // enough for the caption and three buttons
+  node.add<LayoutSize>().setPreferred({minWidth, -1});
   plainChoices(node, {"Off", "On"});
 }
 

@@ -28,7 +28,7 @@ void OptionSlider::plain(Node& node) {
   auto& value = PlainParts::addText(bar.node(), "value", look.normal, TextSide::Right);
   value.rect().fill({look.gap, 0});
   node.get<OptionSlider>()->tmp_label = value;
-  leaveOutPlain(node, {"input", "minus", "plus", "min", "max", "numPad"});
+  skipPlainFields(node, {"input", "minus", "plus", "min", "max", "numPad"});
 }
 
 OptionSlider& OptionSlider::addPlainCount(Node& column, std::string name) {
@@ -41,7 +41,7 @@ OptionSlider& OptionSlider::addPlainCount(Node& column, std::string name) {
   row.setAxis(Axis::Horizontal);
   row.setSpacing(look.gap);
   constexpr Vector2 square{look.line, look.line};
-  count.minus = PlainParts::addPress(line, "minus", {}, square, "−");
+  count.minus = PlainParts::addTextButton(line, "minus", {}, square, "−");
   auto& bar = count.slider->node();
   bar.setParent(&line, false);
   for (auto& words : bar.getBelow<PlainLabel>(true)) {
@@ -51,7 +51,7 @@ OptionSlider& OptionSlider::addPlainCount(Node& column, std::string name) {
   auto& size = bar.add<LayoutSize>();
   size.setPreferred({0, look.line});
   size.setFlexible({1, 0});
-  count.plus = PlainParts::addPress(line, "plus", {}, square, "+");
+  count.plus = PlainParts::addTextButton(line, "plus", {}, square, "+");
   count.input = addPlain<TextInput>(line, "number");
   Rect::of(count.input->node()).setSize({2 * look.line, look.line});
   destroyNow(*count.input->hint);
@@ -67,10 +67,11 @@ void OptionSlider::onWake() {
     });
   }
   if (slider) slider->onChanged.add(*this, &OptionSlider::OnSliderChanged);
-  GUIHelper::AddButtonHandler(minus, *this, [](OptionSlider& self) { self.press(self.curValue_ - self.step); });
-  GUIHelper::AddButtonHandler(plus, *this, [](OptionSlider& self) { self.press(self.curValue_ + self.step); });
-  GUIHelper::AddButtonHandler(min, *this, [](OptionSlider& self) { self.press(self.minValue_); });
-  GUIHelper::AddButtonHandler(max, *this, [](OptionSlider& self) { self.press(self.maxValue_); });
+  GUIHelper::AddButtonHandler(minus, *this,
+                              [](OptionSlider& self) { self.changeByPlayer(self.curValue_ - self.step); });
+  GUIHelper::AddButtonHandler(plus, *this, [](OptionSlider& self) { self.changeByPlayer(self.curValue_ + self.step); });
+  GUIHelper::AddButtonHandler(min, *this, [](OptionSlider& self) { self.changeByPlayer(self.minValue_); });
+  GUIHelper::AddButtonHandler(max, *this, [](OptionSlider& self) { self.changeByPlayer(self.maxValue_); });
   if (numPad) numPad->Show(*this, &OptionSlider::OnNumPadChanged, [](OptionSlider&, int64_t) {}, 1, maxValue_);
 }
 
@@ -116,10 +117,10 @@ void OptionSlider::OnSliderChanged(float value) {
 
 void OptionSlider::OnNumPadChanged(int64_t value) {
   numpadCheckVoid_ = true;
-  press(value);
+  changeByPlayer(value);
 }
 
-void OptionSlider::press(int64_t value) {
+void OptionSlider::changeByPlayer(int64_t value) {
   setValue(value);
   DoInvalidate();
   onValueChanged.raise(curValue_);

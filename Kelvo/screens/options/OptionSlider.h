@@ -39,7 +39,7 @@ class OptionSlider : public WidgetBase {
  private:
   void OnSliderChanged(float value);
   void OnNumPadChanged(int64_t value);
-  void press(int64_t value);  // change by the player, which raises onValueChanged
+  void changeByPlayer(int64_t value);  // change by the player, which raises onValueChanged
 
   const SystemOption* option_ = nullptr;
   int64_t minValue_ = 0, maxValue_ = 100, curValue_ = -1;

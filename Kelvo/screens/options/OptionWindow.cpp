@@ -11,7 +11,7 @@ namespace Kelvo {
 
 RECORDS(OptionWindow)
 
-void OptionWindow::plain(Node& node) { leaveOutPlain(node, {"bg"}); }
+void OptionWindow::plain(Node& node) { skipPlainFields(node, {"bg"}); }
 
 // In the plain template, the pages aren't direct children, so they are added here.
 void OptionWindow::onWake() {

@@ -43,7 +43,7 @@ TEST_F(OptionWindowTest, EachPageStoresWhatIsSelected) {
   tap(window.Tab_Nation->node());
   window.info->credits->node().setActive(true);
   tap(window.Tab_Info->node());
-  EXPECT_FALSE(window.info->credits->isActive()) << "the page comes first";
+  EXPECT_FALSE(window.info->credits->isActive()) << "selecting the tab must close the credits";
 }
 
 TEST_F(OptionWindowTest, SliderStaysWithinItsBounds) {

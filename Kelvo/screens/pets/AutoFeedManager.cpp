@@ -72,7 +72,7 @@ void AutoFeedManager::Feed(uint64_t id, const ItemSchema& item) {
     {
       BattlePowerUpHelper power(false);
       for (auto eaten : request->itemUids) team->inventory->removeItem(eaten);
-      T::renew(*team, *(reply.*T::eater));
+      T::update(*team, *(reply.*T::eater));
     }
     Session::fireInventoryModified();
   });

@@ -126,7 +126,7 @@ void AutoFeedingOptionWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float width = 440, height = 520, icon = 84, line = 28;
   auto& picker = *node.get<AutoFeedingOptionWidget>();
-  standFree(node, {width, height});
+  setFixedLayout(node, {width, height});
   auto& plate = *node.get<Image>();
   Rect::of(node).setPivot({0.5f, 0.5f});
   plate.bare = look.panel;
@@ -146,7 +146,7 @@ void AutoFeedingOptionWidget::plain(Node& node) {
   picker.level->side = TextSide::Right;
   auto& bar = below(addPlate(node, "exp", look.field), look.margin + 2 * line, line, beside);
   picker.expObj = bar.node();
-  picker.expGauge = addGauge(bar.node(), "gauge", {}, {}, look.press);
+  picker.expGauge = addGauge(bar.node(), "gauge", {}, {}, look.button);
   picker.expLabel = addText(bar.node(), "text", {}, {}, look.small);
   for (auto* part : bar.node().children()) part->rect()->fill();
 
@@ -157,7 +157,7 @@ void AutoFeedingOptionWidget::plain(Node& node) {
     Rect::of(button->node()).setSize({icon, icon});
     name = write(kind, 1, look.title);
     grid = addPlainGrid(node, std::string(kind) + "s", Vector2::one * icon);
-    grid->sayWhenEmpty("petstatus", "nobodyeats");
+    grid->setEmptyText("petstatus", "nobodyeats");
     list = grid->scroll->node();
     stretch(*list, {0, 0}, {1, 1}, {look.gap, foot}, {look.gap, icon + 2 * look.margin});
   };
@@ -171,7 +171,7 @@ void AutoFeedingOptionWidget::plain(Node& node) {
   picker.tab_strengthen = place(addPlain<TabMenu>(node, "Tab_StrongOnes"), 0, 0.5f, upper);
   picker.tab_unidentified = place(addPlain<TabMenu>(node, "Tab_OnesWithATier"), 0.5f, 1, upper);
   picker.Btn_Confirm = place(addPlain<Button>(node, "Btn_FeedIt"), 0, 1, look.gap);
-  leaveOutPlain(node, {"tab_pet", "tab_vehicle", "confirmWidget"});
+  skipPlainFields(node, {"tab_pet", "tab_vehicle", "confirmWidget"});
 }
 
 }  // namespace Kelvo

@@ -75,7 +75,7 @@ void AutoFeedingWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float side = 84;
   auto& widget = *node.get<AutoFeedingWidget>();
-  standFree(node, {2 * side + look.gap, side});
+  setFixedLayout(node, {2 * side + look.gap, side});
   auto add = [&](const char* name, float x, auto& button) -> Live<TabMenu> {
     auto& tab = addPlain<TabMenu>(node, name);
     Rect::of(tab.node()).setSize({side, side});
@@ -88,7 +88,7 @@ void AutoFeedingWidget::plain(Node& node) {
   };
   widget.tab_pet = add("Tab_FeedPet", -1, widget.pet);
   widget.tab_vehicle = add("Tab_FeedMount", 1, widget.vehicle);
-  leaveOutPlain(node, {"autoFeedOptionPivot"});
+  skipPlainFields(node, {"autoFeedOptionPivot"});
 }
 
 void AutoFeedingWidget::plainBadge(AutoFeedingWidget& widget, float side) {

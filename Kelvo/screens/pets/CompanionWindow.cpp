@@ -143,7 +143,7 @@ void CompanionWindow<T>::OnLockToggle() {
 
 template <class T>
 void CompanionWindow<T>::OnCombine() {
-  if (!combineWidget || ContentsLockManager::isClosed(T::combineLock)) return;
+  if (!combineWidget || ContentsLockManager::isLocked(T::combineLock)) return;
   combineWidget->Set([self = Live(*this)] {
     if (self) self->onCombined();
   });

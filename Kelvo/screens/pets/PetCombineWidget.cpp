@@ -116,7 +116,7 @@ bool CompanionCombineWidget<T>::filter(const typename T::Schema& owned) const {
   auto team = Session::getTeamInfo();
   auto row = owned.data();
   return team && row && row->grade == selectedGrade_ && !IPeriodItemUtil::hasPeriod(owned) &&
-         owned.Id != T::equippedId(*team) && !T::isOut(owned) && !owned.GetFlag(PetVehicleFlag::Locked);
+         owned.Id != T::equippedId(*team) && !T::isSearching(owned) && !owned.GetFlag(PetVehicleFlag::Locked);
 }
 
 template <class T>
@@ -154,15 +154,15 @@ void CompanionCombineWidget<T>::onAutoSelect() {
 // Leftovers that aren't enough for another combination stay selected.
 template <class T>
 void CompanionCombineWidget<T>::onCombine() {
-  if (ContentsLockManager::isClosed(T::combineLock)) return;
+  if (ContentsLockManager::isLocked(T::combineLock)) return;
   auto rule = info();
   auto ids = selectGrid->GetSelectedItemIds();
-  if (!rule || ids.size() < rule->reqNum || asked_) return;
-  auto rest = ids.last(ids.size() % rule->reqNum);
+  if (!rule || ids.size() < rule->reqNum || openRequest_) return;
+  auto rest = ids.tail(ids.size() % rule->reqNum);
   ids.resize(ids.size() - rest.size());
   auto request = make<typename T::Combine>();
   (*request).*T::combinedIds = ids;
-  asked_ = request;
+  openRequest_ = request;
   NetMsgExtension::RequestWithLock(request, *this,
                                    [request, rest](CompanionCombineWidget& self, typename T::Combine::Result& reply) {
                                      self.onCombined(*request, reply, rest);
@@ -174,14 +174,14 @@ void CompanionCombineWidget<T>::onCombined(const typename T::Combine& request, t
                                            const List<uint64_t>& rest) {
   if (auto team = Session::getTeamInfo())
     for (auto id : request.*T::combinedIds) T::remove(*team, id);
-  if (!gone()) Show(false);
+  if (!isDestroyed()) Show(false);
   auto showAgain = [self = Live(*this)] {
     if (self) self->Show(true);
   };
   auto cards = StoreResultWindow::showResultEff(reply.reward, reply.mailId ? Session::teamId() : 0, GradeType::S,
                                                 Data::table<GameParameters>()->systemMsgConfigs->combine, showAgain);
   Session::fireInventoryModified();
-  if (gone()) return;
+  if (isDestroyed()) return;
   if (cards)
     cards->SetRecombine(*this);
   else
@@ -214,7 +214,7 @@ template class CompanionCombineWidget<VehicleTraits>;
 template <class T>
 static void addParts(Node& node, CompanionCombineWidget<T>& page) {
   using namespace PlainParts;
-  addGround(node, look.panel, 2 * look.round).bare.a = 1;
+  addBackground(node, look.panel, 2 * look.round).bare.a = 1;
   auto& title = addPlain<Label>(node, "title");
   title.colour = look.title;
   title.setSize(look.large);
@@ -226,21 +226,21 @@ static void addParts(Node& node, CompanionCombineWidget<T>& page) {
   destroyNow(bar.child(0));
   addPlain<TabMenuGrade>(bar, "Tab");
   bar.get<GridLayout>()->setCell({100, look.line});
-  page.tmp_selectgrade = addWords(node, T::combineTexts, "grade");
-  page.tmp_reqnum = addWords(node, T::combineTexts, "need");
-  auto& chance = addWords(node, T::combineTexts, "chance");
+  page.tmp_selectgrade = addLocalizedText(node, T::combineTexts, "grade");
+  page.tmp_reqnum = addLocalizedText(node, T::combineTexts, "need");
+  auto& chance = addLocalizedText(node, T::combineTexts, "chance");
   Label& prob = addPlain<Label>(chance.node(), "prob");
   prob.rect().fill();
   prob.side = TextSide::Right;
   page.probDist = prob.node().add<UILabel>();
   page.selectGrid = ItemSelectGrid::addList(node, "all");
-  page.selectGrid->sayWhenEmpty(false);
+  page.selectGrid->setEmptyText(false);
   page.selecteds = addPlainGrid(node, "picked", Vector2::one * 80);
-  page.selecteds->sayWhenEmpty("picking", "tap");
+  page.selecteds->setEmptyText("picking", "tap");
   CloseWindowBtn::addPlain(node, "Btn_Back");  // the shared close button closes the whole window
   page.Btn_AutoSelect = addPlain<Button>(node, "Btn_ChooseForMe");
   page.btn_combine = addPlain<Button>(node, "Btn_MakeOne");
-  leaveOutPlain(node, {"resultEffs", "resultEff", "rewardObj", "mailSent"});
+  skipPlainFields(node, {"resultEffs", "resultEff", "rewardObj", "mailSent"});
 }
 
 void PetCombineWidget::plain(Node& node) { addParts(node, *node.get<PetCombineWidget>()); }

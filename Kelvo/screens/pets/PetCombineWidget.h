@@ -53,7 +53,7 @@ class CompanionCombineWidget : public WidgetBase,
 
   GradeType selectedGrade_{};  // None until the panel is first opened
   Callback<> combineResultCallback_;
-  OpenRequest asked_;
+  OpenRequest openRequest_;
 };
 
 class PetCombineWidget : public CompanionCombineWidget<PetTraits> {

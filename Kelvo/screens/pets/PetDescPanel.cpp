@@ -88,7 +88,7 @@ void CompanionDescPanel<T>::change(uint64_t id) {
     }
     NotifierManager::Notify(NotifierManager::NotifyType::Collection);
     self.onChanged();
-    if (self.gone()) return;
+    if (self.isDestroyed()) return;
     self.Invalidate();
     if (auto window = self.template getParent<typename T::Window>()) window->Invalidate();
   });
@@ -110,7 +110,7 @@ void CompanionDescPanel<T>::SetRebuyBtn() {
   bool isOffered = table && table->IsReboughtable(*owned_);
   GUIHelper::SetActiveAndInteractable(
       Btn_Rebuy, owned_->IsRebuyable(),
-      Checkers{make<ButtonChecker>(!T::isOut(*owned_), Toast::Key("equippet.searching")),
+      Checkers{make<ButtonChecker>(!T::isSearching(*owned_), Toast::Key("equippet.searching")),
                make<ButtonChecker>(isOffered, Toast::Key("rebuy.notreboughtable")),
                make<ButtonChecker>(!owned_->IsRebought(), Toast::Key("rebuy.alreadyrebought"))});
 }
@@ -134,7 +134,7 @@ void CompanionDescPanel<T>::ReqLock(WidgetBase& asker, uint64_t id, bool isLocke
     auto team = Session::getTeamInfo();
     if (auto owned = team ? T::find(*team, id) : nullptr) T::setLocked(*owned, reply.islocked);
     WindowManager::Invalidate();
-    if (!self.gone()) self.Invalidate();
+    if (!self.isDestroyed()) self.Invalidate();
   });
 }
 
@@ -185,11 +185,11 @@ void PetDescPanel::rename(uint64_t petId, const Text& name) {
   auto words = BadWordChecker::Instance;
   if (auto bad = words ? words->checkBadWordName(name) : Text(); !bad.isEmpty())
     return Toast::ShowMsg(Toast::KeyWithParam("badwordname.checked", {bad}));
-  if (asked_) return;
+  if (openRequest_) return;
   auto request = make<ChangePetName>();
   request->petId = petId;
   request->nameToChange = name;
-  asked_ = request;
+  openRequest_ = request;
   auto onRenamed = [request](PetDescPanel& self, ChangePetName::Result&) {
     auto team = Session::getTeamInfo();
     if (!team) return;
@@ -198,7 +198,7 @@ void PetDescPanel::rename(uint64_t petId, const Text& name) {
     auto world = MainUI::worldProxy();
     auto body = world && request->petId == team->team->selectedPetId ? world->heroPet() : nullptr;
     if (body) body->onNameChanged(request->nameToChange);
-    if (!self.gone()) self.Invalidate();
+    if (!self.isDestroyed()) self.Invalidate();
   };
   NetMsgExtension::RequestWithLock(request, *this, onRenamed);
 }
@@ -213,7 +213,7 @@ static void addParts(Node& node, Panel& panel) {
   panel.Btn_Unequip = addPlain<Button>(node, "Btn_LeaveHere");
   panel.Btn_Detail = addPlain<Button>(node, "Btn_Story");
   panel.Btn_Rebuy = addPlain<Button>(node, "Btn_Swap");
-  leaveOutPlain(node, {"Tab_lock", "Btn_close", "Btn_Close"});  // the window has its own lock tab
+  skipPlainFields(node, {"Tab_lock", "Btn_close", "Btn_Close"});  // the window has its own lock tab
 }
 
 void PetDescPanel::plain(Node& node) {

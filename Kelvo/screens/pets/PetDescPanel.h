@@ -56,7 +56,7 @@ class PetDescPanel : public CompanionDescPanel<PetTraits> {
 
  private:
   void rename(uint64_t petId, const Text& name);
-  OpenRequest asked_;
+  OpenRequest openRequest_;
 };
 
 class VehicleDescPanel : public CompanionDescPanel<VehicleTraits> {

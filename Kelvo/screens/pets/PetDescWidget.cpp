@@ -125,7 +125,7 @@ void VehicleDescWidget::DoInvalidate() {
 // --- plain template
 
 void PetVehicleWidget::plain(Node& node) {
-  PlainParts::standFree(node, {look.column, 24});
+  PlainParts::setFixedLayout(node, {look.column, 24});
   auto& row = *node.get<PetVehicleWidget>();
   for (auto [label, name, side] :
        {std::tuple(&row.tmp_typetxt, "name", TextSide::Left), {&row.tmp_val, "value", TextSide::Right}}) {
@@ -135,9 +135,9 @@ void PetVehicleWidget::plain(Node& node) {
   }
 }
 
-static Label& addLine(Node& column, const char* name, float letters, const Colour& colour) {
+static Label& addLine(Node& column, const char* name, float textSize, const Colour& colour) {
   auto& label = create(name, &column).add<Label>();
-  label.setSize(letters);
+  label.setSize(textSize);
   label.colour = colour;
   label.hitTarget = false;
   return label;
@@ -175,7 +175,7 @@ void CompanionDescWidget::addAbilities(Node& node, CompanionDescWidget& widget) 
   widget.tmp_maxLevel = addLine(node, "growth", look.small, look.faint);
   PlainParts::localize(*widget.tmp_maxLevel, "petstatus", "maxlevel");
   widget.tmp_history = addLine(node, "history", look.small, look.faint);
-  leaveOutPlain(node, {"statusTitle", "statusLine"});
+  skipPlainFields(node, {"statusTitle", "statusLine"});
 }
 
 void PetDescWidget::plain(Node& node) {
@@ -183,7 +183,7 @@ void PetDescWidget::plain(Node& node) {
   addHead(node, widget);
   widget.tmp_desc = addLine(node, "skills", look.small, look.text);
   addAbilities(node, widget);
-  leaveOutPlain(node, {"tmp_skilldesc"});
+  skipPlainFields(node, {"tmp_skilldesc"});
 }
 
 void VehicleDescWidget::plain(Node& node) {
@@ -196,7 +196,7 @@ void VehicleDescWidget::plain(Node& node) {
   PlainParts::localize(addLine(speed, "caption", look.small, look.faint), "vehiclestatus", "speed");
   widget.tmp_speed = addLine(speed, "number", look.small, look.text);
   addAbilities(node, widget);
-  leaveOutPlain(node, {"tmp_speed_desc"});
+  skipPlainFields(node, {"tmp_speed_desc"});
 }
 
 }  // namespace Kelvo

@@ -4,8 +4,8 @@
 #include "Kelvo/screens/items/filters/ItemFilterOptionWidget.h"
 #include "Kelvo/screens/pets/AutoFeedingOptionWidget.h"
 #include "Kelvo/screens/pets/AutoFeedingWidget.h"
+#include "Kelvo/screens/pets/CompanionTest.h"
 #include "Kelvo/screens/pets/PetLevelUpWidget.h"
-#include "Kelvo/screens/pets/StableTest.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/plain/PlainParts.h"
@@ -16,7 +16,7 @@ namespace Kelvo {
 namespace {
 
 // The hero wears a sword for level 5.
-struct Feeding : Stable {
+struct Feeding : CompanionTest {
   Feeding() {
     manager.StartAutoFeed(setting);
     auto sword = addItem("Crusader_Weapon_02");
@@ -84,16 +84,17 @@ TEST_F(Feeding, FeedsTheSelectedPetAfterAKill) {
   ASSERT_TRUE(wait([&] { return cub->exp == 77; }));
   EXPECT_FALSE(bag.findItem(blade->Id));
   kill(find("Ring_01"));
-  EXPECT_EQ(bag.items.size(), 1) << "a ring stays";
+  EXPECT_EQ(bag.items.size(), 1) << "rings must not be used as food";
 
   auto beside = find("Crusader_Weapon_01");  // not in the bag, as if that were full
   EXPECT_EQ(manager.OnGetEquip(beside), cub);
   setting->petId = 99;
   setting->vehicleId = 21;
-  EXPECT_FALSE(manager.OnGetEquip(beside)) << "the pet comes first, and is gone";
+  EXPECT_FALSE(manager.OnGetEquip(beside))
+      << "must not feed the mount while a pet is set, even if that pet doesn't exist any more";
   setting->petId = 0;
   EXPECT_EQ(manager.OnGetEquip(beside), pony);
-  ASSERT_TRUE(wait([&] { return pony->exp == 77; })) << "a mount eats that, too";
+  ASSERT_TRUE(wait([&] { return pony->exp == 77; })) << "a mount must accept the same food";
   EXPECT_EQ(server.take<LevelUpPet>().size(), 1u);
   manager.OnLogOut();
   EXPECT_FALSE(manager.GetSetting() || manager.OnGetEquip(beside));
@@ -111,13 +112,13 @@ TEST_F(Feeding, RemovingThePetKeepsTheStoredSetting) {
   press(widget.tab_pet->node());
   EXPECT_FALSE(widget.tab_pet->selected());
   EXPECT_FALSE(widget.GetSetting());
-  EXPECT_EQ(ClientSaveData::AutoFeed()->petId, 11u) << "for the next time";
+  EXPECT_EQ(ClientSaveData::AutoFeed()->petId, 11u) << "the last selected pet must stay stored";
 }
 
 TEST_F(Feeding, SelectsAtMostOnePetOrVehicle) {
   addPet(11);
   addVehicle(21);
-  auto& picker = Stable::ScreenTest::open<AutoFeedingOptionWidget>("ui/windows/AutoFeedingOptionWidget");
+  auto& picker = CompanionTest::ScreenTest::open<AutoFeedingOptionWidget>("ui/windows/AutoFeedingOptionWidget");
   setting->petId = 11;
   setting->vehicleId = 21;
   setting->tier = true;
@@ -144,7 +145,7 @@ TEST_F(Feeding, SelectsAtMostOnePetOrVehicle) {
 
 // --- feeding panels, which nothing opens yet
 
-struct Meal : Stable {
+struct FeedingTest : CompanionTest {
   template <class Panel>
   Panel& add() {
     auto holder = make<Node>("");
@@ -162,7 +163,7 @@ struct Meal : Stable {
   }
 };
 
-TEST_F(Meal, GaugeShowsTheLevelAfterFeeding) {
+TEST_F(FeedingTest, GaugeShowsTheLevelAfterFeeding) {
   auto cub = addPet(11);  // its first two levels take 40 and 80 experience
   addStack("Pet_Biscuit", 3);
   addItem("Ring_01");
@@ -196,7 +197,7 @@ TEST_F(Meal, GaugeShowsTheLevelAfterFeeding) {
   EXPECT_EQ(levels(panel), "30-30 MAX");
 }
 
-TEST_F(Meal, SelectsFoodByRulesUntilTheMaximumLevel) {
+TEST_F(FeedingTest, SelectsFoodByRulesUntilTheMaximumLevel) {
   ClientSaveData::HeroDependency::Set(7, "ItemFilterOptionWidget", "Consumable/Exp_1;\n", "VehicleLevelUp");
   auto pony = addVehicle(21);
   addStack("PetExp_1", 6);
@@ -206,7 +207,7 @@ TEST_F(Meal, SelectsFoodByRulesUntilTheMaximumLevel) {
   settle();
   press(panel.filterWidget->btn_autoTake->node());
   EXPECT_EQ(panel.selectGrid->accumList.size(), 6);
-  EXPECT_EQ(panel.AccumExp(), 4 * 10 + 2 * 20) << "a share of what the level takes";
+  EXPECT_EQ(panel.AccumExp(), 4 * 10 + 2 * 20) << "must be fractions of the experience for a level";
   pony->exp = 1'000'000;
   panel.Set(pony);
   panel.onClickAutoAllExp();
@@ -214,7 +215,7 @@ TEST_F(Meal, SelectsFoodByRulesUntilTheMaximumLevel) {
   EXPECT_TRUE(panel.selectGrid->isMaxExp);
 }
 
-TEST_F(Meal, FoodOfARefusedRequestStaysSelected) {
+TEST_F(FeedingTest, FoodOfARefusedRequestStaysSelected) {
   auto cub = addPet(11);
   auto& bag = *team->inventory;
   for (int i = 0; i < 40; ++i) addItem("Ring_01");
@@ -236,12 +237,12 @@ TEST_F(Meal, FoodOfARefusedRequestStaysSelected) {
   auto& panel = add<PetLevelUpWidget>();
   panel.Set(cub);
   auto& grid = *panel.selectGrid;
-  for (auto& unit : List(grid.units()).last(5)) grid.AddAccum(unit);
+  for (auto& unit : List(grid.units()).tail(5)) grid.AddAccum(unit);
   for (auto& item : List(grid.items())) grid.AddAccum(item);
   settle();
   EXPECT_EQ(grid.units().size(), 2);
   press(panel.btn_Ok->node());
-  ASSERT_TRUE(wait([&] { return cub->exp == 50; })) << "the last record that came";
+  ASSERT_TRUE(wait([&] { return cub->exp == 50; })) << "must be the value of the last reply";
   EXPECT_EQ(grid.accumList.size(), 25);
   EXPECT_EQ(bag.items.size(), 20);
   EXPECT_TRUE(panel.levelUpEff->active());
@@ -258,7 +259,7 @@ TEST_F(Meal, FoodOfARefusedRequestStaysSelected) {
   EXPECT_EQ(bag.countMaterial(biscuit), 2);
 }
 
-TEST_F(Meal, SelectingAnotherPetDoesntChangeWhichOneIsFed) {
+TEST_F(FeedingTest, SelectingAnotherPetDoesntChangeWhichOneIsFed) {
   auto cub = addPet(11), other = addPet(12);
   for (int i = 0; i < 25; ++i) addItem("Ring_01");
   server.on<LevelUpPet>([](auto& request) {

@@ -1,6 +1,6 @@
 #include "engine/ui/TextInput.h"
 #include "host/Characters.h"
-#include "host/Visitor.h"
+#include "host/ClientSession.h"
 #include "Kelvo/battle/control/HeroControlWidget.h"
 #include "Kelvo/battle/proxies/PetProxy.h"
 #include "Kelvo/net/NetMsgExtension.h"
@@ -35,7 +35,7 @@ struct PetJourney : PlayTest {
   void onBoth(std::function<void(TeamInfo&)> change) {
     std::atomic done = false;
     server->loop.post([&] {
-      change(*server->visitors.front()->team);
+      change(*server->sessions.front()->team);
       done = true;
     });
     wait([&] { return done.load(); });
@@ -55,7 +55,7 @@ TEST_F(PetJourney, SummonsNamesAndSendsOutAPet) {
   press("Btn_TakeAlong");
   ASSERT_TRUE(wait([&] { return team().team->selectedPetId == pet->Id; })) << lastLines();
   auto body = [] { return WorldProxy::instance ? WorldProxy::instance->heroPet() : nullptr; };
-  ASSERT_TRUE(wait([&] { return bool(body()); })) << "it comes along" << lastLines();
+  ASSERT_TRUE(wait([&] { return bool(body()); })) << "the pet must follow the hero" << lastLines();
   press("Btn_NewName");
   press("newName/input");
   type("Rex");
@@ -150,7 +150,7 @@ TEST_F(PetJourney, RidingHeroChangesVehiclesAtOnce) {
 
   press("Btn_Sell");
   type(Key::Back);
-  EXPECT_TRUE(seen("VehicleWindow") && !seen("Btn_SellThese")) << "the key closes the sale alone";
+  EXPECT_TRUE(seen("VehicleWindow") && !seen("Btn_SellThese")) << "the back key must close only the sale";
 }
 
 TEST_F(PetJourney, CombinesAndSellsSparePets) {
@@ -191,14 +191,14 @@ TEST_F(PetJourney, FeedsAPetWithItemsFoundInBattle) {
   setting->petId = 11;
   AutoFeedManager::Instance->StartAutoFeed(setting);
   server->loop.post([this] {
-    auto& visitor = *server->visitors.front();
+    auto& session = *server->sessions.front();
     auto news = make<RewardNotify>();
     news->deadMonsterUid = 5;
     news->reward = make<RewardInfo>();
-    auto blade = news->reward->items.add(make<ItemSchema>(900, visitor.team->Id()));
+    auto blade = news->reward->items.add(make<ItemSchema>(900, session.team->Id()));
     blade->type = int(parseEnum<ItemType>("Crusader_Weapon_01"));
-    host::takeReward(*visitor.team, news->reward);
-    visitor.Send(news);
+    host::takeReward(*session.team, news->reward);
+    session.Send(news);
   });
   ASSERT_TRUE(wait([] { return team().findPet(11)->exp > 0; })) << lastLines();
   EXPECT_FALSE(team().findItem(900));

@@ -19,7 +19,7 @@
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/model/items/Belongings.h"
-#include "KelvoBattleLib/model/items/Growth.h"
+#include "KelvoBattleLib/model/items/FeedingExp.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemMaterialList.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
@@ -47,10 +47,10 @@ void CompanionLevelUpWidget<T>::onWake() {
 template <class T>
 void CompanionLevelUpWidget<T>::Set(const Owned& eater) {
   if (!eater) return Show(false);
-  eater_ = eater;
+  companion_ = eater;
   accumExp_ = 0;
   shownExp_ = eater->exp;
-  shownLevel_ = Growth(*eater).levelAt(shownExp_);
+  shownLevel_ = FeedingExp(*eater).levelAt(shownExp_);
   if (auto pulse = tmp_levelAfter ? tmp_levelAfter->node().template get<ScaleTween>() : nullptr) {
     pulse->setEnabled(false);
     pulse->node().setScale(Vector3::one);
@@ -66,12 +66,12 @@ void CompanionLevelUpWidget<T>::Set(const Owned& eater) {
 template <class T>
 void CompanionLevelUpWidget<T>::DoInvalidate() {
   auto team = Session::getTeamInfo();
-  if (!eater_ || !team) return;
-  if (auto known = T::find(*team, eater_->Id)) eater_ = known;  // a reconnect creates new records
+  if (!companion_ || !team) return;
+  if (auto known = T::find(*team, companion_->Id)) companion_ = known;  // a reconnect creates new records
   startExp_ = shownExp_;
-  glidingFor_ = 0;
+  gaugeElapsed_ = 0;
   if (icon) {
-    icon->Set(eater_);
+    icon->Set(companion_);
     setActive(icon->riding, false);
   }
   if (selectGrid) selectGrid->InvalidateNow();
@@ -95,7 +95,7 @@ void CompanionLevelUpWidget<T>::SetSelectItemList() {
   List<Ref<MaterialSchema>> units = empty;
   for (auto& stack : team->inventory->stackables) {
     if (!isFood(*stack)) continue;
-    int left = Stacks::pay(taken, stack->type(), stack->num);
+    int left = Stacks::removeFromAll(taken, stack->type(), stack->num);
     for (int i = 0; i < left; ++i) units.add(make<MaterialSchema>(stack->teamId, stack->type(), 1));
   }
   selectGrid->SetListUpdate(items, units);
@@ -121,9 +121,9 @@ void CompanionLevelUpWidget<T>::OnTakenBack(const Ref<IBelongItem>& food) {
 
 template <class T>
 bool CompanionLevelUpWidget<T>::CalcAccumExp(const Food& chosen) {
-  Growth growth(*eater_);
-  accumExp_ = growth.gain(chosen);
-  return !growth.isFull(int64_t(growth.exp()) + accumExp_);
+  FeedingExp feeding(*companion_);
+  accumExp_ = feeding.expOfMeal(chosen);
+  return !feeding.isFull(int64_t(feeding.exp()) + accumExp_);
 }
 
 template <class T>
@@ -146,13 +146,13 @@ void CompanionLevelUpWidget<T>::AccumFinish() {
 
 template <class T>
 void CompanionLevelUpWidget<T>::onClickAutoAllExp() {
-  if (!eater_ || !selectGrid || selectGrid->isMaxExp) return;
-  Growth growth(*eater_);
+  if (!companion_ || !selectGrid || selectGrid->isMaxExp) return;
+  FeedingExp feeding(*companion_);
   double gained = accumExp_;
   Food picked = empty;
   auto pick = [&](const auto& offered) {
     auto wanted = filterWidget->GetItemList(offered);
-    return growth.pick(Food(wanted.begin(), wanted.end()), picked, gained);
+    return feeding.pick(Food(wanted.begin(), wanted.end()), picked, gained);
   };
   selectGrid->isMaxExp = pick(selectGrid->units()) || pick(selectGrid->items());
   if (picked.isEmpty()) return;
@@ -174,23 +174,23 @@ void CompanionLevelUpWidget<T>::OnClickBtn_Reset() {
 template <class T>
 void CompanionLevelUpWidget<T>::onFrame() {
   constexpr float duration = 1;
-  if (glidingFor_ < 0 || !eater_) return;
-  if (glidingFor_ >= duration) return EffExpSliderFinish();
-  int64_t way = int64_t(eater_->exp) + accumExp_ - startExp_;
-  showExp(toLong(float(startExp_) + glidingFor_ / duration * float(way)));
-  glidingFor_ += frameTime.delta;
+  if (gaugeElapsed_ < 0 || !companion_) return;
+  if (gaugeElapsed_ >= duration) return EffExpSliderFinish();
+  int64_t way = int64_t(companion_->exp) + accumExp_ - startExp_;
+  showExp(toLong(float(startExp_) + gaugeElapsed_ / duration * float(way)));
+  gaugeElapsed_ += frameTime.delta;
 }
 
 template <class T>
 void CompanionLevelUpWidget<T>::EffExpSliderFinish() {
-  glidingFor_ = -1;
-  showExp(int64_t(eater_->exp) + accumExp_);
+  gaugeElapsed_ = -1;
+  showExp(int64_t(companion_->exp) + accumExp_);
 }
 
 template <class T>
 void CompanionLevelUpWidget<T>::showExp(int64_t total) {
-  Growth growth(*eater_);
-  int before = growth.levelAt(growth.exp()), after = growth.levelAt(total);
+  FeedingExp feeding(*companion_);
+  int before = feeding.levelAt(feeding.exp()), after = feeding.levelAt(total);
   shownExp_ = total;
   GUIHelper::setInt(tmp_levelBefore, before);
   GUIHelper::setInt(tmp_levelAfter, after);
@@ -198,16 +198,16 @@ void CompanionLevelUpWidget<T>::showExp(int64_t total) {
     ScaleTween::Play(tmp_levelAfter->node(), 1.3f, 1, 0.3f, false, EaseValue::Method::EaseInOut,
                      EaseValue::Style::Once);
   if (after == before)
-    GUIHelper::SetExp(T::levelTable, growth.grade(), growth.exp(), nullptr, expSlider);
+    GUIHelper::SetExp(T::levelTable, feeding.grade(), feeding.exp(), nullptr, expSlider);
   else
     GUIHelper::setValue(expSlider, 0);
-  GUIHelper::SetExp(T::levelTable, growth.grade(), total, tmp_expLabel, expSliderAdded);
+  GUIHelper::SetExp(T::levelTable, feeding.grade(), total, tmp_expLabel, expSliderAdded);
 }
 
 // --- feeding
 
 template <class T>
-struct CompanionLevelUpWidget<T>::Meal : Object {
+struct CompanionLevelUpWidget<T>::Feeding : Object {
   ItemMaterialList food;
   uint64_t eaterId = 0;
   int levelBefore = 0;
@@ -216,39 +216,39 @@ struct CompanionLevelUpWidget<T>::Meal : Object {
 
 template <class T>
 void CompanionLevelUpWidget<T>::OnClickBtn_Ok() {
-  if (!eater_ || asked_ || selectGrid->accumList.isEmpty()) return;
-  auto meal = make<Meal>();
-  meal->eaterId = eater_->Id;
-  meal->levelBefore = Growth(*eater_).levelAt(eater_->exp);
+  if (!companion_ || openRequest_ || selectGrid->accumList.isEmpty()) return;
+  auto feeding = make<Feeding>();
+  feeding->eaterId = companion_->Id;
+  feeding->levelBefore = FeedingExp(*companion_).levelAt(companion_->exp);
   Stacks::All stacks = empty;
   for (auto& food : selectGrid->accumList)
     if (food->isStackable())
       Stacks::add(stacks, 0, food->itemType(), 1);
     else
-      meal->food.AddItem(food.template as<ItemSchema>(), 0);
-  for (auto& stack : stacks) meal->food.AddMaterial(stack, stack->num, true, 0);
-  feed(meal, 0);
+      feeding->food.AddItem(food.template as<ItemSchema>(), 0);
+  for (auto& stack : stacks) feeding->food.AddMaterial(stack, stack->num, true, 0);
+  feed(feeding, 0);
 }
 
 // Sends as much food as fits into one request. It leaves the selection when the reply arrives, so that an interrupted
 // feeding can be continued.
 template <class T>
-void CompanionLevelUpWidget<T>::feed(const Ref<Meal>& meal, int firstIndex) {
+void CompanionLevelUpWidget<T>::feed(const Ref<Feeding>& feeding, int firstIndex) {
   auto request = make<typename T::LevelUp>();
-  (*request).*T::eaterId = meal->eaterId;
+  (*request).*T::eaterId = feeding->eaterId;
   request->itemUids = empty;
   request->materials = empty;
-  int next = meal->food.pack(&request->itemUids, &request->materials, firstIndex,
-                             Data::table<GameParameters>()->MaxSellItemCount);
-  if (next < 0) return finish(*meal);
-  asked_ = request;
+  int next = feeding->food.pack(&request->itemUids, &request->materials, firstIndex,
+                                Data::table<GameParameters>()->MaxSellItemCount);
+  if (next < 0) return finish(*feeding);
+  openRequest_ = request;
   auto onReply = [=](CompanionLevelUpWidget& self, typename T::LevelUp::Result& reply) {
-    meal->fed = reply.*T::eater;
+    feeding->fed = reply.*T::eater;
     self.onFed(*request);
-    self.feed(meal, next);
+    self.feed(feeding, next);
   };
   NetMsgExtension::RequestWithLock(request, *this, onReply,
-                                   [=](CompanionLevelUpWidget& self, const ReqError&) { self.finish(*meal); });
+                                   [=](CompanionLevelUpWidget& self, const ReqError&) { self.finish(*feeding); });
 }
 
 template <class T>
@@ -258,25 +258,25 @@ void CompanionLevelUpWidget<T>::onFed(const typename T::LevelUp& request) {
   auto& bag = *team->inventory;
   for (auto id : request.itemUids) bag.removeItem(id);
   for (auto& stack : request.materials) bag.payMaterial(stack->type(), stack->num);
-  if (gone()) return;
+  if (isDestroyed()) return;
   auto eaten = request.materials.convertAll([](auto& stack) { return make<MaterialSchema>(*stack); });
   selectGrid->accumList.removeIf([&](auto& food) {
     if (!food->isStackable()) return request.itemUids.contains(food->ID());
-    return Stacks::pay(eaten, food->itemType(), 1) == 0;
+    return Stacks::removeFromAll(eaten, food->itemType(), 1) == 0;
   });
 }
 
 template <class T>
-void CompanionLevelUpWidget<T>::finish(const Meal& meal) {
+void CompanionLevelUpWidget<T>::finish(const Feeding& feeding) {
   auto team = Session::getTeamInfo();
   if (!team) return;
-  if (meal.fed) T::renew(*team, *meal.fed);
+  if (feeding.fed) T::update(*team, *feeding.fed);
   WindowManager::Invalidate();
-  if (gone() || eater_->Id != meal.eaterId) return;
+  if (isDestroyed() || companion_->Id != feeding.eaterId) return;
   selectGrid->isMaxExp = !CalcAccumExp(selectGrid->accumList);
   InvalidateNow();
   EffExpSliderFinish();
-  if (Growth(*eater_).levelAt(eater_->exp) > meal.levelBefore) play(levelUpEff);
+  if (FeedingExp(*companion_).levelAt(companion_->exp) > feeding.levelBefore) play(levelUpEff);
 }
 
 template class CompanionLevelUpWidget<PetTraits>;
@@ -288,14 +288,14 @@ template <class T>
 static void addParts(Node& node, CompanionLevelUpWidget<T>& panel) {
   using namespace PlainParts;
   constexpr float side = 96;
-  addGround(node, look.panel);
+  addBackground(node, look.panel);
   auto& title = addPlain<Label>(node, "title");
   title.colour = look.title;
   localize(title, "petstatus", "levelup");
   node.add<PlainLayout>().title = title.rect();
 
   Node& head = create("head", &node);
-  standFree(head, {look.column, side});
+  setFixedLayout(head, {look.column, side});
   panel.icon = addPlain<typename T::Button>(head, "eater");
   pin(panel.icon->node(), {0, 0.5f}, {});
   auto addLevel = [&](const char* name, float x) -> Live<Label> {
@@ -307,7 +307,7 @@ static void addParts(Node& node, CompanionLevelUpWidget<T>& panel) {
   auto& bar = addPicture(head, "exp", {}, {}, look.field);
   stretch(bar.node(), {0, 0}, {1, 0}, {side + look.gap, look.gap}, {0, -look.gap - 30});
   panel.expSliderAdded = addGauge(bar.node(), "added", {}, {}, {0.25f, 0.62f, 0.32f, 1});
-  panel.expSlider = addGauge(bar.node(), "own", {}, {}, look.press);
+  panel.expSlider = addGauge(bar.node(), "own", {}, {}, look.button);
   panel.tmp_expLabel = addText(bar.node(), "text", {}, {}, look.small);
   for (auto* part : bar.node().children()) part->rect()->fill();
   panel.expUpEff = LevelEffects::addPlainFlash(panel.icon->node(), "grows", {1, 1, 1, 0.3f})->node();

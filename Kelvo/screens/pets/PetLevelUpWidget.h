@@ -36,23 +36,23 @@ class CompanionLevelUpWidget : public WidgetBase, public MaterialAccumGrid::Hand
   void onFrame() override;  // animates the gauge
 
  private:
-  struct Meal;
+  struct Feeding;
   void SetSelectItemList();
   void InvalidateList();
   void OnTakenBack(const Ref<IBelongItem>& food);
   bool CalcAccumExp(const Food& chosen);  // returns false once the maximum level is reached
   void showExp(int64_t total);
   void EffExpSliderFinish();
-  void feed(const Ref<Meal>& meal, int firstIndex);
+  void feed(const Ref<Feeding>& feeding, int firstIndex);
   void onFed(const typename T::LevelUp& request);
-  void finish(const Meal& meal);
+  void finish(const Feeding& feeding);
 
-  Owned eater_;
+  Owned companion_;
   int accumExp_ = 0;
-  OpenRequest asked_;
+  OpenRequest openRequest_;
   int64_t shownExp_ = 0, startExp_ = 0;
   int shownLevel_ = 0;
-  float glidingFor_ = -1;  // seconds since the gauge began to move; negative while it stands still
+  float gaugeElapsed_ = -1;  // seconds since the gauge began to move; negative while it stands still
 };
 
 class PetLevelUpWidget : public CompanionLevelUpWidget<PetTraits> {

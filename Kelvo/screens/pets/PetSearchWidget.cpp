@@ -35,10 +35,10 @@ using SceneHelper::setActive;
 void PetSearchWidget::plain(Node& node) {
   auto& panel = *node.get<PetSearchWidget>();
   panel.grid = addPlainGrid(node, "picked", Vector2::one * 96);
-  panel.grid->sayWhenEmpty("petstatus", "whogoes");
+  panel.grid->setEmptyText("petstatus", "whogoes");
   panel.Btn_Clear = addPlain<Button>(node, "Btn_PutBack");
   panel.Btn_Search = addPlain<Button>(node, "Btn_Send");
-  leaveOutPlain(node, {"tmp_price"});
+  skipPlainFields(node, {"tmp_price"});
 }
 
 void PetSearchWidget::onWake() {
@@ -93,10 +93,10 @@ void PetSearchWidget::OnClear() {
 }
 
 void PetSearchWidget::OnSearch() {
-  if (selecteds_.isEmpty() || asked_) return;
+  if (selecteds_.isEmpty() || openRequest_) return;
   auto request = make<SendSearchPet>();
   request->petIds = selecteds_.convertAll([](auto& pet) { return pet->Id; });
-  asked_ = request;
+  openRequest_ = request;
   NetMsgExtension::RequestWithLock(request, *this, &PetSearchWidget::onSent);
 }
 
@@ -104,7 +104,7 @@ void PetSearchWidget::onSent(const SendSearchPet::Result& reply) {
   if (auto team = Session::getTeamInfo())
     for (auto& end : reply.searchEndTimes)
       if (auto pet = team->findPet(end->petId)) pet->searchEndTime = end->searchEndTime;
-  if (gone()) return;
+  if (isDestroyed()) return;
   selecteds_.clear();
   Close();
 }
@@ -119,7 +119,7 @@ void PetSearchResultWidget::plain(Node& node) {
   PlainParts::localize(*panel.success->get<Label>(), "petstatus", "success");
   panel.empty = addPlain<Label>(node, "nothing").node();
   PlainParts::localize(*panel.empty->get<Label>(), "petstatus", "empty");
-  panel.gold = PlainParts::addWords(node, "inventory", "gold");
+  panel.gold = PlainParts::addLocalizedText(node, "inventory", "gold");
   panel.goldReward = panel.gold->node();
   panel.itemGrid = addPlainGrid(node, "things", Vector2::one * 80);
   CloseWindowBtn::addPlain(node, "Btn_Ok").wnd = node;

@@ -35,7 +35,7 @@ class PetSearchWidget : public WidgetWindow, public ISelectedFilter<PetSchema> {
   void redraw();
   void onSent(const SendSearchPet::Result& reply);
   List<Ref<PetSchema>> selecteds_ = empty;  // in the order of selection
-  OpenRequest asked_;
+  OpenRequest openRequest_;
 };
 
 // Shows what a pet has found on its search. A tap closes it.

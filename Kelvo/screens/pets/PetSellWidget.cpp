@@ -32,7 +32,7 @@ namespace Kelvo {
 
 RECORDS(PetSellWidget, VehicleSellWidget)
 
-static int mostAtOnce() { return Data::table<GameParameters>()->MaxSellItemCount; }
+static int maxAtOnce() { return Data::table<GameParameters>()->MaxSellItemCount; }
 
 template <class T>
 void CompanionSellWidget<T>::onWake() {
@@ -74,7 +74,7 @@ void CompanionSellWidget<T>::DoInvalidate() {
   GUIHelper::setFormat(tmp_price_gold, {WithComma::Convert(gold)});
   GUIHelper::setFormat(tmp_price_topaz, {WithComma::Convert(topaz)});
   for (auto& button : {Btn_Sell, Btn_Clear}) GUIHelper::SetInteractable(button, !selecteds_.isEmpty());
-  if (tmp_sellcount) tmp_sellcount->setText(format("( {0}/{1} )", selecteds_.size(), mostAtOnce()));
+  if (tmp_sellcount) tmp_sellcount->setText(format("( {0}/{1} )", selecteds_.size(), maxAtOnce()));
 }
 
 template <class T>
@@ -100,7 +100,7 @@ template <class T>
 void CompanionSellWidget<T>::Add(const Owned& owned, bool redrawNow, bool showMsg) {
   auto team = Session::getTeamInfo();
   if (!team || holds(selecteds_, owned)) return;
-  const char* refusal = T::isOut(*owned)                    ? "sellpet.searching"
+  const char* refusal = T::isSearching(*owned)              ? "sellpet.searching"
                         : owned->Id == T::equippedId(*team) ? T::keepEquippedKey
                                                             : nullptr;
   if (refusal) {
@@ -125,7 +125,7 @@ void CompanionSellWidget<T>::OnClear() {
 
 template <class T>
 void CompanionSellWidget<T>::onClickAutoSell() {
-  if (sortedList.isNone()) return;
+  if (sortedList.isAbsent()) return;
   for (auto& owned : filterWidget->GetItemList(sortedList)) Add(owned, false, false);
   redraw();
 }
@@ -159,7 +159,7 @@ struct CompanionSellWidget<T>::Sale : Object {
 
 template <class T>
 void CompanionSellWidget<T>::DoSell() {
-  if (selecteds_.isEmpty() || asked_) return;
+  if (selecteds_.isEmpty() || openRequest_) return;
   auto sale = make<Sale>();
   sale->ids = selecteds_.convertAll([](auto& owned) { return owned->Id; });
   sellPage(sale, 0);
@@ -171,9 +171,9 @@ template <class T>
 void CompanionSellWidget<T>::sellPage(const Ref<Sale>& sale, int firstIndex) {
   auto request = make<typename T::Sell>();
   auto& page = (*request).*T::soldIds = empty;
-  int next = Pack(sale->ids, page, firstIndex, mostAtOnce());
+  int next = Pack(sale->ids, page, firstIndex, maxAtOnce());
   if (next < 0) return finish(*sale, true);
-  asked_ = request;
+  openRequest_ = request;
   auto onReply = [request, sale, next](CompanionSellWidget& self, typename T::Sell::Result&) {
     self.onSold((*request).*T::soldIds, *sale);
     self.sellPage(sale, next);
@@ -195,7 +195,7 @@ void CompanionSellWidget<T>::onSold(const List<uint64_t>& page, Sale& sale) {
 template <class T>
 void CompanionSellWidget<T>::finish(const Sale& sale, bool isWhole) {
   InfoBar::Refresh();
-  if (gone()) return;
+  if (isDestroyed()) return;
   redraw();
   if (auto callback = onSoldCallback; callback && !sale.sold.isEmpty()) callback(sale.sold);
   if (!isWhole || !selecteds_.isEmpty()) return;  // the player has already selected others
@@ -215,7 +215,7 @@ template <class T>
 static void addParts(Node& node, CompanionSellWidget<T>& panel) {
   using namespace PlainParts;
   node.add<PlainLayout>();
-  addGround(node);
+  addBackground(node);
   panel.filterWidget = addPlain<ItemFilterOptionWidget>(node, "filter");
   panel.filterWidget->widgetType = T::sellFilter;
   auto& sale = create("sale", &node);
@@ -223,10 +223,10 @@ static void addParts(Node& node, CompanionSellWidget<T>& panel) {
   sale.add<PlainLayout>();
   panel.tmp_sellcount = addPlain<Label>(sale, "picked");
   addCaption(*panel.tmp_sellcount, "picking", "chosen");
-  panel.tmp_price_gold = addWords(sale, "inventory", "gold");
-  panel.tmp_price_topaz = addWords(sale, "inventory", "topaz");
+  panel.tmp_price_gold = addLocalizedText(sale, "inventory", "gold");
+  panel.tmp_price_topaz = addLocalizedText(sale, "inventory", "topaz");
   panel.grid = addPlainGrid(sale, "picked", Vector2::one * 80);
-  panel.grid->sayWhenEmpty("picking", "tap");
+  panel.grid->setEmptyText("picking", "tap");
   panel.Btn_Clear = addPlain<Button>(sale, "Btn_PutBack");
   panel.Btn_Sell = addPlain<Button>(sale, "Btn_SellThese");
 }

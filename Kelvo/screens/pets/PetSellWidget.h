@@ -53,7 +53,7 @@ class CompanionSellWidget : public WidgetWindow, public ISelectedFilter<typename
   void onSold(const List<uint64_t>& page, Sale& sale);
   void finish(const Sale& sale, bool isWhole);
   List<Owned> selecteds_ = empty;  // in the order of selection
-  OpenRequest asked_;
+  OpenRequest openRequest_;
 };
 
 class PetSellWidget : public CompanionSellWidget<PetTraits> {

@@ -1,9 +1,9 @@
 #include "Kelvo/core/data/ClientSaveData.h"
 #include "Kelvo/screens/items/filters/ItemFilterOptionWidget.h"
+#include "Kelvo/screens/pets/CompanionTest.h"
 #include "Kelvo/screens/pets/PetCombineWidget.h"
 #include "Kelvo/screens/pets/PetSellWidget.h"
 #include "Kelvo/screens/pets/PetWindow.h"
-#include "Kelvo/screens/pets/StableTest.h"
 #include "Kelvo/screens/pets/SummonWindows.h"
 #include "Kelvo/screens/pets/VehicleWindow.h"
 #include "Kelvo/screens/store/StoreResultWindow.h"
@@ -19,7 +19,7 @@
 namespace Kelvo {
 namespace {
 
-struct Trade : Stable {
+struct Trade : CompanionTest {
   static Ref<NetMsgResult> refusalOf(const NetMsgBase& request) {
     auto refusal = make<ServerError>();
     refusal->msg = "unknownerror";
@@ -68,15 +68,16 @@ TEST_F(Trade, RefusedRequestKeepsTheOthersSelected) {
   auto& vehicles = open<VehicleWindow>();
   EXPECT_FALSE(WindowManager::isOpened<VehicleSummonWindow>(true));
   sellAll<VehicleTraits>(vehicles);
-  EXPECT_TRUE(WindowManager::isOpened<VehicleSummonWindow>(true)) << "he has to call another one";
+  EXPECT_TRUE(WindowManager::isOpened<VehicleSummonWindow>(true))
+      << "the window for summoning must open when none is left";
 }
 
 TEST_F(Trade, SplitsIdsIntoPages) {
   const std::tuple<int, int, List<uint64_t>, int> cases[] = {
       {0, 2, {1, 2}, 2}, {2, 2, {3}, 3}, {0, 3, {1, 2, 3}, 3}, {3, 2, {}, -1}, {-1, 2, {}, -1}};
-  for (auto& [first, most, ids, next] : cases) {
+  for (auto& [first, maxCount, ids, next] : cases) {
     List<uint64_t> page = empty;
-    EXPECT_EQ(PetSellWidget::Pack({1, 2, 3}, page, first, most), next);
+    EXPECT_EQ(PetSellWidget::Pack({1, 2, 3}, page, first, maxCount), next);
     EXPECT_EQ(page.size(), ids.size());
     for (int i = 0; i < ids.size(); ++i) EXPECT_EQ(page[i], ids[i]);
   }
@@ -106,7 +107,7 @@ TEST_F(Trade, RulesSelectOnlyPetsThatCanBeSold) {
   EXPECT_EQ(toast(), textOf("sellpet.searching"));
 
   press(sale.Btn_Sell->node());
-  EXPECT_TRUE(server.take<SellPet>().empty()) << "one of them is rare";
+  EXPECT_TRUE(server.take<SellPet>().empty()) << "must ask for confirmation, since one of the pets is rare";
   press(MessageWindow::GetMessageWindow()->Btn_No->node());
   press(*sale.grid->Objs()[0]);
   tap(sale.Btn_Sell->node());
@@ -139,13 +140,13 @@ struct Combining : Trade {
     EXPECT_FALSE(page.btn_combine->node().template get<ButtonHandler>()->interactable());
     for (int i = 0; i < 6; ++i) press(*page.selectGrid->listGrid->Objs()[size_t(i)]);
     EXPECT_EQ(page.selectGrid->GetSelectedCount(), 6);
-    auto rest = page.selectGrid->GetSelectedItemIds().last(2);
+    auto rest = page.selectGrid->GetSelectedItemIds().tail(2);
     press(page.btn_combine->node());
     auto request = sent<typename T::Combine>();
     ASSERT_TRUE(request);
     EXPECT_EQ(((*request).*T::combinedIds).size(), 4);
     ASSERT_TRUE(wait([&] { return T::ownedBy(*team).size() == before - 4 + !isSentByMail; }));
-    EXPECT_EQ(page.selectGrid->GetSelectedItemIds(), rest) << "too few for another one";
+    EXPECT_EQ(page.selectGrid->GetSelectedItemIds(), rest) << "must leave the rest selected";
     EXPECT_FALSE(page.isActive());
     auto cards = engine::find<StoreResultWindow>();
     ASSERT_TRUE(cards);
@@ -163,7 +164,7 @@ TEST_F(Combining, LeftoversStaySelected) {
   pets.Select(team->findPet(100));
   combine<PetTraits>(pets);
   settle();
-  EXPECT_EQ(pets.selected(), team->petList[0]) << "the other one is used up";
+  EXPECT_EQ(pets.selected(), team->petList[0]) << "must select another pet, since the selected one is used up";
   isSentByMail = 5;
   combine<VehicleTraits>(open<VehicleWindow>());
 }
@@ -187,7 +188,7 @@ TEST_F(Combining, OffersOnlySparePetsOfTheGrade) {
   page.selectGrid->AddSelecteds({105, 150});
   press(page.Btn_AutoSelect->node());
   EXPECT_EQ(page.selectGrid->GetSelectedCount(), 40);
-  EXPECT_FALSE(page.selectGrid->isSelected(142)) << "only the first forty are looked at";
+  EXPECT_FALSE(page.selectGrid->isSelected(142)) << "must select only from the first 40";
   EXPECT_FLOAT_EQ(std::stof(page.probDist->text()->text().str()), 30);
 
   page.SelectGrade(GradeType::B);

@@ -19,15 +19,15 @@ Ref<PetSchema> PetTraits::find(const TeamInfo& team, uint64_t id) { return team.
 Ref<PetSchema> PetTraits::equippedOrFirst(const TeamInfo& team) { return team.getSelectedPetOrDefault(); }
 uint64_t& PetTraits::equippedId(TeamInfo& team) { return team.team->selectedPetId; }
 void PetTraits::setLocked(PetSchema& pet, bool isLocked) { TeamInfo::lockPet(pet, isLocked); }
-void PetTraits::renew(TeamInfo& team, const PetSchema& pet) { team.setPet(pet); }
+void PetTraits::update(TeamInfo& team, const PetSchema& pet) { team.setPet(pet); }
 void PetTraits::remove(TeamInfo& team, uint64_t id) { team.removePet(id); }
-bool PetTraits::isOut(const PetSchema& pet) { return pet.isSearching(); }
+bool PetTraits::isSearching(const PetSchema& pet) { return pet.isSearching(); }
 Ref<const CombineInfo> PetTraits::combineInfo(GradeType grade) {
   return Data::table<GameParameters>()->GetPetCombineInfo(grade);
 }
 Text PetTraits::nameOf(const Text& type) { return PetDescTool::buildName(type); }
-int PetTraits::most() { return Data::table<GameParameters>()->MaxPetCount; }
-List<Text> PetTraits::summons() { return Data::table<PetUpgradeTable>()->summonPetStoreIds; }
+int PetTraits::maxCount() { return Data::table<GameParameters>()->MaxPetCount; }
+List<Text> PetTraits::summonStoreIds() { return Data::table<PetUpgradeTable>()->summonPetStoreIds; }
 void PetTraits::load(ModelViewer& viewer, const Ref<PetSchema>& pet) { viewer.LoadPet(pet); }
 Event<>& PetTraits::expiry(PeriodItemManager& periods) { return periods.processEndPeriod_Pet; }
 
@@ -36,15 +36,15 @@ Ref<VehicleSchema> VehicleTraits::find(const TeamInfo& team, uint64_t id) { retu
 Ref<VehicleSchema> VehicleTraits::equippedOrFirst(const TeamInfo& team) { return team.getSelectedVehicleOrDefault(); }
 uint64_t& VehicleTraits::equippedId(TeamInfo& team) { return team.team->selectedVehicleId; }
 void VehicleTraits::setLocked(VehicleSchema& vehicle, bool isLocked) { TeamInfo::lockVehicle(vehicle, isLocked); }
-void VehicleTraits::renew(TeamInfo& team, const VehicleSchema& vehicle) { team.setVehicle(vehicle); }
+void VehicleTraits::update(TeamInfo& team, const VehicleSchema& vehicle) { team.setVehicle(vehicle); }
 void VehicleTraits::remove(TeamInfo& team, uint64_t id) { team.removeVehicle(id); }
-bool VehicleTraits::isOut(const VehicleSchema&) { return false; }
+bool VehicleTraits::isSearching(const VehicleSchema&) { return false; }
 Ref<const CombineInfo> VehicleTraits::combineInfo(GradeType grade) {
   return Data::table<GameParameters>()->GetVehicleCombineInfo(grade);
 }
 Text VehicleTraits::nameOf(const Text& type) { return VehicleDescTool::buildName(type); }
-int VehicleTraits::most() { return Data::table<GameParameters>()->MaxVehicleCount; }
-List<Text> VehicleTraits::summons() { return Data::table<VehicleUpgradeTable>()->summonVehicleStoreIds; }
+int VehicleTraits::maxCount() { return Data::table<GameParameters>()->MaxVehicleCount; }
+List<Text> VehicleTraits::summonStoreIds() { return Data::table<VehicleUpgradeTable>()->summonVehicleStoreIds; }
 void VehicleTraits::load(ModelViewer& viewer, const Ref<VehicleSchema>& vehicle) { viewer.LoadVehicle(vehicle); }
 Event<>& VehicleTraits::expiry(PeriodItemManager& periods) { return periods.processEndPeriod_Vehicle; }
 

@@ -82,13 +82,13 @@ struct PetTraits {
   static Ref<PetSchema> equippedOrFirst(const TeamInfo& team);
   static uint64_t& equippedId(TeamInfo& team);
   static void setLocked(PetSchema& pet, bool isLocked);
-  static void renew(TeamInfo& team, const PetSchema& pet);  // copies the values to the owned one with the same id
+  static void update(TeamInfo& team, const PetSchema& pet);  // copies the values to the owned one with the same id
   static void remove(TeamInfo& team, uint64_t id);
-  static bool isOut(const PetSchema& pet);
+  static bool isSearching(const PetSchema& pet);
   static Ref<const CombineInfo> combineInfo(GradeType grade);  // null if the grade can't be combined
   static Text nameOf(const Text& type);
-  static int most();  // maximum number that a character can have
-  static List<Text> summons();
+  static int maxCount();  // maximum number that a character can have
+  static List<Text> summonStoreIds();
   static void load(ModelViewer& viewer, const Ref<PetSchema>& pet);
   static Event<>& expiry(PeriodItemManager& periods);
 };
@@ -137,13 +137,13 @@ struct VehicleTraits {
   static Ref<VehicleSchema> equippedOrFirst(const TeamInfo& team);
   static uint64_t& equippedId(TeamInfo& team);
   static void setLocked(VehicleSchema& vehicle, bool isLocked);
-  static void renew(TeamInfo& team, const VehicleSchema& vehicle);
+  static void update(TeamInfo& team, const VehicleSchema& vehicle);
   static void remove(TeamInfo& team, uint64_t id);
-  static bool isOut(const VehicleSchema& vehicle);
+  static bool isSearching(const VehicleSchema& vehicle);
   static Ref<const CombineInfo> combineInfo(GradeType grade);
   static Text nameOf(const Text& type);
-  static int most();
-  static List<Text> summons();
+  static int maxCount();
+  static List<Text> summonStoreIds();
   static void load(ModelViewer& viewer, const Ref<VehicleSchema>& vehicle);
   static Event<>& expiry(PeriodItemManager& periods);
 };

@@ -9,7 +9,7 @@
 #include "Kelvo/screens/pets/PetDescPanel.h"
 #include "Kelvo/screens/pets/PetSearchWidget.h"
 #include "Kelvo/screens/pets/PetSellWidget.h"
-#include "Kelvo/screens/pets/PlainStable.h"
+#include "Kelvo/screens/pets/PlainCompanionWindow.h"
 #include "Kelvo/screens/pets/SummonWindows.h"
 #include "Kelvo/ui/controls/InputBoxWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -25,8 +25,8 @@ RECORDS(PetWindow)
 
 void PetWindow::plain(Node& node) {
   auto& window = *node.get<PetWindow>();
-  addPlainStable(node, window);
-  window.list->sayWhenEmpty("etcmsg", "nopets");
+  addPlainCompanionWindow(node, window);
+  window.list->setEmptyText("etcmsg", "nopets");
   window.desc->nameChangeWidget->node().setIndex(INT_MAX);  // also covers the lock tab
   window.search = addPlain<PetSearchWidget>(window.desc->node(), "search");
   PlainParts::stretch(window.search->node(), {0, 0}, {1, 1});
@@ -122,7 +122,7 @@ void PetWindow::onFound(uint64_t petId, const Ref<RewardInfo>& reward) {
   auto pet = team ? team->findPet(petId) : nullptr;
   if (pet) pet->stopSearching();
   if (reward && team) Session::instance->applyReward(reward, true, true, false);
-  if (gone()) return;
+  if (isDestroyed()) return;
   if (!reward)
     Toast::ShowMsg(Toast::Key("petsearch.noreward"));
   else if (searchResult)

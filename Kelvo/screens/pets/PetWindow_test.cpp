@@ -4,12 +4,12 @@
 #include "engine/ui/TextInput.h"
 #include "Kelvo/core/contents/PeriodItemManager.h"
 #include "Kelvo/screens/pets/CompanionNotifier.h"
+#include "Kelvo/screens/pets/CompanionTest.h"
 #include "Kelvo/screens/pets/PetDescPanel.h"
 #include "Kelvo/screens/pets/PetDescTool.h"
 #include "Kelvo/screens/pets/PetDescWidget.h"
 #include "Kelvo/screens/pets/PetSearchWidget.h"
 #include "Kelvo/screens/pets/PetSellWidget.h"
-#include "Kelvo/screens/pets/StableTest.h"
 #include "Kelvo/screens/pets/SummonWindow.h"
 #include "Kelvo/screens/pets/SummonWindows.h"
 #include "Kelvo/screens/pets/VehicleWindow.h"
@@ -30,7 +30,7 @@ namespace {
 
 // --- the list
 
-TEST_F(Stable, SortToggleReversesGradeAndTypeButNotAge) {
+TEST_F(CompanionTest, SortToggleReversesGradeAndTypeButNotAge) {
   for (auto& [id, type] :
        {std::pair(15, "wolfcub"), {11, "wolfcub"}, {12, "moonwolf"}, {13, "emberwisp"}, {14, "littlewisp"}})
     addPet(id, type);
@@ -46,7 +46,7 @@ TEST_F(Stable, SortToggleReversesGradeAndTypeButNotAge) {
   EXPECT_EQ(shown(vehicles), "21 [25] 24 23 22 ");
 }
 
-TEST_F(Stable, TapsInTheListSelectForAnOpenSale) {
+TEST_F(CompanionTest, TapsInTheListSelectForAnOpenSale) {
   for (uint64_t id : {11, 12, 13}) addPet(id);
   for (uint64_t id : {21, 22, 23}) addVehicle(id);
   team->petList[1]->SetFlag(PetVehicleFlag::Locked);
@@ -55,7 +55,7 @@ TEST_F(Stable, TapsInTheListSelectForAnOpenSale) {
   auto& pets = open<PetWindow>();
   EXPECT_EQ(shown(pets), "[11] 12 13 ");
   press(pets.Btn_Sell->node());
-  EXPECT_EQ(shown(pets), "11 13 ") << "locked ones can't be sold";
+  EXPECT_EQ(shown(pets), "11 13 ") << "must hide locked pets while selling";
   pressEntry(pets, 13);
   EXPECT_EQ(shown(pets), "11 ");
   EXPECT_EQ(pets.sell->selecteds().size(), 1);
@@ -70,7 +70,7 @@ TEST_F(Stable, TapsInTheListSelectForAnOpenSale) {
   EXPECT_EQ(vehicles.sell->selecteds().size(), 1);
 }
 
-TEST_F(Stable, SelectsAnotherPetAfterASale) {
+TEST_F(CompanionTest, SelectsAnotherPetAfterASale) {
   addPet(11);
   addPet(12);
   auto& pets = open<PetWindow>();
@@ -87,7 +87,7 @@ TEST_F(Stable, SelectsAnotherPetAfterASale) {
   EXPECT_TRUE(WindowManager::isOpened<PetSummonWindow>(true));
 }
 
-TEST_F(Stable, PetWindowClosesOnePanelAtATimeAndVehicleWindowAll) {
+TEST_F(CompanionTest, PetWindowClosesOnePanelAtATimeAndVehicleWindowAll) {
   addPet(11);
   addVehicle(21);
   auto& pets = open<PetWindow>();
@@ -104,7 +104,7 @@ TEST_F(Stable, PetWindowClosesOnePanelAtATimeAndVehicleWindowAll) {
   EXPECT_FALSE(vehicles.sell->isActive() || vehicles.isActive());
 }
 
-TEST_F(Stable, UpdatesWhenTemporaryPetsAndVehiclesExpire) {
+TEST_F(CompanionTest, UpdatesWhenTemporaryPetsAndVehiclesExpire) {
   auto& periods = module<PeriodItemManager>();
   addPet(11);
   addVehicle(21);
@@ -118,10 +118,10 @@ TEST_F(Stable, UpdatesWhenTemporaryPetsAndVehiclesExpire) {
   settle();
   EXPECT_TRUE(pets.isActive());
   EXPECT_FALSE(pets.selected() || pets.desc->isActive());
-  EXPECT_FALSE(vehicles.isActive()) << "there is nothing left to show";
+  EXPECT_FALSE(vehicles.isActive()) << "must close when no mount is left";
 }
 
-TEST_F(Stable, BadgeCountsNewPetsAndVehicles) {
+TEST_F(CompanionTest, BadgeCountsNewPetsAndVehicles) {
   PetNotifier pets;
   VehicleNotifier vehicles;
   EXPECT_EQ(pets.check(), 0);
@@ -138,7 +138,7 @@ TEST_F(Stable, BadgeCountsNewPetsAndVehicles) {
 
 // --- buttons
 
-TEST_F(Stable, ButtonShowsTheStateOfAPet) {
+TEST_F(CompanionTest, ButtonShowsTheStateOfAPet) {
   struct Case {
     std::function<void(PetSchema&)> change;
     const char* marks;
@@ -168,7 +168,7 @@ TEST_F(Stable, ButtonShowsTheStateOfAPet) {
   }
 }
 
-TEST_F(Stable, ButtonShowsTheRemainingStrengthOfAVehicle) {
+TEST_F(CompanionTest, ButtonShowsTheRemainingStrengthOfAVehicle) {
   auto& window = open<VehicleWindow>();
   auto& button = create("button", &window.node()).add<VehicleBtn>();
   VehicleBtn::plain(button.node());
@@ -184,7 +184,7 @@ TEST_F(Stable, ButtonShowsTheRemainingStrengthOfAVehicle) {
 
 // --- details and actions
 
-TEST_F(Stable, NamesPetsAfterTheirOwnerUnlessRenamed) {
+TEST_F(CompanionTest, NamesPetsAfterTheirOwnerUnlessRenamed) {
   auto pet = make<PetSchema>(11, 7, "wolfcub");
   auto kind = "<size=18>" + PetDescTool::buildName("wolfcub").str() + "</size>";
   EXPECT_EQ(PetDescTool::buildFullName(*pet, {}), kind);
@@ -194,7 +194,7 @@ TEST_F(Stable, NamesPetsAfterTheirOwnerUnlessRenamed) {
   EXPECT_EQ(PetDescTool::buildFullName(*pet, {}), "Rex\n" + kind);
 }
 
-TEST_F(Stable, ShowsTheAbilitiesOfTheTenthLevel) {
+TEST_F(CompanionTest, ShowsTheAbilitiesOfTheTenthLevel) {
   auto values = [](PetDescWidget& widget) {
     std::string text;
     for (auto* row : widget.statusItems->children())
@@ -208,7 +208,7 @@ TEST_F(Stable, ShowsTheAbilitiesOfTheTenthLevel) {
   immunity = Amount(Amount::Type::POINT, 0.04f);
   widget.InvalidateNow();
   EXPECT_EQ(values(widget), "500.0 5.0% 4.0% ");
-  EXPECT_EQ(immunity.type, Amount::Type::POINT) << "only for display";
+  EXPECT_EQ(immunity.type, Amount::Type::POINT) << "displaying it must not change the data";
 
   auto& units = const_cast<PetAbilityData&>(*Data::row<PetAbilityTable>("moonwolf")).units;
   for (int level = 4; level <= 30; ++level) units.remove(level);
@@ -216,7 +216,7 @@ TEST_F(Stable, ShowsTheAbilitiesOfTheTenthLevel) {
   EXPECT_EQ(values(widget), "150.0 1.5% 1.2% ");
 }
 
-TEST_F(Stable, LocksTheRequestedPetEvenIfAnotherIsSelected) {
+TEST_F(CompanionTest, LocksTheRequestedPetEvenIfAnotherIsSelected) {
   server.on<LockPet>([](auto& request) {
     auto reply = make<LockPet::Result>();
     reply->islocked = request.islocked;
@@ -235,16 +235,16 @@ TEST_F(Stable, LocksTheRequestedPetEvenIfAnotherIsSelected) {
 
   server.take<LockPet>();
   press(pets.Tab_Lock->node());
-  EXPECT_TRUE(server.take<LockPet>().empty()) << "the window asks first";
+  EXPECT_TRUE(server.take<LockPet>().empty()) << "must ask for confirmation before unlocking";
   press(MessageWindow::GetMessageWindow()->Btn_Yes->node());
   EXPECT_TRUE(wait([&] { return !isLocked(asked); }));
   pets.desc->OnLock();
   EXPECT_TRUE(wait([&] { return isLocked(asked); }));
   pets.desc->OnLock();
-  EXPECT_TRUE(wait([&] { return !isLocked(asked); })) << "and the panel doesn't";
+  EXPECT_TRUE(wait([&] { return !isLocked(asked); })) << "the panel must unlock without confirmation";
 }
 
-TEST_F(Stable, SearchingPetCantBeEquippedUntilItsFindsAreCollected) {
+TEST_F(CompanionTest, SearchingPetCantBeEquippedUntilItsFindsAreCollected) {
   auto pet = addPet(11);
   auto& about = *open<PetWindow>().desc;
   for (uint32_t end : {future, past}) {
@@ -256,7 +256,7 @@ TEST_F(Stable, SearchingPetCantBeEquippedUntilItsFindsAreCollected) {
   EXPECT_TRUE(server.take<ChangePet>().empty());
 }
 
-TEST_F(Stable, RenamingUsesUpARenameItem) {
+TEST_F(CompanionTest, RenamingUsesUpARenameItem) {
   server.on<ChangePetName>([](auto&) { return make<ChangePetName::Result>(); });
   auto pet = addPet(11);
   pet->customName = "Rex";
@@ -277,7 +277,7 @@ TEST_F(Stable, RenamingUsesUpARenameItem) {
   EXPECT_EQ(team->inventory->countMaterial(typeOf("Pet_Rename")), 1);
 }
 
-TEST_F(Stable, ExchangesOnlyRarePetsAndOnlyOnce) {
+TEST_F(CompanionTest, ExchangesOnlyRarePetsAndOnlyOnce) {
   const std::tuple<const char*, bool, const char*> cases[] = {{"wolfcub", false, nullptr},
                                                               {"moonwolf", true, "rebuy.alreadyrebought"}};
   for (auto& [type, isThere, refusal] : cases) {
@@ -293,7 +293,7 @@ TEST_F(Stable, ExchangesOnlyRarePetsAndOnlyOnce) {
 
 // --- searches
 
-TEST_F(Stable, SendsPetsOnASearchAndCollectsTheirFinds) {
+TEST_F(CompanionTest, SendsPetsOnASearchAndCollectsTheirFinds) {
   server.on<SendSearchPet>([](auto& request) {
     auto reply = make<SendSearchPet::Result>();
     reply->searchEndTimes = empty;
@@ -318,7 +318,7 @@ TEST_F(Stable, SendsPetsOnASearchAndCollectsTheirFinds) {
   pressEntry(pets, 14);
   EXPECT_EQ(toast(), textOf("searchpet.searching"));
   for (uint64_t id : {13, 12, 13}) pressEntry(pets, id);
-  EXPECT_EQ(shown(pets), "11 [12] [13] 14 ") << "they stay in the list";
+  EXPECT_EQ(shown(pets), "11 [12] [13] 14 ") << "selected pets must stay in the list";
   press(*search.grid->Objs()[1]);
   EXPECT_EQ(shown(pets), "11 12 [13] 14 ");
   press(search.Btn_Search->node());
@@ -354,7 +354,7 @@ TEST_F(Stable, SendsPetsOnASearchAndCollectsTheirFinds) {
 
 // --- summons
 
-TEST_F(Stable, SummoningCostsStones) {
+TEST_F(CompanionTest, SummoningCostsStones) {
   auto& window = open<PetSummonWindow>();
   auto button = [&]() -> PetSummonBtn& { return *window.grid->Objs()[0]->get<PetSummonBtn>(); };
   addStack("Pet_SummonStone", 3);
@@ -366,8 +366,8 @@ TEST_F(Stable, SummoningCostsStones) {
   window.InvalidateNow();
   EXPECT_EQ(button().stoneLabel->text(), "12/10");
 
-  int most = Data::table<GameParameters>()->MaxPetCount;
-  for (int i = 0; i < most; ++i) addPet(100 + i);
+  int maxCount = Data::table<GameParameters>()->MaxPetCount;
+  for (int i = 0; i < maxCount; ++i) addPet(100 + i);
   press(button().Btn_Summon->node());
   EXPECT_EQ(toast(), LocalStringMgr::getString("errormsgs", "store.petfull").str());
   EXPECT_TRUE(server.take<BuyItem>().empty());
@@ -376,7 +376,7 @@ TEST_F(Stable, SummoningCostsStones) {
   EXPECT_EQ(sent<BuyItem>()->storeId, "summonpet_1");
 }
 
-TEST_F(Stable, ClosingTheSummonWindowWithoutPetsClosesBothWindows) {
+TEST_F(CompanionTest, ClosingTheSummonWindowWithoutPetsClosesBothWindows) {
   for (bool hasOne : {false, true}) {
     if (hasOne) addPet(11);
     auto& pets = open<PetWindow>();
@@ -385,7 +385,7 @@ TEST_F(Stable, ClosingTheSummonWindowWithoutPetsClosesBothWindows) {
   }
 }
 
-TEST_F(Stable, SummonEffectCantBeSkipped) {
+TEST_F(CompanionTest, SummonEffectCantBeSkipped) {
   auto& window = open<SummonWindow>();
   window.Set(*MonsterGenerator::generatePet(7, "Ann", addPet(11)));
   auto& stage = *engine::find<SummonEffect>();

@@ -54,7 +54,7 @@ template <class T>
 void CompanionSummonBtn<T>::OnSummon() {
   auto team = Session::getTeamInfo();
   if (!team || StoreHelper::refuseLocked(storeId())) return;
-  if (T::ownedBy(*team).size() >= T::most()) return Toast::ShowMsg(Toast::Key("errormsgs", T::fullKey));
+  if (T::ownedBy(*team).size() >= T::maxCount()) return Toast::ShowMsg(Toast::Key("errormsgs", T::fullKey));
   auto request = make<BuyItem>();
   request->storeId = storeId();
   StoreHelper::buy(request);
@@ -67,7 +67,7 @@ template class CompanionSummonBtn<VehicleTraits>;
 
 template <class T>
 void CompanionSummonWindow<T>::DoInvalidate() {
-  grid->show<typename T::SummonBtn>(T::summons().size(), [](int idx, auto& cell) { cell.Set(idx); });
+  grid->show<typename T::SummonBtn>(T::summonStoreIds().size(), [](int idx, auto& cell) { cell.Set(idx); });
 }
 
 template <class T>

@@ -16,13 +16,13 @@ class CompanionSummonBtn : public Component {
   Live<PriceWidget> stone;  // icon of the required stone
   Live<Button> Btn_Summon;
 
-  int grade = 0;  // index in T::summons()
+  int grade = 0;  // index in T::summonStoreIds()
   void Set(int grade);
   void OnSummon();
   void onWake() override;
 
  private:
-  Text storeId() const { return T::summons().get(grade); }
+  Text storeId() const { return T::summonStoreIds().get(grade); }
 };
 
 // The list of ways to summon a pet or vehicle.

@@ -6,7 +6,7 @@
 #include "Kelvo/screens/pets/PetCombineWidget.h"
 #include "Kelvo/screens/pets/PetDescPanel.h"
 #include "Kelvo/screens/pets/PetSellWidget.h"
-#include "Kelvo/screens/pets/PlainStable.h"
+#include "Kelvo/screens/pets/PlainCompanionWindow.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -17,8 +17,8 @@ RECORDS(VehicleWindow)
 
 void VehicleWindow::plain(Node& node) {
   auto& window = *node.get<VehicleWindow>();
-  addPlainStable(node, window);
-  window.list->sayWhenEmpty("etcmsg", "nomounts");
+  addPlainCompanionWindow(node, window);
+  window.list->setEmptyText("etcmsg", "nomounts");
 }
 
 void VehicleWindow::onWake() {

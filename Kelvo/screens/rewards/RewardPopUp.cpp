@@ -3,7 +3,7 @@
 #include "engine/ui/Plain.h"
 #include "Kelvo/ui/game/RewardWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
-#include "Kelvo/ui/mainscreen/StandAside.h"
+#include "Kelvo/ui/mainscreen/AvoidOverlap.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
@@ -14,8 +14,8 @@ namespace Kelvo {
 RECORDS(RewardPopUp, RewardDicePopUp)
 
 void RewardPopUp::plain(Node& node) {
-  PlainParts::standOverAll(node);
-  node.add<StandAside>();
+  PlainParts::coverScreen(node);
+  node.add<AvoidOverlap>();
   auto& edge = PlainParts::addPart(node, "edge", {}, {});  // fixes the position of the panel, which resizes itself
   PlainParts::pin(edge, {0.5f, 1}, {0, -194});
   auto& panel = PlainParts::addPicture(edge, "Panel", {}, {}, look.panel, look.round);
@@ -28,7 +28,7 @@ void RewardPopUp::plain(Node& node) {
   auto& fit = panel.node().add<FitContent>();
   for (auto axis : {Axis::Horizontal, Axis::Vertical}) fit.setFit(axis, Fit::Preferred);
   node.get<RewardPopUp>()->grid = grid;
-  leaveOutPlain(node, {"Btn_Close"});
+  skipPlainFields(node, {"Btn_Close"});
 }
 
 void RewardPopUp::onWake() {

@@ -7,7 +7,7 @@
 #include "Kelvo/ui/game/AvatarWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
-#include "Kelvo/ui/mainscreen/StandAside.h"
+#include "Kelvo/ui/mainscreen/AvoidOverlap.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
@@ -27,27 +27,27 @@ RECORDS(DungeonRoomInvitePopUp)
 void DungeonRoomInvitePopUp::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 size{380, 190}, press{160, look.line};
-  standOverAll(node);
-  node.add<StandAside>().waits = false;  // also appears while a window is open, since it needs an answer
+  coverScreen(node);
+  node.add<AvoidOverlap>().waits = false;  // also appears while a window is open, since it needs an answer
   auto& panel = addPicture(node, "Panel", {}, size, look.panel, look.round);
   panel.hitTarget = true;
   pin(panel.node(), {0.5f, 1}, {-130, -96});
   auto& popUp = *node.get<DungeonRoomInvitePopUp>();
   popUp.avatar = addPlain<AvatarWidget>(panel.node(), "avatar");
   pin(popUp.avatar->node(), {0, 1}, {look.gap, -look.gap});
-  auto text = [&](const char* name, float top, float letters) -> Label& {
-    return pin(addText(panel.node(), name, {}, {size.x - 2 * look.gap, 28}, letters), {0.5f, 1}, {0, top});
+  auto text = [&](const char* name, float top, float textSize) -> Label& {
+    return pin(addText(panel.node(), name, {}, {size.x - 2 * look.gap, 28}, textSize), {0.5f, 1}, {0, top});
   };
   auto& message = text("inviteMsg", -70, look.small);
   localize(message, "dungeonwaitingroom", "invitation");
   popUp.inviteMsg = message;
   popUp.dungeonName = text("dungeonName", -98, look.normal);
   popUp.dungeonName->colour = look.title;
-  popUp.Btn_Accept = addPress(panel.node(), "Btn_Accept", {}, press, "Join");
+  popUp.Btn_Accept = addTextButton(panel.node(), "Btn_Accept", {}, press, "Join");
   pin(popUp.Btn_Accept->node(), {0, 0}, {16, 12});
-  popUp.Btn_Reject = addPress(panel.node(), "Btn_Reject", {}, press, "No, thanks");
+  popUp.Btn_Reject = addTextButton(panel.node(), "Btn_Reject", {}, press, "No, thanks");
   pin(popUp.Btn_Reject->node(), {1, 0}, {-16, 12});
-  leaveOutPlain(node, {"Btn_Close"});
+  skipPlainFields(node, {"Btn_Close"});
 }
 
 void DungeonRoomInvitePopUp::onWake() {

@@ -16,7 +16,7 @@ void DungeonRoomListItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr float number = 60;
   node.add<FitContent>();
-  addGround(node);
+  addBackground(node);
   Rect::of(node).setSize({400 + number, look.icon + 2 * look.gap});
   auto& item = *node.get<DungeonRoomListItem>();
   item.master = addPlain<AvatarWidget>(node, "master");

@@ -21,7 +21,7 @@ RECORDS(DungeonTicketTimerWidget)
 void DungeonTicketTimerWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 size{250, 36};
-  standFree(node, size);
+  setFixedLayout(node, size);
   addPlate(node, "back", look.panel).round = look.round;
   auto& widget = *node.get<DungeonTicketTimerWidget>();
   widget.tmp_labelTimer = addText(node, "time", {}, {90, size.y}, look.normal);
@@ -29,7 +29,7 @@ void DungeonTicketTimerWidget::plain(Node& node) {
   auto& more = addPart(node, "objMoreTime", {}, {size.x - 90, size.y});
   pin(more, {1, 0.5f}, {});
   widget.objMoreTime = more;
-  widget.Btn_BuyTicket = addPress(more, "Btn_BuyTicket", {}, {90, size.y - 6}, "More");
+  widget.Btn_BuyTicket = addTextButton(more, "Btn_BuyTicket", {}, {90, size.y - 6}, "More");
   pin(widget.Btn_BuyTicket->node(), {0, 0.5f}, {});
   widget.tmp_remain_moreTimeItem = addText(more, "left", {}, {66, size.y}, look.small);
   pin(widget.tmp_remain_moreTimeItem->node(), {1, 0.5f}, {});
@@ -66,9 +66,9 @@ void DungeonTicketTimerWidget::UpdateMoreTimeItemCount() {
 }
 
 void DungeonTicketTimerWidget::OnBuy() {
-  BuyTickets::Ask(contentType_, [self = Live(*this)] {
+  BuyTickets::confirmAndBuy(contentType_, [self = Live(*this)] {
     if (self) self->UpdateMoreTimeItemCount();
-    DungeonStages::redrawCharacter();
+    DungeonStages::refreshCharacterWindow();
   });
 }
 

@@ -7,7 +7,7 @@
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/core/Session.h"
-#include "Kelvo/net/MessageSteps.h"
+#include "Kelvo/net/MessageHandlers.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
 #include "Kelvo/screens/dungeons/Countdown.h"
@@ -53,7 +53,7 @@ static constexpr Vector2 slotSize{600, 62};
 void DungeonWaitingSlot::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 press{110, 36};
-  standFree(node, slotSize);
+  setFixedLayout(node, slotSize);
   auto& slot = *node.get<DungeonWaitingSlot>();
   addPlate(node, "row", look.row).round = look.round;
   auto& free = addText(node, "empty", {}, {}, look.normal);
@@ -74,10 +74,10 @@ void DungeonWaitingSlot::plain(Node& node) {
   auto& buttons = addPart(taken, "btnGrid", {}, {2 * press.x + look.gap, press.y});
   pin(buttons, {1, 0.5f}, {-look.gap, 0});
   slot.btnGrid = buttons.rect();
-  slot.Btn_Detail = addPress(buttons, "Btn_Detail", {}, press, "Who is it");
+  slot.Btn_Detail = addTextButton(buttons, "Btn_Detail", {}, press, "Who is it");
   pin(slot.Btn_Detail->node(), {1, 0.5f}, {});
-  slot.Btn_Ban = addPress(buttons, "Btn_Ban", {}, press, "Send away");
-  for (auto& button : {slot.Btn_Detail, slot.Btn_Ban}) button->node().get<Image>()->bare = look.other;
+  slot.Btn_Ban = addTextButton(buttons, "Btn_Ban", {}, press, "Send away");
+  for (auto& button : {slot.Btn_Detail, slot.Btn_Ban}) button->node().get<Image>()->bare = look.otherButton;
   pin(slot.Btn_Ban->node(), {0, 0.5f}, {});
 }
 
@@ -126,15 +126,15 @@ void DungeonWaitingRoom::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 size{648, 600}, press{190, look.line};
   constexpr int places = 5;
-  standOverAll(node);
+  coverScreen(node);
   node.add<PlainWindow>();
   auto& room = *node.get<DungeonWaitingRoom>();
   auto& panel = addPicture(node, "full", {}, size, look.panel, look.round);
   panel.hitTarget = true;
   room.full = panel.node();
-  auto text = [&](const char* name, const Vector2& share, const Vector2& pos, float width, float letters,
+  auto text = [&](const char* name, const Vector2& share, const Vector2& pos, float width, float textSize,
                   TextSide side) -> Label& {
-    auto& label = addText(panel.node(), name, {}, {width, 32}, letters);
+    auto& label = addText(panel.node(), name, {}, {width, 32}, textSize);
     label.side = side;
     pin(label.node(), share, pos);
     return label;
@@ -145,7 +145,7 @@ void DungeonWaitingRoom::plain(Node& node) {
   room.bossName = text("bossName", {0, 1}, {24, -50}, 360, look.small, TextSide::Left);
   room.userNum = text("userNum", {1, 1}, {-84, -14}, 150, look.normal, TextSide::Right);
   addCaption(*room.userNum, "dungeonwaitingroom", "players");
-  pin(addPress(panel.node(), "close", {}, {look.line, look.line}, "×").node(), {1, 1}, {-16, -12});
+  pin(addTextButton(panel.node(), "close", {}, {look.line, look.line}, "×").node(), {1, 1}, {-16, -12});
   panel.node().child(panel.node().childCount() - 1).add<CloseWindowBtn>();
   for (int i = 0; i < places; ++i) {
     auto& slot = addPlain<DungeonWaitingSlot>(panel.node(), "slot");
@@ -175,8 +175,8 @@ void DungeonWaitingRoom::plain(Node& node) {
        {std::tuple(&room.Btn_Minimize, "Btn_Minimize", "Make it small", 2, 72.f),
         {&room.Btn_Invite, "Btn_Invite", "Invite", 0, 16.f},
         {&room.Btn_Start, "Btn_Start", "Start", 2, 16.f}}) {
-    *button = addPress(panel.node(), name, {}, press, caption);
-    (*button)->node().get<Image>()->bare = button == &room.Btn_Start ? look.main : look.other;
+    *button = addTextButton(panel.node(), name, {}, press, caption);
+    (*button)->node().get<Image>()->bare = button == &room.Btn_Start ? look.mainButton : look.otherButton;
     below((*button)->node(), place, height);
   }
   auto& little = addPicture(node, "minimized", {}, {180, 44}, look.panel, look.round);
@@ -188,7 +188,7 @@ void DungeonWaitingRoom::plain(Node& node) {
     localize(label, "dungeonwaitingroom", key);
     *state = label.node();
   }
-  auto& enlarge = addPress(little.node(), "Btn_Maximize", {}, {}, "");
+  auto& enlarge = addTextButton(little.node(), "Btn_Maximize", {}, {}, "");
   enlarge.node().get<Image>()->bare = {0, 0, 0, 0};
   Rect::of(enlarge.node()).fill();
   room.Btn_Maximize = enlarge;
@@ -221,10 +221,10 @@ void DungeonWaitingRoom::Set(uint64_t id, const Text& fieldId, bool isPublic, bo
 bool DungeonWaitingRoom::isOf(BattleType type) const { return fieldData_ && fieldData_->type == type; }
 bool DungeonWaitingRoom::isMaster() const { return masterId_ == Session::teamId(); }
 bool DungeonWaitingRoom::hasEmptySlot() const {
-  return memberCount() < mostMembers() && slots.any([](auto& slot) { return slot && slot->isEmpty(); });
+  return memberCount() < maxMembers() && slots.any([](auto& slot) { return slot && slot->isEmpty(); });
 }
 
-int DungeonWaitingRoom::mostMembers() const {
+int DungeonWaitingRoom::maxMembers() const {
   auto parameters = Data::table<GameParameters>();
   bool isParty = isOf(BattleType::NormalDungeon) || isOf(BattleType::BossDungeon);
   return isParty && parameters ? parameters->dungeonMaxMember : slots.size();
@@ -309,7 +309,7 @@ void DungeonWaitingRoom::SetStartingState(StartingState state) {
 
 void DungeonWaitingRoom::OnStart() {
   if (startingState_ != StartingState::None) return;
-  if (isOf(BattleType::ChaosDungeon) && ContentsLockManager::isBattleClosed(ContentType::Battle_ChaosDungeon)) return;
+  if (isOf(BattleType::ChaosDungeon) && ContentsLockManager::isBattleLocked(ContentType::Battle_ChaosDungeon)) return;
   NetMsgExtension::Request(make<DungeonRoomStart>());
 }
 
@@ -351,7 +351,7 @@ void DungeonWaitingRoom::onInvite(uint64_t invitee) {
 
 // --- messages from the server
 
-struct DungeonWaitingRoom::News {
+struct DungeonWaitingRoom::MessageHandlers {
   using Start = DungeonRoomStart;
 
   static void onEnter(Room& room, DungeonRoomEnterNotify& news) {
@@ -397,10 +397,11 @@ struct DungeonWaitingRoom::News {
 };
 
 void DungeonWaitingRoom::OnMsg(const Ref<NetMsgResult>& message) {
-  static const MessageTable<Room> steps = {
-      messageSteps<News::onEnter, News::onLeave, News::onStarting, News::onSearching, News::onCanceled, News::onBanned,
-                   News::onOption>()};
-  steps.handle(*this, *message);
+  static const MessageTable<Room> handlers = {
+      messageHandlers<MessageHandlers::onEnter, MessageHandlers::onLeave, MessageHandlers::onStarting,
+                      MessageHandlers::onSearching, MessageHandlers::onCanceled, MessageHandlers::onBanned,
+                      MessageHandlers::onOption>()};
+  handlers.handle(*this, *message);
 }
 
 void DungeonWaitingRoom::doEnter(const Ref<AvatarGuildSchema>& team) {
@@ -416,7 +417,7 @@ void DungeonWaitingRoom::refreshStatus() {
   for (int i = 0; i < slots.size(); ++i) {
     if (!slots[i]) continue;
     slots[i]->Refresh(isMaster(), masterId_);
-    setActive(slots[i], i < mostMembers() || !slots[i]->isEmpty());
+    setActive(slots[i], i < maxMembers() || !slots[i]->isEmpty());
   }
   GUIHelper::setInt(userNum, memberCount());
 }

@@ -92,9 +92,9 @@ class DungeonWaitingRoom : public WidgetWindow, public IReceiveFilter, public In
 
  private:
   using Room = DungeonWaitingRoom;
-  struct News;  // handles messages from the server
+  struct MessageHandlers;  // handles messages from the server
   bool isOf(BattleType type) const;
-  int mostMembers() const;
+  int maxMembers() const;
   void leaveRoom();
   void doEnter(const Ref<AvatarGuildSchema>& team);
   void SetStartingState(StartingState state);

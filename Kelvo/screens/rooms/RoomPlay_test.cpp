@@ -86,7 +86,7 @@ TEST_F(RoomPlay, TicketOpensARoomForTwo) {
   auto world = WorldProxy::instance;
   LoginModule::Instance->gameClient->Disconnect(DisconnectType::ByError);
   ASSERT_TRUE(wait([&] { return isIn("chaoscave") && WorldProxy::instance != world; }, 40)) << lastLines(80);
-  EXPECT_EQ(Session::getTeamInfo()->inventory->countMaterial(ticket), 1) << "who comes back has paid";
+  EXPECT_EQ(Session::getTeamInfo()->inventory->countMaterial(ticket), 1) << "reconnecting must not cost another ticket";
 }
 
 }  // namespace

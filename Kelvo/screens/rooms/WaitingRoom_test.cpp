@@ -60,9 +60,9 @@ TEST_F(WaitingRoomTest, ShowsItsMembers) {
   enter(5, 1, {1, 7});
   EXPECT_TRUE(reads(room, "1! 7 0 0 0 2")) << slotsOf(room);
   EXPECT_TRUE(room.slots[3]->node().active());
-  EXPECT_FALSE(room.slots[4]->node().active()) << "a party of this dungeon has four";
+  EXPECT_FALSE(room.slots[4]->node().active()) << "this dungeon allows four members";
   enter(5, 1, {1, 7, 2, 3, 4, 5});
-  EXPECT_TRUE(reads(room, "1! 7 2 3 4 6")) << slotsOf(room) << ": who finds no place counts all the same";
+  EXPECT_TRUE(reads(room, "1! 7 2 3 4 6")) << slotsOf(room) << ": the count must include members without a slot";
   EXPECT_FALSE(room.Btn_Start->node().active());
   auto news = make<DungeonRoomLeaveNotify>();
   news->roomId = 5;
@@ -105,7 +105,7 @@ TEST_F(WaitingRoomTest, FollowsTheStartingStateOfTheServer) {
   room.ShowFull(false);
   EXPECT_TRUE(start(0));  // there is no battle yet, so DungeonRoomReady isn't sent
   EXPECT_TRUE(room.full->active());
-  EXPECT_FALSE(room.minimized->finding->active()) << "two words would lie over each other";
+  EXPECT_FALSE(room.minimized->finding->active()) << "the two texts would overlap";
   EXPECT_TRUE(cancel());
   EXPECT_TRUE(start(9));
   EXPECT_TRUE(sent<DungeonRoomReady>());
@@ -150,7 +150,7 @@ TEST_F(WaitingRoomTest, InvitationClosesOnlyWhenTheRoomIsEntered) {
   auto& call = addPlain<DungeonRoomInvitePopUp>(canvas.node(), "call");
   call.Show("lair_monday", 5, 0, make<AvatarGuildSchema>());
   call.OnAccept();
-  EXPECT_FALSE(wait([&] { return !call.isActive(); }, 0.3f)) << "there may be room in a moment";
+  EXPECT_FALSE(wait([&] { return !call.isActive(); }, 0.3f)) << "must stay open while the room is full";
   answer = Answer::Success;
   call.OnAccept();
   EXPECT_TRUE(wait([&] { return !call.isActive(); }));
@@ -166,13 +166,13 @@ TEST_F(WaitingRoomTest, TimerShowsTheRemainingTimeOfTheDay) {
     return timer.tmp_labelTimer->text().str();
   };
   EXPECT_EQ(shown(midnight + 100, midnight + 105), "19 : 55");
-  EXPECT_EQ(shown(midnight - 500, midnight + 60), "19 : 00") << "yesterday's time is paid";
+  EXPECT_EQ(shown(midnight - 500, midnight + 60), "19 : 00") << "only the time since midnight counts";
   EXPECT_EQ(shown(midnight, midnight + 1141), "59");
   EXPECT_EQ(shown(midnight, midnight + 5000), "00");
   timer.isExiting = true;
   EXPECT_EQ(shown(midnight, midnight), "00");
   timer.Init(ContentType::Battle_NormalDungeon);
-  EXPECT_FALSE(timer.node().active()) << "its tickets aren't time";
+  EXPECT_FALSE(timer.node().active()) << "must be hidden for a dungeon without a time limit";
 }
 
 TEST_F(WaitingRoomTest, EachDayHasItsOwnDungeon) {

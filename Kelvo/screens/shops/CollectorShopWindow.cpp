@@ -23,12 +23,12 @@ RECORDS(CollectorShopWindow)
 void CollectorShopWindow::plain(Node& node) {
   auto& window = *node.get<CollectorShopWindow>();
   window.grid = addPlainGrid(node, "goods", {400, 100});
-  window.grid->sayWhenEmpty("store", "soldout");
+  window.grid->setEmptyText("store", "soldout");
   window.dialog = addPlainGreeting(node);
   auto& price = create("price", &node);
   price.add<Rect>().setSize({look.column, look.line});
   price.add<PlainLayout>();
-  PlainParts::addWords(price, "store", "hetakes", look.small);
+  PlainParts::addLocalizedText(price, "store", "hetakes", look.small);
   auto& materials = create("materials", &price);
   const Vector2 line{look.column, look.icon + 2 * look.gap};
   materials.add<Rect>().setSize(line);
@@ -36,7 +36,7 @@ void CollectorShopWindow::plain(Node& node) {
   materials.get<GridLayout>()->setStretches(true);
   window.purchaseCount = addPlain<Label>(node, "limit");
   window.Btn_Buy = addPlain<Button>(node, "Btn_Swap");
-  leaveOutPlain(node, {"btnClose", "detailWnd"});
+  skipPlainFields(node, {"btnClose", "detailWnd"});
 }
 
 void CollectorShopWindow::onWake() {

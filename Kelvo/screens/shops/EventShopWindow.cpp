@@ -36,7 +36,7 @@ void EventShopWindow::plain(Node& node) {
   auto& points = node.add<OpenInfoBar>();
   points.coin = points.cash = true;
   window.grid = addPlainGrid(node, "goods", {400, 100});
-  window.grid->sayWhenEmpty("store", "soldout");
+  window.grid->setEmptyText("store", "soldout");
   auto& cell = addPlain<StoreListItem>(window.grid->node(), "Goods");
   auto& left = addText(cell.node(), "left", {}, {}, look.small);
   left.side = TextSide::Right;
@@ -61,7 +61,7 @@ void EventShopWindow::plain(Node& node) {
   window.m_priceText = addText(refresh.node(), "cost", {}, {60, look.line}, look.normal);
   window.m_priceText->side = TextSide::Right;
   pin(window.m_priceText->node(), {1, 0.5f}, {-look.gap, 0});
-  leaveOutPlain(node, {"btnClose"});
+  skipPlainFields(node, {"btnClose"});
 }
 
 void EventShopWindow::onWake() {
@@ -95,7 +95,7 @@ static Ref<EventShop_Leave> leaving(EventShopDefinition::ShopType type, const Te
 
 void EventShopWindow::onEntered(EventShop_Enter::ResultEx& reply) {
   if (!reply.success) return Toast::ShowMsg(Toast::Key("eventshop.enter_failure"));
-  if (gone() || !isActive()) return NetMsgExtension::Request(leaving(reply.shopType, reply.shopID));
+  if (isDestroyed() || !isActive()) return NetMsgExtension::Request(leaving(reply.shopType, reply.shopID));
   shopType_ = reply.shopType;
   shopID_ = reply.shopID;
   take(reply);
@@ -109,7 +109,7 @@ bool EventShopWindow::Close() {
   }
   if (std::exchange(leaving_, true)) return true;
   auto left = [](EventShopWindow& self) {
-    if (!self.gone() && self.leaving_) self.closeNow();
+    if (!self.isDestroyed() && self.leaving_) self.closeNow();
   };
   NetMsgExtension::RequestWithLock(
       leaving(shopType_, shopID_), *this, [left](EventShopWindow& self, EventShop_Leave::Result&) { left(self); },
@@ -157,18 +157,18 @@ void EventShopWindow::take(const EventShop_GetStatus::Result& result) {
   Invalidate();
 }
 
-bool EventShopWindow::isNext(const Ref<NetMsgBase>& request) {
-  if (asked_) return false;
-  asked_ = request;
+bool EventShopWindow::beginRequest(const Ref<NetMsgBase>& request) {
+  if (openRequest_) return false;
+  openRequest_ = request;
   return true;
 }
 
 void EventShopWindow::OnRefresh() {
   auto request = make<EventShop_RefreshItemList>();
-  if (shopID_.isEmpty() || !address(request)) return;
+  if (shopID_.isEmpty() || !prepareRequest(request)) return;
   NetMsgExtension::RequestWithLock(request, *this,
                                    [](EventShopWindow& self, EventShop_RefreshItemList::ResultEx& reply) {
-                                     if (self.gone() || self.shopID_ != reply.shopID) return;
+                                     if (self.isDestroyed() || self.shopID_ != reply.shopID) return;
                                      if (reply.success)
                                        self.take(reply);
                                      else
@@ -217,17 +217,17 @@ ShopDetailWindow::Buyable EventShopDetailWindow::buyableCount(const StoreData& d
   using enum BuyItem::ResultType;
   auto buyable = ShopDetailWindow::buyableCount(data);
   if (buyable.result != Ok) return buyable;
-  int64_t most = data.restrictLimit;
+  int64_t maxCount = data.restrictLimit;
   if (auto shop = this->shop())
-    most = std::min<int64_t>(most, static_cast<EventShopWindow&>(*shop).GetBuyableCount(data.id));
-  return {data.restrictLimit < 1 ? Restricted : Ok, std::min(buyable.available, most)};
+    maxCount = std::min<int64_t>(maxCount, static_cast<EventShopWindow&>(*shop).GetBuyableCount(data.id));
+  return {data.restrictLimit < 1 ? Restricted : Ok, std::min(buyable.available, maxCount)};
 }
 
 void EventShopDetailWindow::OnBuy() {
   if (amount() <= 0 || !shop()) return;
   auto& window = static_cast<EventShopWindow&>(*shop());
   auto request = make<EventShop_BuyItem>();
-  if (!window.address(request)) return;
+  if (!window.prepareRequest(request)) return;
   request->storeId = entry()->id;
   request->selectableCount = window.GetBuyableCount(entry()->id);
   request->amount = toInt(amount());
@@ -237,7 +237,7 @@ void EventShopDetailWindow::OnBuy() {
     if (reply.mailSentTarget == 0 && Session::instance) Session::instance->applyReward(reply.reward, true, true, false);
     StoreHelper::payMaterial(reply.priceMaterials);
     Toast::ShowMsg(Toast::Key("store.buy_success"));
-    if (self.gone()) return;
+    if (self.isDestroyed()) return;
     if (auto shop = self.shop())
       static_cast<EventShopWindow&>(*shop).SetBuyableCount(reply.storeId, reply.selectableCount, true);
     self.Close();

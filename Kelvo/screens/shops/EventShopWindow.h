@@ -33,10 +33,10 @@ class EventShopWindow : public ShopWindow, public IReceiveFilter {
   int GetBuyableCount(const Text& storeId) const;
   void SetBuyableCount(const Text& storeId, int count, bool invalidate);
   // Sets the shop in a request that costs something. Returns false while the previous one is unanswered.
-  bool address(const auto& request) {
+  bool prepareRequest(const auto& request) {
     request->shopType = shopType_;
     request->shopID = shopID_;
-    return isNext(request);
+    return beginRequest(request);
   }
 
   // Notifies the player when shops appear and disappear, even if no window is open.
@@ -60,13 +60,13 @@ class EventShopWindow : public ShopWindow, public IReceiveFilter {
   void OnRefresh();
   void take(const EventShop_GetStatus::Result& result);
   void closeNow();
-  bool isNext(const Ref<NetMsgBase>& request);
+  bool beginRequest(const Ref<NetMsgBase>& request);
   void UpdateTimeText();
 
   EventShopDefinition::ShopType shopType_{};
   Text shopID_;  // empty while the player isn't in the shop
   bool leaving_ = false;
-  OpenRequest asked_;
+  OpenRequest openRequest_;
   int64_t endTime_ = 0, timeLeft_ = -1;  // Unix time in seconds, and the displayed seconds
   List<Ref<ShopItem>> shopItems_ = empty;
 };

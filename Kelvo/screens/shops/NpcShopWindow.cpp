@@ -51,7 +51,7 @@ bool NpcShopDetailWindow::IsNumPadNeeded(const StoreData& data) {
 void NpcShopDetailWindow::OnBuy() {
   auto& entry = *this->entry();
   if (amount() <= 0 || StoreHelper::refuseLocked(entry.id)) return;
-  if (ContentsLockManager::isClosed(ContentLockType::NpcStore)) return;
+  if (ContentsLockManager::isLocked(ContentLockType::NpcStore)) return;
   auto request = make<BuyItem>();
   request->storeId = entry.id;
   request->amount = toInt(amount());
@@ -69,7 +69,7 @@ void NpcShopDetailWindow::SetItemOption(const StoreData& data, const RaceType& r
   for (auto& line : abilities_) setActive(line, false);
   auto item = Data::GetItemData(data.itemType);
   auto skill = item && item->itemSkill > 0 ? Data::row<ItemSkillTable>(item->itemSkill) : nullptr;
-  if (!skill || skill->buffs.isNone() || !itemAbilityWidgetElem) return;
+  if (!skill || skill->buffs.isAbsent() || !itemAbilityWidgetElem) return;
   int used = 0;
   auto addLine = [&](const ItemAbility& ability) {
     if (!abilities_.has(used)) {
@@ -115,12 +115,12 @@ void NpcShopWindow::plain(Node& node) {
   points.coin = points.cash = true;
   window.tabGrid = addPlain<TabMenuGroupWidget>(node, "recipes");
   window.grid = addPlainGrid(node, "goods", {400, 100});
-  window.grid->sayWhenEmpty("store", "soldout");
+  window.grid->setEmptyText("store", "soldout");
   window.dialog = addPlainGreeting(node);
   window.detailWnd = addPlain<NpcShopDetailWindow>(node, "detail");
   window.Btn_CloseBuy = addPlain<Button>(node, "Btn_Back");
   window.menu = addPlain<NpcShopMenuWindow>(node, "Your wish Window");
-  leaveOutPlain(node, {"btnClose", "buyWindow", "craftDetailWnd"});
+  skipPlainFields(node, {"btnClose", "buyWindow", "craftDetailWnd"});
 }
 
 void NpcShopWindow::onWake() {
@@ -197,7 +197,7 @@ List<Text> NpcShopWindow::craftCategoriesOf(const Goods& goods) {
 }
 
 NpcShopWindow::Goods NpcShopWindow::FilterList(const Goods& goods, const Text& category, const CraftInfo& known) {
-  if (category.isNone()) return goods;
+  if (category.isAbsent()) return goods;
   Goods offered = empty, learned = empty;
   for (auto& entry : goods) {
     int type = int(entry->itemType);

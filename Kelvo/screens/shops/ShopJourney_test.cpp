@@ -1,8 +1,8 @@
 #include <future>
 
 #include "engine/ui/Label.h"
+#include "host/ClientSession.h"
 #include "host/Sales.h"
-#include "host/Visitor.h"
 #include "Kelvo/battle/control/HeroControlWidget.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/quests/Dialog.h"
@@ -49,7 +49,8 @@ struct ShopJourney : PlayTest {
       wait([] { return false; }, 0.05f);
       for (auto& cell : findAll<StoreListItem>()) {
         auto& node = cell->node();
-        auto hit = cell->takesPart() && cell->data() && cell->data()->id == id ? nodeAt(screenPlace(node)) : nullptr;
+        auto hit =
+            cell->isActiveAndEnabled() && cell->data() && cell->data()->id == id ? nodeAt(screenPlace(node)) : nullptr;
         if (hit && hit->isBelow(node)) return tap(node);
       }
     }
@@ -76,7 +77,7 @@ TEST_F(ShopJourney, MerchantSellsPotionsAndArtisanSellsRecipes) {
   press("closeBtn");
   press("Btn_Buy");
   ASSERT_TRUE(wait([&] { return sold(shop).find("hppotion") != std::string::npos; })) << sold(shop);
-  EXPECT_FALSE(shop.tabGrid->node().active()) << "he has no recipes";
+  EXPECT_FALSE(shop.tabGrid->node().active()) << "no tabs, because this merchant sells no recipes";
   auto gold = team().getPoint(RewardType::Gold);
   auto potions = team().inventory->countMaterial(ItemType::HPPotion_01);
   choose(shop, "hppotion");
@@ -106,7 +107,7 @@ TEST_F(ShopJourney, MerchantSellsPotionsAndArtisanSellsRecipes) {
 TEST_F(ShopJourney, CollectorTakesFurs) {
   enter();
   server->loop.post([&] {
-    auto& bag = *server->visitors.front()->team->inventory;
+    auto& bag = *server->sessions.front()->team->inventory;
     for (auto* fur : {"Wolf_Pelt", "Thorn_Seed"}) bag.addMaterial(parseEnum<ItemType>(fur), 10);
   });
   for (auto* fur : {"Wolf_Pelt", "Thorn_Seed"}) team().inventory->addMaterial(parseEnum<ItemType>(fur), 10);
@@ -127,7 +128,7 @@ TEST_F(ShopJourney, EventShopLimitsItsGoods) {
   std::promise<Text> opened;
   server->loop.post([&] {
     host::openEventShop(*server);
-    auto& world = server->visitors.front()->field->simulation().world();
+    auto& world = server->sessions.front()->field->simulation().world();
     for (int i = 0; i < world.getEntityCount(); ++i)
       if (auto* shop = dynamic_cast<EventShop*>(world.getEntity(i).get())) return opened.set_value(shop->ID());
   });
@@ -151,12 +152,13 @@ TEST_F(ShopJourney, EventShopLimitsItsGoods) {
   ASSERT_TRUE(wait([&] { return !shop.isActive(); }));
   store.Close();
   EXPECT_TRUE(wait([&] { return shop.isActive(); }));
-  EXPECT_TRUE(wait([&] { return shop.dialog->tmp_text_extra->takesPart(); })) << "he still tells how long he stays";
+  EXPECT_TRUE(wait([&] { return shop.dialog->tmp_text_extra->isActiveAndEnabled(); }))
+      << "the remaining time must be visible again";
   walkAway(shop);
 
   visit<EventShopWindow>(id);  // now the shop ends while it is open
   server->loop.post([&] {
-    auto& world = server->visitors.front()->field->simulation().world();
+    auto& world = server->sessions.front()->field->simulation().world();
     Ref<Entity> pedlar;
     for (int i = 0; i < world.getEntityCount(); ++i)
       if (dynamic_cast<EventShop*>(world.getEntity(i).get())) pedlar = world.getEntity(i);

@@ -145,7 +145,7 @@ void ShopDetailWindow::plain(Node& node) {
   window.countSlider = OptionSlider::addPlainCount(node, "count");
   addBuyButton(node, "Btn_Buy", window, &ShopDetailWindow::btnBuy, &ShopDetailWindow::priceWidget);
   window.btnCancel = addPlain<Button>(node, "Btn_Cancel");
-  leaveOutPlain(node, {"itemdesc"});
+  skipPlainFields(node, {"itemdesc"});
 }
 
 void ShopDetailWindow::onWake() {
@@ -179,7 +179,7 @@ void ShopDetailWindow::showIcon() {
   auto& entry = *storeData_;
   int count = entry.count1 + entry.count2;
   if (count == 1) count = 0;  // a single item needs no number
-  if (!entry.img.isNone())
+  if (!entry.img.isAbsent())
     icon->SetWithVarient(entry.img, Session::instance->raceTypeVarient(), count);
   else if (entry.itemType != ItemType::None)
     icon->Set(entry.itemType, count, false);

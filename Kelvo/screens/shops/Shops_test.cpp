@@ -85,11 +85,11 @@ TEST_F(ShopTest, BuyableCountDependsOnPriceAndLimit) {
     auto special = pedlar.buyableCount(data).result;  // an event shop needs a limit for each item
     EXPECT_EQ(special, each.result == Ok && each.limit < 1 ? Restricted : each.result) << data.id.str();
   }
-  for (auto [most, isSeen] : {std::pair(0, true), {1, false}, {5, true}}) {
+  for (auto [maxCount, isSeen] : {std::pair(0, true), {1, false}, {5, true}}) {
     StoreData data;
-    data.maxAmountPerBuy = most;
+    data.maxAmountPerBuy = maxCount;
     npc.SetItemOption(data, team->raceType);
-    EXPECT_EQ(npc.countSlider->node().active(), isSeen) << most << " at once";
+    EXPECT_EQ(npc.countSlider->node().active(), isSeen) << maxCount << " at once";
   }
 }
 

@@ -16,8 +16,8 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/lists/SmartGrid_Magnetic.h"
-#include "Kelvo/ui/mainscreen/OverWorld.h"
-#include "Kelvo/ui/mainscreen/StandAside.h"
+#include "Kelvo/ui/mainscreen/AvoidOverlap.h"
+#include "Kelvo/ui/mainscreen/HudLook.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/WithComma.h"
 #include "Kelvo/ui/windows/Layer.h"
@@ -79,8 +79,8 @@ void ShortcutItemBtn::Refresh() {
   }
   SceneHelper::setActive(autoIcon, count > 0 && slots && slots->IsSlotAutoUse(curSlotNum_));
   auto mark = ItemDescTool::getSlotIconPath(buffItemSlotType_);
-  SceneHelper::setActive(smallicon, !mark.isNone());
-  if (!mark.isNone()) GUIHelper::setSprite(smallicon, mark);
+  SceneHelper::setActive(smallicon, !mark.isAbsent());
+  if (!mark.isAbsent()) GUIHelper::setSprite(smallicon, mark);
   bool picked = DropSlot::IsPicked();
   SceneHelper::setActive(minus, DragHandler::dragMode && itemData_ && !picked);
   SceneHelper::setActive(plus, DragHandler::dragMode && picked);
@@ -146,16 +146,16 @@ void ShortcutItemBtn::plain(Node& node) {
   auto& button = *node.get<ShortcutItemBtn>();
   Rect::of(node).setSize({slotSize, slotSize});
   node.add<FitContent>();
-  addGround(node, {1, 1, 1, 0.06f});  // faint, since all slots are on one strip
+  addBackground(node, {1, 1, 1, 0.06f});  // faint, since all slots are on one strip
   button.icon = addPicture(node, "icon", {}, {40, 40}, {0, 0, 0, 0});
   button.smallicon = addPicture(node, "smallicon", {-14, 14}, {16, 16}, {0, 0, 0, 0});
-  button.cooltimeSlider = addWait(node, look.round);
+  button.cooltimeSlider = addCooldown(node, look.round);
   button.num = addText(node, "num", {6, -14}, {36, 16}, 13);
   button.num->side = TextSide::Right;
-  auto& automatic = addPicture(node, "auto", {16, 16}, {12, 12}, OverWorld::gold);
+  auto& automatic = addPicture(node, "auto", {16, 16}, {12, 12}, HudLook::gold);
   automatic.round = 6;
   button.autoIcon = automatic.node();
-  leaveOutPlain(node, {"minus", "plus", "longTouchEff", "dropSlot"});
+  skipPlainFields(node, {"minus", "plus", "longTouchEff", "dropSlot"});
 }
 
 void ShortcutItemBtnGroup::plain(Node& node) {
@@ -170,10 +170,10 @@ void ShortcutItemBtnGroup::plain(Node& node) {
 
 void ShortcutItemWidget::plain(Node& node) {
   using namespace PlainParts;
-  using namespace OverWorld;
+  using namespace HudLook;
   constexpr float width = slotsOfPage * slotStep, tools = 40 + gap;
   auto& bar = *node.get<ShortcutItemWidget>();
-  standFree(node, {width + tools, slotSize});
+  setFixedLayout(node, {width + tools, slotSize});
   bar.grid = addPlain<SmartGrid>(node, "grid");
   auto& scroll = bar.grid->scroll->node();
   Rect::of(scroll).setSize({width, slotSize});
@@ -188,10 +188,10 @@ void ShortcutItemWidget::plain(Node& node) {
   bar.tempTargetMagetic = scroll.add<SmartGrid_Magnetic>();
   auto& taught = addPart(node, "taught", {placeOf(1) - tools / 2, 0}, {});  // doesn't move, while the pages of slots do
   TutorialInfoMagnet::add(taught, TutorialInfoType::Info_01_2, 1);
-  bar.ctrlBtn = addPress(node, "thresholds", {(width + gap) / 2, 0}, {tools - gap, slotSize}, "");
-  bar.manageBtn = addPress(node, "manage", {-width / 2 - tools, 0}, {tools - gap, slotSize}, "");
-  makeSign(bar.ctrlBtn->node(), "thresholds");
-  makeSign(bar.manageBtn->node(), "slots", 22);
+  bar.ctrlBtn = addTextButton(node, "thresholds", {(width + gap) / 2, 0}, {tools - gap, slotSize}, "");
+  bar.manageBtn = addTextButton(node, "manage", {-width / 2 - tools, 0}, {tools - gap, slotSize}, "");
+  makeIconButton(bar.ctrlBtn->node(), "thresholds");
+  makeIconButton(bar.manageBtn->node(), "slots", 22);
   auto& panel = addPicture(node, "controlPanel", {-309, 146}, {356, 232}, look.panel);
   panel.round = look.round;
   panel.hitTarget = true;
@@ -200,8 +200,8 @@ void ShortcutItemWidget::plain(Node& node) {
   bar.mpPortionRate = addPlain<OptionSlider>(panel.node(), "Mp portion rate");
   Rect::of(bar.hpPortionRate->node()).setAnchoredPos({0, 54});
   Rect::of(bar.mpPortionRate->node()).setAnchoredPos({0, -54});
-  panel.node().add<StandAside>().waits = false;  // moves aside if the menu is in its place
-  leaveOutPlain(node, {"pageNumUI"});
+  panel.node().add<AvoidOverlap>().waits = false;  // moves aside if the menu is in its place
+  skipPlainFields(node, {"pageNumUI"});
 }
 
 int ShortcutItemBtnGroup::Set(int page) {
@@ -219,11 +219,11 @@ void ShortcutItemWidget::onWake() {
   GUIHelper::AddButtonHandler(manageBtn, *this,
                               [](ShortcutItemWidget&) { WindowManager::open<ShortcutManageWindow>(); });
   WindowManager::onWindowOpened.add(*this, [](ShortcutItemWidget& self) {
-    if (self.takesPart()) self.showControls(false);
+    if (self.isActiveAndEnabled()) self.showControls(false);
   });
   if (auto slots = ShortcutSlotDataMgr::Instance)
     slots->onShortcutChanged.add(*this, [](ShortcutItemWidget& self) {
-      if (self.takesPart()) self.DoInvalidate();
+      if (self.isActiveAndEnabled()) self.DoInvalidate();
     });
 }
 

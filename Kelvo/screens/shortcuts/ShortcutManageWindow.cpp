@@ -39,7 +39,7 @@ static Ptr<const ItemData> heldIn(ShortcutSlotIdx slot) {
 void ShortcutManageSlot::plain(Node& node) {
   using namespace PlainParts;
   auto& slot = *node.get<ShortcutManageSlot>();
-  standFree(node, {look.icon, look.icon}, look.row);
+  setFixedLayout(node, {look.icon, look.icon}, look.row);
   slot.icon = addPicture(node, "icon", {}, Vector2::one * (look.icon - look.gap), {0, 0, 0, 0});
   slot.smallicon = addPicture(node, "smallicon", {-18, 18}, {16, 16}, {0, 0, 0, 0});
   auto& automatic = addPicture(node, "auto", {18, 18}, {12, 12}, {0.35f, 0.9f, 0.45f});
@@ -71,8 +71,8 @@ void ShortcutManageSlot::Refresh() {
   SceneHelper::setActive(autoObj, item && ShortcutSlotDataMgr::Instance->IsSlotAutoUse(slot_));
   auto skill = item ? Data::row<ItemSkillTable>(item->itemSkill) : nullptr;
   auto mark = ItemDescTool::getSlotIconPath(skill ? skill->buffType : 0);
-  SceneHelper::setActive(smallicon, !mark.isNone());
-  if (!mark.isNone()) GUIHelper::setSprite(smallicon, mark);
+  SceneHelper::setActive(smallicon, !mark.isAbsent());
+  if (!mark.isAbsent()) GUIHelper::setSprite(smallicon, mark);
 }
 
 void ShortcutManageItem::Set(const Ref<MaterialSchema>& entry) {
@@ -119,7 +119,7 @@ void ShortcutManageWindow::onWake() {
   change(btnAutouseStop, [](auto& slots, auto slot) { slots.setSlotAutoUse(slot, false); });
   if (auto slots = ShortcutSlotDataMgr::Instance)
     slots->onShortcutChanged.add(*this, [](ShortcutManageWindow& self) {
-      if (self.takesPart()) self.refreshSlots();
+      if (self.isActiveAndEnabled()) self.refreshSlots();
     });
 }
 

@@ -34,7 +34,7 @@ void BadUserReportUI::plain(Node& node) {
   }
   form.description->manyLines = true;
   Rect::of(form.description->node()).setSize({look.column, 4 * look.line});
-  leaveOutPlain(node, {"btnClose"});  // btnCancel does the same
+  skipPlainFields(node, {"btnClose"});  // btnCancel does the same
 }
 
 // --- reporter
@@ -123,7 +123,7 @@ void BadUserReportUI::OnSubmit() {
 
 void BadUserReportUI::SubmitReport(uint64_t reporterId, uint64_t badUserId, ReportDocument document,
                                    Callback<> onReported, Callback<> onFailure) {
-  constexpr double patience = 30;  // seconds
+  constexpr double timeout = 30;  // seconds
   auto check = VersionCheckModule::Instance;
   auto url = check ? check->ErrorReportUrl() : Text("");
   Logger::log(">> Upload BadUserReport START: url=" + url);
@@ -133,7 +133,7 @@ void BadUserReportUI::SubmitReport(uint64_t reporterId, uint64_t badUserId, Repo
     auto& callback = error.isEmpty() ? onReported : onFailure;
     if (callback) callback();
   };
-  if (auto reports = ErrorReportModule::Instance) reports->DoReport(std::move(document), onEnd, patience);
+  if (auto reports = ErrorReportModule::Instance) reports->DoReport(std::move(document), onEnd, timeout);
   auto request = make<BadUserReport>();
   request->reporterId = reporterId;
   request->badUserId = badUserId;

@@ -20,11 +20,11 @@ static List<Friend> those(const List<Friend>& friends, Test test) {
 
 // --- subscriptions
 
-void FriendList::tell() { changed_.raise(instance ? instance->friends_ : List<Friend>(empty)); }
+void FriendList::notify() { changed_.raise(instance ? instance->friends_ : List<Friend>(empty)); }
 
 void FriendList::set(Ref<FriendList> list) {
   instance = std::move(list);
-  tell();
+  notify();
 }
 
 Subscription FriendList::Subscribe(std::function<void(const List<Friend>&)> listener) {
@@ -54,28 +54,28 @@ void FriendList::Add(const Friend& entry) {
     friends_[place] = entry;
   else
     friends_.add(entry);
-  tell();
+  notify();
 }
 
 void FriendList::Remove(uint64_t friendId) {
   int before = friends_.size();
   friends_.removeIf(is(friendId));
-  if (friends_.size() != before) tell();
+  if (friends_.size() != before) notify();
 }
 
 // --- recently met players
 
-void FriendList::meet(List<Friend>& met, uint64_t teamId) {
+void FriendList::addMet(List<Friend>& met, uint64_t teamId) {
   auto entry = make<FriendInfo>();
   entry->id = teamId;
   bool isKnown = met.removeIf(is(teamId));
   met.insert(0, entry);
-  if (met.size() > mostMet) met.removeAt(mostMet);
+  if (met.size() > maxMet) met.removeAt(maxMet);
   if (!isKnown) onMet.raise();
 }
 
 // Removes the player himself, who may have looked at his own details, and updates the relations.
-const List<Friend>& FriendList::others(List<Friend>& met) {
+const List<Friend>& FriendList::refreshed(List<Friend>& met) {
   met.removeIf(is(Session::teamId()));
   for (auto& entry : met) entry->type = IsFriend(entry->id);
   return met;

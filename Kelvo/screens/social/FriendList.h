@@ -10,7 +10,7 @@ namespace Kelvo {
 // subscribers.
 class FriendList : public Object {
  public:
-  static constexpr int mostMet = 20;
+  static constexpr int maxMet = 20;
   using Friend = Ref<FriendInfo>;
 
   static inline Ref<FriendList> instance;
@@ -20,14 +20,14 @@ class FriendList : public Object {
   // destroyed.
   [[nodiscard]] static Subscription Subscribe(std::function<void(const List<Friend>&)> listener);
 
-  explicit FriendList(List<Friend> friends) : friends_(friends.isNone() ? List<Friend>(empty) : std::move(friends)) {}
+  explicit FriendList(List<Friend> friends) : friends_(friends.isAbsent() ? List<Friend>(empty) : std::move(friends)) {}
 
   List<Friend> Friends() const;
   List<Friend> Families() const;
   List<Friend> Request() const;  // friend requests, sent and received
   // Both are sorted from latest to oldest. The entries have their current relation to the player.
-  const List<Friend>& Recents() { return others(recents_); }
-  const List<Friend>& NearBys() { return others(nearBys_); }
+  const List<Friend>& Recents() { return refreshed(recents_); }
+  const List<Friend>& NearBys() { return refreshed(nearBys_); }
 
   Friend GetFriendInfo(uint64_t id) const;  // null for a stranger
   FriendType IsFriend(uint64_t id) const;   // the relation, which may also be a request
@@ -36,13 +36,13 @@ class FriendList : public Object {
 
   void Add(const Friend& entry);  // replaces the player's previous entry
   void Remove(uint64_t friendId);
-  void AddRecents(uint64_t teamId, const Text& /*teamName*/) { meet(recents_, teamId); }  // a player was looked at
-  void AddNearBy(uint64_t teamId, const Text& /*teamName*/) { meet(nearBys_, teamId); }   // a player came into view
+  void AddRecents(uint64_t teamId, const Text& /*teamName*/) { addMet(recents_, teamId); }  // a player was looked at
+  void AddNearBy(uint64_t teamId, const Text& /*teamName*/) { addMet(nearBys_, teamId); }   // a player came into view
 
  private:
-  const List<Friend>& others(List<Friend>& met);
-  static void meet(List<Friend>& met, uint64_t teamId);
-  static void tell();
+  const List<Friend>& refreshed(List<Friend>& met);
+  static void addMet(List<Friend>& met, uint64_t teamId);
+  static void notify();
 
   static inline Event<const List<Friend>&> changed_;
   List<Friend> friends_, recents_ = empty, nearBys_ = empty;

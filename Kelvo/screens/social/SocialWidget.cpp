@@ -35,7 +35,7 @@ void SocialWidget::plain(Node& node) {
   }
   widget.smartGrid = addPlain<SmartGrid>(panel, "smartGrid");
   stretch(widget.smartGrid->scroll->node(), {0, 0}, {1, 1}, {4, 4}, {4, look.line + 4});
-  widget.smartGrid->sayWhenEmpty("ChatWindow", "nobody");
+  widget.smartGrid->setEmptyText("ChatWindow", "nobody");
   widget.notifier = addPlain<SocialMemberNotifier>(node, "notifier");
   pin(widget.notifier->node(), {0.5f, 1}, {});
 }
@@ -83,7 +83,7 @@ void SocialWidget::onMemberNotify(const Ref<SocialMember>& member, SocialMemberS
 
 void SocialMemberNotifier::plain(Node& node) {
   using namespace PlainParts;
-  standFree(node, {});
+  setFixedLayout(node, {});
   constexpr Vector2 size{190, look.line};
   auto& row = addPart(node, "template", {}, {look.line, look.line});
   auto& item = addPlain<UserListItem>(row, "item");
@@ -105,7 +105,7 @@ void SocialMemberNotifier::plain(Node& node) {
 void SocialMemberNotifier::onEnable() {
   constexpr int atFirst = 3;
   if (rowTemplate) reserveObj(atFirst);
-  for (int i = 0; i < int(objs_.size()); ++i) giveBack(i);
+  for (int i = 0; i < int(objs_.size()); ++i) returnToPool(i);
 }
 
 void SocialMemberNotifier::reserveObj(int count) {
@@ -126,7 +126,7 @@ int SocialMemberNotifier::getObj() {
   return place;
 }
 
-void SocialMemberNotifier::giveBack(int place) {
+void SocialMemberNotifier::returnToPool(int place) {
   objs_[place].bUsed = false;
   if (auto& row = objs_[place].obj) row->setActive(false);
 }
@@ -153,7 +153,7 @@ void SocialMemberNotifier::fly(int place, Live<Node> button) {
     if (!self || !row || !button) return;
     tweenWorldPos(*row, button->toWorld(Rect::of(*button).box().centre()), time).delay(time);
     tweenScale(*row, {}, time).delay(time).onDone([=] {
-      if (self) self->giveBack(place);
+      if (self) self->returnToPool(place);
     });
   });
 }

@@ -27,7 +27,7 @@ class SocialMemberNotifier : public WidgetBase {
   void reserveObj(int count);
   int getObj();  // reserves a row and returns its index in the pool
   void fly(int place, Live<Node> button);
-  void giveBack(int place);
+  void returnToPool(int place);
 
   std::vector<PooledObj> objs_;
 };

@@ -55,7 +55,7 @@ struct ReportTest : ScreenTest {
     VersionCheckModule::testGame = true;
     auto& info = module<VersionCheckModule>().serverstatus->ServerInfo;
     info = make<ServerInfoStatus>();
-    info->ErrorReportUrl = inbox.at("report");
+    info->ErrorReportUrl = inbox.url("report");
     module<ErrorReportModule>();
     setScreenCapture([] {
       Bytes grey;
@@ -73,7 +73,7 @@ struct ReportTest : ScreenTest {
   TestServer inbox{[this](const std::string& request) {
     std::lock_guard lock(guard);
     got = request;
-    return TestServer::Answer{TestServer::ok("")};
+    return TestServer::Response{TestServer::ok("")};
   }};
 };
 
@@ -84,7 +84,7 @@ TEST_F(ReportTest, SendsAScreenshotAndOutlivesTheForm) {
   int reported = 0, cancelled = 0;
   auto ask = [&] {
     ErrorReportModule::Instance->start(BadUserReportUI::Show("Bea", 8, [&] { ++reported; }, [&] { ++cancelled; }));
-    EXPECT_TRUE(wait([] { return find<BadUserReportUI>() && find<BadUserReportUI>()->takesPart(); }));
+    EXPECT_TRUE(wait([] { return find<BadUserReportUI>() && find<BadUserReportUI>()->isActiveAndEnabled(); }));
     frame();
     return find<BadUserReportUI>();
   };
@@ -92,7 +92,7 @@ TEST_F(ReportTest, SendsAScreenshotAndOutlivesTheForm) {
   EXPECT_EQ(cancelled, 1);
   auto form = ask();
   tap(form->btnSubmit->node());
-  EXPECT_TRUE(form) << "he hasn't said why";
+  EXPECT_TRUE(form) << "the form must stay open without a reason";
   finishTweens();
   form->description->setText(" ");
   tap(form->btnSubmit->node());

@@ -30,7 +30,7 @@ using SceneHelper::setActive;
 void UserListItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 button{64, 40};
-  standFree(node, {400, 72}, look.row);
+  setFixedLayout(node, {400, 72}, look.row);
   auto& row = *node.get<UserListItem>();
   row.avatar = addPlain<AvatarWidget>(node, "avatar");
   stretch(row.avatar->node(), {0, 0}, {1, 1}, {4, 0}, {3 * (button.x + 4) + look.gap, 0});
@@ -38,7 +38,7 @@ void UserListItem::plain(Node& node) {
   stretch(buttons, {0, 0}, {1, 1}, {}, {look.gap, 0});
   row.btnLayout = lineUp(buttons, 1, 4);
   auto add = [&](const char* name, const char* caption) -> Live<Button> {
-    return addPress(buttons, name, {}, button, caption);
+    return addTextButton(buttons, name, {}, button, caption);
   };
   row.Btn_addFriend = add("Btn_addFriend", "Add");
   row.Btn_breakRelation = add("Btn_breakRelation", "Remove");

@@ -73,7 +73,7 @@ List<Ref<FamilySchema>> GetFamilyRequests(UserListTab tab) {
 
 int count(UserListTab tab) { return GetFamilyList(tab).size() + GetFamilyRequests(tab).size() + GetList(tab).size(); }
 
-void loadGuild(WidgetBase& asks, Live<Node> updatingIcon) {
+void loadGuild(WidgetBase& widget, Live<Node> updatingIcon) {
   using SceneHelper::setActive;
   setActive(updatingIcon, false);
   auto guildId = DataStore::myGuildId();
@@ -82,10 +82,10 @@ void loadGuild(WidgetBase& asks, Live<Node> updatingIcon) {
   auto request = make<GuildGetBasicInfo>();
   request->id = guildId;
   NetMsgExtension::Request(  // DataStore handles the reply itself
-      request, asks,
+      request, widget,
       [=](WidgetBase& self, GuildGetBasicInfo::Result&) {
         setActive(updatingIcon, false);
-        if (!self.gone()) self.Invalidate();
+        if (!self.isDestroyed()) self.Invalidate();
       },
       [=](WidgetBase&, const ReqError&) { setActive(updatingIcon, false); });
 }
@@ -100,7 +100,7 @@ void UserListWidget::plain(Node& node) {
   for (auto* grid : {&widget.userGrid, &widget.familyUserGrid}) {
     *grid = addPlain<SmartGrid>(node, grid == &widget.userGrid ? "userGrid" : "familyUserGrid");
     Rect::of((*grid)->scroll->node()).fill();
-    (*grid)->sayWhenEmpty("ChatWindow", "nobody");
+    (*grid)->setEmptyText("ChatWindow", "nobody");
   }
   widget.userGrid->node().get<GridLayout>()->setCell({500, 72});  // room for names and buttons in one line
   widget.familyUserGrid->node().get<GridLayout>()->setCell({400, FamilyUserListItem::plainHeight});
@@ -119,8 +119,8 @@ void UserListWidget::Show(UserListTab kind, Callback<uint64_t> inviteCallback) {
 
 void UserListWidget::DoInvalidate() {
   bool isFamily = curListKind_ <= UserListTab::Child;
-  userGrid->setSeen(!isFamily);
-  familyUserGrid->setSeen(isFamily);
+  userGrid->setVisible(!isFamily);
+  familyUserGrid->setVisible(isFamily);
   if (curListKind_ == UserListTab::Family)
     familyUserGrid->show<FamilyUserListItem>(UserLists::GetFamilyList(curListKind_));
   else if (isFamily)
@@ -134,7 +134,7 @@ void UserListWidget::DoInvalidate() {
 
 void ChatUserTab::plain(Node& node) {
   TabMenu::plain(node);
-  PlainParts::writeSmall(node);
+  PlainParts::useSmallText(node);
 }
 
 void ChatUserTab::Set(UserListTab tab, bool selected, Callback<UserListTab> pick) {

@@ -23,7 +23,7 @@ int count(UserListTab tab);  // the number shown on the tab
 
 // Requests the player's guild if DataStore doesn't have it. Shows the icon until the reply arrives, then redraws the
 // widget.
-void loadGuild(WidgetBase& asks, Live<Node> updatingIcon);
+void loadGuild(WidgetBase& widget, Live<Node> updatingIcon);
 }  // namespace UserLists
 
 // The players of one tab. If there is a callback for invitations, each player has a button for it.

@@ -26,7 +26,7 @@ void CouponWindow::OnConfirm() {
   auto login = LoginModule::Instance;
   auto user = login ? login->user() : nullptr;
   auto platform = WebPlatformClient::Instance;
-  if (!user || !platform || std::exchange(waits_, true)) return;
+  if (!user || !platform || std::exchange(awaitsReply_, true)) return;
   auto request = WebPlatformRequest::Build(WebPlatformRequest::Url_CouponUse);
   request.insertParam("server_nid", std::to_string(user->selectedGameServerIdx()));
   request.insertParam("user_nid", std::to_string(user->userNid));
@@ -34,7 +34,7 @@ void CouponWindow::OnConfirm() {
   request.insertParam("coupon_sid", input->text());
   request.insertParam("marketType", std::to_string(int(VersionCheckModule::marketType())));
   auto answered = [self = Live(*this)] {
-    if (self) self->waits_ = false;
+    if (self) self->awaitsReply_ = false;
   };
   auto onReply = [answered](PacketCouponResult& reply) {
     answered();

@@ -20,7 +20,7 @@ class CouponWindow : public WidgetWindow {
   void onWake() override;
 
  private:
-  bool waits_ = false;  // until the platform has answered
+  bool awaitsReply_ = false;  // until the platform has answered
 };
 
 }  // namespace Kelvo

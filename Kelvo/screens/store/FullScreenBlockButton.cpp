@@ -10,7 +10,7 @@ namespace Kelvo {
 RECORDS(FullScreenBlockButton)
 
 void FullScreenBlockButton::plain(Node& node) {
-  PlainParts::standOverAll(node);
+  PlainParts::coverScreen(node);
   auto& cover = PlainParts::addPlate(node, "cover", {0, 0, 0, 0});
   cover.hitTarget = true;
   cover.node().setActive(false);

@@ -28,7 +28,7 @@ RECORDS(RebuyWindow)
 void RebuyWindow::plain(Node& node) {
   using namespace PlainParts;
   auto& window = *node.get<RebuyWindow>();
-  standOverAll(node);
+  coverScreen(node);
   node.get<Image>()->bare = {0.03f, 0.04f, 0.07f, 0.96f};
   node.get<Image>()->hitTarget = true;
   auto& points = node.add<OpenInfoBar>();
@@ -121,7 +121,7 @@ void RebuyWindow::onRebought(RebuyItem::Result& reply) {
   }
   if (Session::instance) Session::instance->applyReward(reply.reward, false, true, false);
   WindowManager::Invalidate();
-  if (gone() || !isActive() || elem_.Id() != reply.rebuySourceId) return;
+  if (isDestroyed() || !isActive() || elem_.Id() != reply.rebuySourceId) return;
   Ref<IRebuyable> won;
   if (reply.reward && !reply.reward->pets.isEmpty())
     won = reply.reward->pets[0];

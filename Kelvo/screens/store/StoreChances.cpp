@@ -83,7 +83,7 @@ static RewardItemInfo::Member memberOf(const RewardItem& item) {
   return {};
 }
 
-RewardItemInfo look(const RewardItemInfo& info, RaceType race) {
+RewardItemInfo shownEntry(const RewardItemInfo& info, RaceType race) {
   if (!info.item || info.item->group.isEmpty()) return info;
   auto& box = *info.item;
   auto pictures = info.rwdID;

@@ -32,7 +32,7 @@ constexpr bool isBox(RewardItemType type) {
 // Returns the box if the reward contains nothing else except points, or null.
 Ptr<const RewardItem> onlyBox(const RewardData& row);
 // Returns what to show for an entry: some boxes with a single item are shown as that item.
-RewardItemInfo look(const RewardItemInfo& info, RaceType race);
+RewardItemInfo shownEntry(const RewardItemInfo& info, RaceType race);
 std::string percent(const RewardItemInfo& info);
 
 }  // namespace StoreChances

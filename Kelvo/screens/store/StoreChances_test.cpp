@@ -45,7 +45,7 @@ struct Chances : testing::Test {
     entry.rewardId1 = reward;
     return entry;
   }
-  static std::string tell(const RewardItemInfo& info) {
+  static std::string describe(const RewardItemInfo& info) {
     struct Name {
       std::string operator()(std::monostate) const { return "nothing"; }
       std::string operator()(Ptr<const ItemData> item) const { return item->strId.str(); }
@@ -61,7 +61,7 @@ struct Chances : testing::Test {
   }
   static std::string listed(const List<RewardItemInfo>& lines) {
     std::string all;
-    for (auto& line : lines) all += tell(line);
+    for (auto& line : lines) all += describe(line);
     return all;
   }
 };
@@ -80,10 +80,10 @@ TEST_F(Chances, MatchTheProbabilitiesOfTheRoll) {
     EXPECT_EQ(listed(StoreChances::of(box(reward), crusader)), lines) << reward;
   EXPECT_EQ(listed(StoreChances::GetRewardList("weighed", RewardItemType::Reward, crusader)),
             "Sunleaf 25.000%, Moonbell 25.000%, Linen 50.000%, ")
-      << "within another box, too";
+      << "also for boxes inside of boxes";
   auto gone = box("even");
   gone.itemType = parseEnum<ItemType>("Sunleaf");
-  auto& item = edit(Ref<const ItemData>(Data::GetItemData(gone.itemType).get()));
+  auto& item = asMutable(Ref<const ItemData>(Data::GetItemData(gone.itemType).get()));
   item.disabled = true;
   EXPECT_EQ(listed(StoreChances::of(gone, crusader)), "");
   item.disabled = false;  // restored for other tests
@@ -92,7 +92,8 @@ TEST_F(Chances, MatchTheProbabilitiesOfTheRoll) {
 // A box with a single item is shown as that item if ImgRewardBoxTable marks it as open.
 TEST_F(Chances, OpenBoxIsShownAsItsItem) {
   std::string seen;
-  for (auto& line : StoreChances::of(box("mixed"), crusader)) seen += tell(StoreChances::look(line, crusader));
+  for (auto& line : StoreChances::of(box("mixed"), crusader))
+    seen += describe(StoreChances::shownEntry(line, crusader));
   EXPECT_EQ(seen, "potions 37.500%, owl 12.500%, Linen 50.000%, ");
 }
 

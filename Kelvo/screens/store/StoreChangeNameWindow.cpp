@@ -32,7 +32,7 @@ RECORDS(StoreChangeNameWindow)
 void StoreChangeNameWindow::plain(Node& node) {
   using namespace PlainParts;
   auto& window = *node.get<StoreChangeNameWindow>();
-  standOverAll(node);
+  coverScreen(node);
   addPlate(node, "shade", look.dim).hitTarget = true;
   auto& card = addPane(node, "card");
   card.add<PlainWindow>();

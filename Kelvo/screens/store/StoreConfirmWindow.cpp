@@ -38,11 +38,11 @@ using SceneHelper::setActive;
 
 void StoreConfirmWindow::plain(Node& node) {
   using namespace PlainParts;
-  constexpr int mostLines = 5;
+  constexpr int maxLines = 5;
   auto& window = *node.get<StoreConfirmWindow>();
-  addCloseBeside(node);
+  addModalCloseButton(node);
   window.title = addPlain<Label>(node, "title");
-  for (int i = 0; i < mostLines; ++i) {
+  for (int i = 0; i < maxLines; ++i) {
     auto& line = addPlain<Label>(node, format("line{0}", i));
     line.colour = look.faint;
     window.descLists.add(line);
@@ -70,7 +70,7 @@ void StoreConfirmWindow::onWake() {
                                        [](StoreConfirmWindow&, TabMenu& tab) { tab.setSelected(!tab.selected()); });
   if (title && Session::IsManager())
     GUIHelper::AddButtonHandler(Live<Node>(title->node()), *this, [](StoreConfirmWindow& self) {
-      if (self.cheat_.click()) self.takeForNothing();
+      if (self.cheat_.click()) self.cheatBuy();
     });
 }
 
@@ -124,11 +124,11 @@ bool StoreConfirmWindow::IsNumPadNeeded(const StoreData& entry) {
 }
 
 int StoreConfirmWindow::CalcBuyableAmount(const StoreData& entry) {
-  int most = 1;
+  int maxCount = 1;
   if (auto team = Session::getTeamInfo())
     for (auto* price : {&entry.priceInfo, &entry.priceInfo2})
-      if (price->paymentType != RewardType::None) most = std::max(most, price->Check(*team));
-  return most;
+      if (price->paymentType != RewardType::None) maxCount = std::max(maxCount, price->Check(*team));
+  return maxCount;
 }
 
 // --- updating the content
@@ -192,7 +192,7 @@ bool StoreConfirmWindow::DoBuy(const StoreData& entry, int priceIdx, int amount,
     return false;
   }
   if (StoreHelper::refuseLocked(entry.id)) return false;
-  if (ContentsLockManager::isClosed(ContentLockType::Store)) return false;
+  if (ContentsLockManager::isLocked(ContentLockType::Store)) return false;
   auto request = make<BuyItem>();
   request->storeId = entry.id;
   request->priceIdx = priceIdx;
@@ -202,7 +202,7 @@ bool StoreConfirmWindow::DoBuy(const StoreData& entry, int priceIdx, int amount,
 }
 
 // Cheat for managers: buys the item for free.
-void StoreConfirmWindow::takeForNothing() {
+void StoreConfirmWindow::cheatBuy() {
   auto request = make<CheatBuy>();
   request->storeId = data_->id;
   NetMsgExtension::RequestWithLock(request, [](BuyItem::Result& reply) { StoreHelper::onBuyResult(reply, true); });

@@ -39,7 +39,7 @@ class StoreConfirmWindow : public WidgetBase {
   void Set(Ptr<const StoreData> data, Live<WidgetWindow> callerWnd);
   void OnAmountChanged(int64_t val);
   void DoConfirm(int priceIdx);
-  void takeForNothing();
+  void cheatBuy();
 
   static inline Live<StoreConfirmWindow> instance_;
   Ptr<const StoreData> data_;

@@ -62,7 +62,7 @@ Goods checkStoreGroup(const Goods& entries) {
   auto team = Session::getTeamInfo();
   auto groups = Data::table<StoreTable_Group>();
   for (auto& entry : entries) {
-    if (!StoreRules::isFor(*entry, Session::raceType(), team ? team->level() : 1)) continue;
+    if (!StoreRules::isAvailableFor(*entry, Session::raceType(), team ? team->level() : 1)) continue;
     if (auto unit = groups ? groups->findGroupUnit(entry->id) : nullptr)
       chains.getOrAdd(unit->groupId).push_back({unit, entry});
     else

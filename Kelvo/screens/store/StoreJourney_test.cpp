@@ -1,7 +1,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/TextInput.h"
+#include "host/ClientSession.h"
 #include "host/fields/Field.h"
-#include "host/Visitor.h"
 #include "Kelvo/battle/widgets/DieHelpPopUp.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/PlayTest.h"
@@ -54,7 +54,7 @@ struct StoreJourney : PlayTest {
     std::string state;
     std::atomic done = false;
     server->loop.post([&] {
-      state = stateOf(*server->visitors.front()->team);
+      state = stateOf(*server->sessions.front()->team);
       done = true;
     });
     wait([&] { return done.load(); });
@@ -65,12 +65,13 @@ struct StoreJourney : PlayTest {
     WindowManager::open<StoreWindow>(false, menu);
     wait([] { return false; }, 0.1f);
     for (auto& panel : findAll<StorePanel>()) {
-      for (int first = 0; panel->takesPart() && first < 50; ++first) {
+      for (int first = 0; panel->isActiveAndEnabled() && first < 50; ++first) {
         panel->grid->setPos(first);
         wait([] { return false; }, 0.05f);
         for (auto& cell : findAll<StoreListItem>()) {
           auto& node = cell->node();
-          auto hit = cell->takesPart() && cell->data() && cell->data()->id == id ? nodeAt(screenPlace(node)) : nullptr;
+          auto hit = cell->isActiveAndEnabled() && cell->data() && cell->data()->id == id ? nodeAt(screenPlace(node))
+                                                                                          : nullptr;
           if (hit && hit->isBelow(node)) return tap(node);
         }
       }
@@ -85,7 +86,8 @@ TEST_F(StoreJourney, ClientAndServerAgreeAfterEachPurchase) {
   GoToShop::OpenStore(StoreMenuCategory::Crystal);
   EXPECT_FALSE(seen("ExpDungeonWindow"));
   type(Key::Back);
-  EXPECT_TRUE(wait([] { return bool(seen("ExpDungeonWindow")); })) << "he came from there";
+  EXPECT_TRUE(wait([] { return bool(seen("ExpDungeonWindow")); }))
+      << "closing the store must reopen the previous window";
   type(Key::Back);
 
   press("Btn_Store");
@@ -164,7 +166,7 @@ TEST_F(StoreJourney, ServerChecksEverythingAgain) {
 TEST_F(StoreJourney, GoodsWithoutSpaceAreSentByMail) {
   enter();
   server->loop.post([&] {
-    auto& pets = server->visitors.front()->team->petList;
+    auto& pets = server->sessions.front()->team->petList;
     while (pets.size() < Data::table<GameParameters>()->MaxPetCount) pets.add(make<PetSchema>());
   });
   bool told = false;
@@ -181,9 +183,9 @@ TEST_F(StoreJourney, GoodsWithoutSpaceAreSentByMail) {
 TEST_F(StoreJourney, ClosingTheStoreReturnsToTheDeathPopUp) {
   enter();
   server->loop.post([&] {
-    auto& visitor = *server->visitors.front();
-    visitor.hero().setCurHp(0);
-    visitor.field->onDied(visitor.hero(), nullptr);
+    auto& session = *server->sessions.front();
+    session.hero().setCurHp(0);
+    session.field->onDied(session.hero(), nullptr);
   });
   ASSERT_TRUE(wait([] { return MainUI::popups.dieHelp->isActive(); }));
   press("btnGotoConsume");

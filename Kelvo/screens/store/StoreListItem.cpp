@@ -71,7 +71,7 @@ Text StoreListItem::getPeriodTimeString(const StoreData& entry) {
 }
 
 Text StoreListItem::getResetTimeString(const StoreData& entry) {
-  auto next = StoreRules::nextReset(entry.restrictResetType);
+  auto next = StoreRules::nextResetTime(entry.restrictResetType);
   if (next == 0) return "";
   return getRemainTimeString(TimeUtil::FromUSec(next)).str() + text("resetend").str();
 }
@@ -104,7 +104,7 @@ void StoreListItem::plain(Node& node) {
     place.setAnchoredPos({right - place.size().x / 2, look.gap + place.size().y / 2});
     right -= place.size().x + 2 * look.gap;
   }
-  leaveOutPlain(node, {"tmp_desc", "tmp_amount", "tmp_extraDesc", "img", "iconPeriod", "iconCraftRecipe"});
+  skipPlainFields(node, {"tmp_desc", "tmp_amount", "tmp_extraDesc", "img", "iconPeriod", "iconCraftRecipe"});
 }
 
 void StoreListItem::onWake() {
@@ -128,7 +128,7 @@ void StoreListItem::InvalidateEffect() {
   if (data_->effect == effectPath_) return;
   if (effect_) destroy(*effect_);
   effectPath_ = data_->effect;
-  effect_ = effectPath_.isNone() || !AssetLoader::Instance
+  effect_ = effectPath_.isAbsent() || !AssetLoader::Instance
                 ? nullptr
                 : AssetLoader::Instance->LoadUI(effectPath_, Live<Node>(node()), true);
   if (effect_) effect_->setPos({});
@@ -173,7 +173,7 @@ void StoreListItem::showPicture() {
   int count = entry.count1 + entry.count2;
   if (count == 1) count = 0;  // a single item needs no number
   if (itemIcon) {
-    if (!entry.img.isNone())
+    if (!entry.img.isAbsent())
       itemIcon->SetWithVarient(entry.img, race, count);
     else if (entry.itemType != ItemType::None)
       itemIcon->Set(entry.itemType, count, false);
@@ -184,7 +184,7 @@ void StoreListItem::showPicture() {
     return;
   }
   if (!img) return;
-  if (!entry.img.isNone())
+  if (!entry.img.isAbsent())
     GUIHelper::setSpriteWithVarient(img, entry.img, race);
   else if (item)
     GUIHelper::setSprite(img, ItemDescTool::getIcon(*item));
@@ -208,8 +208,8 @@ void StoreListItem::showLimit() {
   if (entry.category == StoreCategory::ContentOpen && !(events && events->isHaveContentOpen(entry)))
     refuse("alreadybuywait");
   if (StoreLockManager::Instance && StoreLockManager::Instance->isDisable(entry.id)) refuse("buylock");
-  setActive(purchasedObj, !reason.isNone());
-  setActive(tmp_purchase, !reason.isNone());
+  setActive(purchasedObj, !reason.isAbsent());
+  setActive(tmp_purchase, !reason.isAbsent());
   write(tmp_purchase, reason);
   GUIHelper::SetInteractable(btn_, isLeft);
 

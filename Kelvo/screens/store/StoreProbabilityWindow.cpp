@@ -56,7 +56,7 @@ void StoreProbabilityListItem::onWake() {
 }
 
 void StoreProbabilityListItem::Set(const RewardItemInfo& data) {
-  data_ = StoreChances::look(data, Session::raceType());
+  data_ = StoreChances::shownEntry(data, Session::raceType());
   InvalidateNow();
 }
 
@@ -129,8 +129,8 @@ void StoreProbabilityListItem::showIcon() {
   if (item.type == RewardItemType::Pet) return showPet(item.petId);
   if (item.type == RewardItemType::Vehicle) return showVehicle(item.vehicleId);
   auto chest = Data::row<RewardTable>(item.group);
-  if (chest && !chest->chestIcon.isNone()) return icon.Set(chest->chestIcon, 0);
-  if (auto picture = pictureOf(data_); picture && !picture->img.isNone()) return icon.Set(picture->img, 0);
+  if (chest && !chest->chestIcon.isAbsent()) return icon.Set(chest->chestIcon, 0);
+  if (auto picture = pictureOf(data_); picture && !picture->img.isAbsent()) return icon.Set(picture->img, 0);
   Logger::warning("not found boximg, parentID:" + data_.rwdID.str());
   icon.Set(ItemType::rewardBox_Additive_Basic, false);
 }
@@ -174,7 +174,7 @@ bool StoreProbabilityListPanel::Close() {
 void StoreProbabilityWindow::plain(Node& node) {
   node.name = "ChancesWindow";
   auto& window = *node.get<StoreProbabilityWindow>();
-  PlainParts::addCloseBeside(node);
+  PlainParts::addModalCloseButton(node);
   auto& grid = addPlain<SmartGrid>(node, "things");
   window.selectedPanel = grid.scroll->node().add<StoreProbabilityListPanel>();
   window.selectedPanel->grid = grid;

@@ -67,7 +67,7 @@ void StoreResultItemAnimation::SetGradeEffect(GradeType grade) {
 
 void StoreResultItemAnimation::ResetAnimation() {
   if (animator) animator->setEnabled(true);
-  if (animator && animator->takesPart()) play(resetState);
+  if (animator && animator->isActiveAndEnabled()) play(resetState);
   onComplete = {};
   onMoved_ = {};
   SetGradeEffect(GradeType::None);
@@ -238,7 +238,7 @@ void StoreResultItem::plain(Node& node) {
   auto& glowRS = addGlow(moving, "fx_rs", {1, 0.35f, 0.45f, 0.95f});
   auto& turn = addPart(moving, "turn", {}, cardSize);
 
-  auto& back = addPlate(turn, "back", look.press, look.round).node();
+  auto& back = addPlate(turn, "back", look.button, look.round).node();
   back.get<Image>()->hitTarget = true;
   back.add<Button>();
   addText(back, "mark", {}, cardSize, 2 * look.large).setText("?");
@@ -266,7 +266,7 @@ void StoreResultItem::plain(Node& node) {
   auto& slots = addPart(front, "slots", {0, -90}, {60, 8});
   card.optionSlots = slots.add<ItemIconOptionSlotsWidget>();
   for (int i = 0; i < ItemSchema::MaxTotalSlotCount; ++i) {
-    auto& slot = addPicture(slots, "slot", {-24 + 16 * float(i), 0}, {12, 8}, look.refused).node();
+    auto& slot = addPicture(slots, "slot", {-24 + 16 * float(i), 0}, {12, 8}, look.disabled).node();
     auto& mark = slot.add<ItemIconOptionSlot>();
     mark.fill = addPicture(slot, "fill", {}, {10, 6}, look.title);
     card.optionSlots->slots.add(mark);
@@ -288,7 +288,7 @@ void StoreResultItem::plain(Node& node) {
 }
 
 void StoreResultMoveAnimation::plain(Node& node) {
-  PlainParts::standOverAll(node);
+  PlainParts::coverScreen(node);
   auto& large = addPlain<StoreResultItem>(node, "card");
   constexpr float size = 1.8f, small = 0.5f;
   large.node().setScale(Vector3::one * size);

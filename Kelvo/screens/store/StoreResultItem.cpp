@@ -91,7 +91,7 @@ void StoreResultItem::Set(const StoreResultElem& elem, GradeType highGradeEffect
   setActive(tmp_tier, false);
   auto showOwned = [&](auto& owned, const Text& name) {
     auto row = owned->data();
-    showThing(name, 0, row && GUIHelper::setSprite(img, row->icon));
+    showContent(name, 0, row && GUIHelper::setSprite(img, row->icon));
     ExpiredAlertWidgetUtil::SetSafe(expiredAlert, *owned, true);
     setActive(grade, true);
     if (grade) grade->Set(gradeOf(owned));
@@ -102,19 +102,19 @@ void StoreResultItem::Set(const StoreResultElem& elem, GradeType highGradeEffect
   if (elem.material) {
     auto& stack = *elem.material;
     auto row = Data::GetItemData(stack.type());
-    showThing(ItemDescTool::BuildName(stack.type(), true), stack.num,
-              row && GUIHelper::setSprite(img, ItemDescTool::getIcon(*row)));
+    showContent(ItemDescTool::BuildName(stack.type(), true), stack.num,
+                row && GUIHelper::setSprite(img, ItemDescTool::getIcon(*row)));
   } else if (elem.point) {
     auto& point = *elem.point;
-    showThing(LocalStringMgr::getString("points", toText(point.type)), point.point,
-              GUIHelper::setSprite(img, ItemIconWidget::getPointRewardIconPath(point.type)));
+    showContent(LocalStringMgr::getString("points", toText(point.type)), point.point,
+                GUIHelper::setSprite(img, ItemIconWidget::getPointRewardIconPath(point.type)));
   }
   setActive(expiredAlert, false);
   setActive(grade, false);
   if (grade) grade->Set(GradeType::None);
 }
 
-void StoreResultItem::showThing(const Text& name, int64_t count, bool hasPicture) {
+void StoreResultItem::showContent(const Text& name, int64_t count, bool hasPicture) {
   setActive(img, hasPicture);
   if (tmp_txt) tmp_txt->setText(name);
   setActive(tmp_num, count > 0);
@@ -124,8 +124,8 @@ void StoreResultItem::showThing(const Text& name, int64_t count, bool hasPicture
 void StoreResultItem::showItem() {
   auto& item = *elem_.item;
   auto row = item.data();
-  showThing(ItemDescTool::BuildName(item.itemType(), true), 0,
-            row && GUIHelper::setSprite(img, ItemDescTool::getIcon(*row)));
+  showContent(ItemDescTool::BuildName(item.itemType(), true), 0,
+              row && GUIHelper::setSprite(img, ItemDescTool::getIcon(*row)));
   ExpiredAlertWidgetUtil::SetSafe(expiredAlert, item, true);
   setActive(tmp_tier, item.tier.value != 0);
   if (item.tier.value) GUIHelper::setTier(tmp_tier, item.tier.value);
@@ -166,7 +166,7 @@ void StoreResultItem::OnClickItemCard() {
   if (IsOpen) return;
   IsOpen = true;
   if (anim) anim->node().setActive(false);
-  if (auto tell = onClick_) tell(*this);
+  if (auto callback = onClick_) callback(*this);
 }
 
 void StoreResultItem::OnMoveComplete() {

@@ -93,7 +93,7 @@ class StoreResultItem : public WidgetBase {
 
  private:
   void showItem();
-  void showThing(const Text& name, int64_t count, bool hasPicture);
+  void showContent(const Text& name, int64_t count, bool hasPicture);
   StoreResultElem elem_;
   GradeType highGradeEffect_{};
   Callback<StoreResultItem&> onClick_;

@@ -42,8 +42,8 @@ class CardTable : public Component {
     auto room = Rect::of(node()).size(), step = cards->cell() + cards->spacing();
     auto rowsIn = [&](int columns) { return (count + columns - 1) / columns; };
     auto sizeIn = [&](int columns) {
-      constexpr float most = 1.6f;
-      return std::min({room.x / step.x / float(columns), room.y / step.y / float(rowsIn(columns)), most});
+      constexpr float maxScale = 1.6f;
+      return std::min({room.x / step.x / float(columns), room.y / step.y / float(rowsIn(columns)), maxScale});
     };
     int columns = 1;
     for (int more = 2; more <= count; ++more)
@@ -60,7 +60,7 @@ RECORDS(CardTable)
 void StoreResultWindow::plain(Node& node) {
   using namespace PlainParts;
   auto& window = *node.get<StoreResultWindow>();
-  standOverAll(node);
+  coverScreen(node);
   auto& back = *node.get<Image>();
   back.bare = {0.03f, 0.04f, 0.07f, 0.96f};
   back.hitTarget = true;
@@ -111,13 +111,13 @@ void StoreResultWindow::plain(Node& node) {
   window.recombinePanel = place(addPlain<StoreRecombineWidget>(panel, "combine"));
   window.animationStoreResultItem = addPlain<StoreResultMoveAnimation>(node, "large");
   window.fullScreenBlockButton = addPlain<FullScreenBlockButton>(node, "taps");
-  leaveOutPlain(node, {"bg", "modelViewer", "director", "timeEvent"});
+  skipPlainFields(node, {"bg", "modelViewer", "director", "timeEvent"});
 }
 
 // --- opening
 
 void StoreResultTimelineEvent::onEnable() {
-  if (auto tell = callback) tell();
+  if (auto handler = callback) handler();
   node().setActive(false);
 }
 
@@ -174,7 +174,7 @@ Live<StoreResultWindow> StoreResultWindow::showCards(const Ref<RewardInfo>& rewa
   setActive(window->rebuyPanel, false);
   setActive(window->recombinePanel, false);
   if (window->animationStoreResultItem) window->animationStoreResultItem->Init();
-  window->turning_ = false;
+  window->introEnded_ = false;
   auto film = window->director;
   if (film && film->isPlaying()) {
     setActive(window->grid, false);
@@ -219,17 +219,17 @@ void StoreResultWindow::SetRecombine(Live<IRecombineWidget> recombineWidget) {
 static bool isOpen(const Live<StoreResultItem>& card) { return !card || card->IsOpen; }
 
 void StoreResultWindow::onClick() {
-  if (!turning_) return turnCards();  // the intro may still be running, or have ended by itself
+  if (!introEnded_) return turnCards();  // the intro may still be running, or have ended by itself
   if (std::ranges::all_of(storeResultList_, isOpen)) Close();
 }
 
-void StoreResultWindow::catchTaps(Callback<> action) {
+void StoreResultWindow::setTapHandler(Callback<> action) {
   if (fullScreenBlockButton) fullScreenBlockButton->SetBlock(std::move(action));
 }
 
 // Opens the cards one after another, except for the best ones.
 void StoreResultWindow::turnCards() {
-  turning_ = true;
+  introEnded_ = true;
   if (director) {
     director->stop();
     for (auto* child : director->node().children()) child->setActive(false);
@@ -241,7 +241,7 @@ void StoreResultWindow::turnCards() {
   if (rig && rig->time() < rewardJumpTime) rig->setTime(rewardJumpTime);
   SetStoreResultList();
   if (storeResultList_.isEmpty()) return OnCompleteFlipAnimation();
-  catchTaps([] {});
+  setTapHandler([] {});
   storeResultList_[0]->OpenCard();
 }
 
@@ -270,7 +270,7 @@ void StoreResultWindow::SetStoreResultList() {
 
 void StoreResultWindow::OnCompleteFlipAnimation() {
   if (!std::ranges::all_of(storeResultList_, isOpen))
-    return catchTaps(whileAlive(*this, &StoreResultWindow::NextHighGradeCardOpen));
+    return setTapHandler(whileAlive(*this, &StoreResultWindow::NextHighGradeCardOpen));
   setActive(bottomPanelObj, true);
   if (bottomAni) bottomAni->Play(false);
   if (fullScreenBlockButton) fullScreenBlockButton->ClearBlock();
@@ -284,7 +284,7 @@ void StoreResultWindow::NextHighGradeCardOpen() {
 void StoreResultWindow::OpenCard(StoreResultItem& card) {
   if (!animationStoreResultItem || !card.anim) return;
   bool isOnly = storeResultList_.size() == 1;
-  catchTaps([self = Live(*this), isOnly] {
+  setTapHandler([self = Live(*this), isOnly] {
     if (!self) return;
     auto& large = *self->animationStoreResultItem;
     if (!isOnly) return large.OnClick();

@@ -70,10 +70,10 @@ class StoreResultWindow : public WidgetWindow {
   void OpenCard(StoreResultItem& card);
   void OnCompleteFlipAnimation();
   void NextHighGradeCardOpen();
-  void catchTaps(Callback<> action);
+  void setTapHandler(Callback<> action);
 
   List<Live<StoreResultItem>> storeResultList_ = empty;
-  bool turning_ = false;  // whether the intro has ended
+  bool introEnded_ = false;  // whether the intro has ended
   GradeType highGradeEffect_{};
   Ref<SystemMsgConfig> systemMsgConfig_;
 };

@@ -104,14 +104,14 @@ TEST_F(CardTest, NestedBoxOpensAnotherList) {
   frames(0.2f);
   auto lists = [] {
     auto panels = findAll<StoreProbabilityListPanel>();
-    return std::ranges::count_if(panels, [](auto& panel) { return panel->takesPart(); });
+    return std::ranges::count_if(panels, [](auto& panel) { return panel->isActiveAndEnabled(); });
   };
   EXPECT_EQ(lists(), 1);
   tap(*findNode("Item_00"));
   frames(0.2f);
   EXPECT_EQ(lists(), 2);
   for (auto& panel : findAll<StoreProbabilityListPanel>())
-    if (auto close = panel->takesPart() ? panel->node().findBelow("close") : nullptr) tap(*close);
+    if (auto close = panel->isActiveAndEnabled() ? panel->node().findBelow("close") : nullptr) tap(*close);
   EXPECT_EQ(lists(), 1);
   StoreProbabilityWindow::CloseWnd();
   EXPECT_EQ(lists(), 0);

@@ -37,7 +37,7 @@ static constexpr StoreMenuCategory plainMenus[] = {
 
 void StoreMenu::plain(Node& node) {
   TabMenu::plain(node);
-  leaveOutPlain(node, {"panel"});
+  skipPlainFields(node, {"panel"});
 }
 
 void StoreWindow::plain(Node& node) {
@@ -47,7 +47,7 @@ void StoreWindow::plain(Node& node) {
     auto& menu = addPlain<StoreMenu>(node, format("Tab_{0}", category));
     menu.category = category;
     auto& grid = addPlainGrid(node, format("goods_{0}", category), {400, 100});
-    grid.sayWhenEmpty("store", "soldout");
+    grid.setEmptyText("store", "soldout");
     auto& panel = grid.scroll->node().add<StorePanel>();
     panel.grid = grid;
     panel.node().setActive(false);
@@ -95,7 +95,7 @@ void StoreWindow::selectMenu(StoreMenuCategory category) {
 // --- lifecycle
 
 // A dead hero may have come from the dieHelp pop-up, so this opens it again.
-static void bringBackHelp() {
+static void reopenDieHelp() {
   auto hero = MainUI::hero();
   auto world = MainUI::worldProxy();
   auto& popups = MainUI::popups;
@@ -116,7 +116,7 @@ void StoreWindow::Show(bool show) {
     if (isEmpty())
       if (auto first = menus_.getIf(isSelling)) choose(first);
     if (changeName) changeName->Show(false);
-    onClosed = bringBackHelp;
+    onClosed = reopenDieHelp;
   }
   WidgetWindow::Show(show);
 }

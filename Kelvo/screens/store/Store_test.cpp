@@ -70,14 +70,14 @@ struct StoreTest : ScreenTest {
 
   ItemType ore{}, silver{};
   static const StoreData& entry(const char* id) { return *Data::row<StoreTable>(id); }
-  static void tell(std::initializer_list<std::pair<const char*, int>> locks, int listState) {
+  static void receiveLocks(std::initializer_list<std::pair<const char*, int>> locks, int listState) {
     auto page = make<GetStoreLockList::Result_StoreLock>();
     page->infolist = empty;
     page->listState = listState;
     for (auto& [id, type] : locks) page->infolist.add(lock(id, type));
     StoreLockManager::Instance->OnMsg(page);
   }
-  static void tell(const char* id, int type) {
+  static void receiveLocks(const char* id, int type) {
     auto news = make<StoreLockInfo>();
     news->storeLockInfo = lock(id, type);
     StoreLockManager::Instance->OnMsg(news);
@@ -104,21 +104,21 @@ struct StoreTest : ScreenTest {
 TEST_F(StoreTest, UsesTheLatestLocksOfTheServer) {
   auto& locks = *StoreLockManager::Instance;
   auto state = [&](const char* id) { return locks.isLock(id) ? "gone" : locks.isDisable(id) ? "seen" : "sold"; };
-  tell({{"soup", 1}, {"linen", 2}}, 0);
-  tell({{"soup", 2}, {"hppotion", 2}}, 2);  // doesn't replace locks of the first page
+  receiveLocks({{"soup", 1}, {"linen", 2}}, 0);
+  receiveLocks({{"soup", 2}, {"hppotion", 2}}, 2);  // doesn't replace locks of the first page
   EXPECT_STREQ(state("soup"), "gone");
   EXPECT_STREQ(state("linen"), "seen");
   EXPECT_STREQ(state("hppotion"), "seen");
   EXPECT_EQ(sold(Consumption, "soup"), "");
   EXPECT_EQ(sold(Consumption, "hppotion"), "hppotion ");
-  tell("linen", 0);
-  tell("hppotion", 1);
+  receiveLocks("linen", 0);
+  receiveLocks("hppotion", 1);
   EXPECT_STREQ(state("linen"), "sold");
   EXPECT_STREQ(state("hppotion"), "gone");
-  tell({{"linen", 1}}, 0);
+  receiveLocks({{"linen", 1}}, 0);
   EXPECT_STREQ(state("soup"), "sold");
-  tell("soup", 0);
-  tell({{"soup", 1}}, 1);  // a list from before the unlock
+  receiveLocks("soup", 0);
+  receiveLocks({{"soup", 1}}, 1);  // a list from before the unlock
   EXPECT_STREQ(state("soup"), "sold");
 }
 
@@ -127,7 +127,7 @@ TEST_F(StoreTest, SellsTheNextItemOfAChain) {
   EXPECT_EQ(sold(Package, "starter"), "starter_1 ");
   buyAll("starter_1");
   EXPECT_EQ(sold(Package, "starter"), "starter_2 ");
-  tell("starter_2", 2);
+  receiveLocks("starter_2", 2);
   EXPECT_EQ(sold(Package, "starter"), "starter_3 ");
   buyAll("starter_3");
   EXPECT_EQ(sold(Package, "starter"), "starter_3 ");  // the last one remains
@@ -296,7 +296,7 @@ TEST_F(StoreTest, SelectsOnlyMenusWithGoods) {
   EXPECT_TRUE(store.Close());
   EXPECT_EQ(WindowManager::open<StoreWindow>()->selectedMenu(), Material);
   EXPECT_TRUE(store.Close());
-  for (auto& goods : StorePanel::GetStoreItemList(Material)) tell(goods->id.str().c_str(), 1);
+  for (auto& goods : StorePanel::GetStoreItemList(Material)) receiveLocks(goods->id.str().c_str(), 1);
   EXPECT_EQ(WindowManager::open<StoreWindow>()->selectedMenu(), Package);
 }
 
@@ -308,7 +308,7 @@ TEST_F(StoreTest, KeepsTheScrollPositionAfterAPurchase) {
   frames();
   Live<SmartGrid> grid;
   for (auto& panel : findAll<StorePanel>())
-    if (panel->takesPart()) grid = panel->grid;
+    if (panel->isActiveAndEnabled()) grid = panel->grid;
   grid->setPos(6);
   frames();
   auto place = grid->GetScrollPos();
@@ -351,10 +351,10 @@ TEST_F(StoreTest, CouponShowsItsResult) {
   TestServer service([&](auto&) {
     ++posts;
     while (!answers) std::this_thread::yield();
-    return TestServer::Answer{TestServer::ok(R"({"result_code": 2})")};
+    return TestServer::Response{TestServer::ok(R"({"result_code": 2})")};
   });
   VersionCheckModule::testGame = true;
-  module<VersionCheckModule>().testPlatformServer = service.at("");
+  module<VersionCheckModule>().testPlatformServer = service.url("");
   for (int count : {1, 2}) {
     answers = false;
     window.OnConfirm();

@@ -37,7 +37,7 @@ void BattleStatusTimeItem::onWake() {
 }
 
 Text BattleStatusTimeItem::GetStatusTimeType(ContentType content, int phase) {
-  static const List<Text> ofGuilds = {"_InBattle", "_Closing", "_OffSeason"};
+  static const List<Text> guildHandlers = {"_InBattle", "_Closing", "_OffSeason"};
   static const List<Text> ofCastles = {"_Bidding", "_Prepase", "_Proceeding", "_BidRemain"};
   auto text = [](const Text& key) { return LocalStringMgr::getString("BattleStatusTimeWindow", key); };
   auto ofPhase = [&](const List<Text>& ends) {
@@ -51,7 +51,7 @@ Text BattleStatusTimeItem::GetStatusTimeType(ContentType content, int phase) {
     case Battle_FieldBoss:
       return text(toText(content));
     case Battle_GuildPvP:
-      return ofPhase(ofGuilds);
+      return ofPhase(guildHandlers);
     case Battle_Castle:
       return ofPhase(ofCastles);
     default:
@@ -141,15 +141,16 @@ void BattleStatusTimeWindow::Refresh() {
 void BattleStatusTimeWindow::RequestServerInfo() {
   log("RequestServerInfo");
   lastRequestedTime_ = frameTime.sinceStart;
-  times_.forgetTold();
-  NetMsgExtension::Request(make<BattleStatusTime>(), *this,
-                           [](BattleStatusTimeWindow& self, auto& reply) { self.times_.tellAll(reply.infoList); });
+  times_.clearServerRows();
+  NetMsgExtension::Request(make<BattleStatusTime>(), *this, [](BattleStatusTimeWindow& self, auto& reply) {
+    self.times_.replaceServerRows(reply.infoList);
+  });
 }
 
 // Requests the next phase when one has ended, with a random delay, so that not all players do it at the same time.
 void BattleStatusTimeWindow::UpdateRequestInfo() {
   constexpr int delay = 10;  // seconds
-  for (auto [content, info] : times_.told()) {
+  for (auto [content, info] : times_.serverRows()) {
     if (info->endTime >= TimeUtil::GetCurrentUSec()) continue;
     if (frameTime.sinceStart - lastRequestedTime_ <= delay + showRandom().Next(delay)) continue;
     times_.hide(content);
@@ -188,7 +189,7 @@ void BattleStatusTimeWindow::askSeason(const BattleStatusTime::Info& info) {
   season_ = nullptr;
   NetMsgExtension::Request(make<GetGuildPvPRanking>(), *this, [](BattleStatusTimeWindow& self, auto& reply) {
     self.season_ = &reply;
-    if (!self.gone() && self.isActive()) self.UpdateGrid();
+    if (!self.isDestroyed() && self.isActive()) self.UpdateGrid();
   });
 }
 

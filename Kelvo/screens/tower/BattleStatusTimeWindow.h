@@ -38,7 +38,7 @@ class BattleStatusTimeWindow : public WidgetWindow {
 
   Callback<const Text&> updateCountFunc;
   int GetCount() const { return times_.rows().size(); }
-  void AddTimeInfo(const Ref<BattleStatusTime::Info>& info) { times_.tell(info); }
+  void AddTimeInfo(const Ref<BattleStatusTime::Info>& info) { times_.setServerRow(info); }
   void Refresh();    // called when a boss has appeared or died
   void UpdateAll();  // can be called each frame
 

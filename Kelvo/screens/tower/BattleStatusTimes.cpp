@@ -38,7 +38,7 @@ bool BattleStatusTimes::endsSoon(const Info& info) {
 // --- updating the rows
 
 void BattleStatusTimes::update(bool isInGuild) {
-  showTold(isInGuild);
+  showServerRows(isInGuild);
   showWorldBosses();
   auto fields = Data::table<FieldTable>();
   if (!fields) return;
@@ -53,16 +53,16 @@ void BattleStatusTimes::show(ContentType content, const Ref<const Info>& row) {
     rows_.remove(content);
 }
 
-void BattleStatusTimes::tellAll(const List<Ref<Info>>& infos) {
-  told_.clear();
-  for (auto& info : infos) tell(info);
+void BattleStatusTimes::replaceServerRows(const List<Ref<Info>>& infos) {
+  serverRows_.clear();
+  for (auto& info : infos) setServerRow(info);
   for (auto content : {Battle_GuildPvP, Battle_Castle, Battle_FieldBoss})
-    if (!told_.has(content)) rows_.remove(content);
+    if (!serverRows_.has(content)) rows_.remove(content);
 }
 
 // Inactive phases of guild contents are only shown shortly before they end.
-void BattleStatusTimes::showTold(bool isInGuild) {
-  for (auto [content, info] : told_) {
+void BattleStatusTimes::showServerRows(bool isInGuild) {
+  for (auto [content, info] : serverRows_) {
     bool isOfGuilds = content == Battle_GuildPvP || content == Battle_Castle;
     bool isQuiet = (content == Battle_GuildPvP && info->phase == int(GuildPvPSeasonPhase::OffSeason)) ||
                    (content == Battle_Castle && info->phase == int(CastleInfo::Phase::Result));

@@ -15,11 +15,11 @@ class BattleStatusTimes {
   using Rows = Dict<ContentType, Ref<const Info>>;
 
   const Rows& rows() const { return rows_; }
-  const Rows& told() const { return told_; }
+  const Rows& serverRows() const { return serverRows_; }
 
-  void tell(const Ref<const Info>& info) { told_.set(info->contentType, info); }
-  void tellAll(const List<Ref<Info>>& infos);  // replaces all rows from the server
-  void forgetTold() { told_.clear(); }         // until the server sends them again
+  void setServerRow(const Ref<const Info>& info) { serverRows_.set(info->contentType, info); }
+  void replaceServerRows(const List<Ref<Info>>& infos);  // replaces all rows from the server
+  void clearServerRows() { serverRows_.clear(); }        // until the server sends them again
   void hide(ContentType content) { rows_.remove(content); }
   void update(bool isInGuild);  // updates the rows to the current game time
 
@@ -34,13 +34,13 @@ class BattleStatusTimes {
   static bool endsSoon(const Info& info);                    // whether the time is highlighted
 
  private:
-  void showTold(bool isInGuild);
+  void showServerRows(bool isInGuild);
   void showWorldBosses();
   void showShowDown(const Text& fieldId);
   void showArena(const Text& fieldId);
   void show(ContentType content, const Ref<const Info>& row);  // null removes the row
 
-  Rows rows_ = empty, told_ = empty;
+  Rows rows_ = empty, serverRows_ = empty;
 };
 
 }  // namespace Kelvo

@@ -31,12 +31,12 @@ struct Timetable : WithTables {
     field->id = id;
     table<FieldTable>()->Add(field);
   }
-  void tell(ContentType content, int phase, int end) {  // end: seconds from now
+  void setServerRow(ContentType content, int phase, int end) {  // end: seconds from now
     auto info = make<BattleStatusTimes::Info>();
     info->contentType = content;
     info->phase = phase;
     info->endTime = TimeUtil::GetCurrentUSec() + uint32_t(end);
-    times.tell(info);
+    times.setServerRow(info);
   }
   std::string rows(bool isInGuild = true) {
     times.update(isInGuild);
@@ -119,16 +119,16 @@ TEST_F(Timetable, ShowsRowsFromTheServer) {
   };
   for (auto& c : cases) {
     times = {};
-    tell(c.content, c.phase, c.end);
+    setServerRow(c.content, c.phase, c.end);
     EXPECT_EQ(rows(c.isInGuild), c.rows) << toText(c.content) << c.phase << ", " << c.end;
   }
   times = {};
-  tell(Battle_GuildPvP, 0, 900);
-  tell(Battle_FieldBoss, 0, 900);
+  setServerRow(Battle_GuildPvP, 0, 900);
+  setServerRow(Battle_FieldBoss, 0, 900);
   EXPECT_EQ(rows(), "GuildPvP FieldBoss ");
-  times.forgetTold();
-  EXPECT_EQ(rows(), "GuildPvP FieldBoss ") << "until the answer";
-  times.tellAll(empty);
+  times.clearServerRows();
+  EXPECT_EQ(rows(), "GuildPvP FieldBoss ") << "rows must stay until the server replies";
+  times.replaceServerRows(empty);
   EXPECT_EQ(rows(), "");
 }
 

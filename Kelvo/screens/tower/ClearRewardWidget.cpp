@@ -25,7 +25,7 @@ void ClearRewardItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr float titleWidth = 92;
   node.add<FitContent>();
-  addGround(node);
+  addBackground(node);
   Rect::of(node).setSize({look.column, look.icon + 2 * look.gap});
   auto& item = *node.get<ClearRewardItem>();
   auto& mark = addPlate(node, "cleared", {0.35f, 0.75f, 0.4f, 0.3f}, look.round);
@@ -33,7 +33,7 @@ void ClearRewardItem::plain(Node& node) {
   item.tmp_title = addText(node, "step", {}, {}, look.normal);
   item.tmp_title->side = TextSide::Left;
   stretch(item.tmp_title->node(), {0, 0}, {0, 1}, {look.gap, 0}, {-titleWidth, 0});
-  keepWhole(*item.tmp_title);
+  shrinkToFit(*item.tmp_title);
   item.grid = addPlain<SmartGrid>(node, "things");
   auto& scroll = *item.grid->scroll;
   scroll.vertical = false;  // dragging scrolls the whole list instead
@@ -43,7 +43,7 @@ void ClearRewardItem::plain(Node& node) {
   cells.setStretches(false);
   cells.setLines(GridLines::Rows, 1);
   cells.setCell({look.icon, look.icon});
-  leaveOutPlain(node, {"notclear"});
+  skipPlainFields(node, {"notclear"});
 }
 
 void ClearRewardItem::Set(int rank, const RewardItems& reward, const Text& fmt, int clearIdx) {

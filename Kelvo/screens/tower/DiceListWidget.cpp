@@ -20,7 +20,7 @@ static constexpr Vector2 rowSize{300, 60};
 
 void DiceListItem::plain(Node& node) {
   using namespace PlainParts;
-  standFree(node, rowSize);
+  setFixedLayout(node, rowSize);
   auto& row = *node.get<DiceListItem>();
   auto& back = *node.get<Image>();
   back.bare = look.panel;
@@ -41,7 +41,7 @@ void DiceListItem::plain(Node& node) {
   row.tmp_highestDice = text("highestDice", {52, -12}, {40, 22});
   row.tmp_highestDice->colour = look.title;
   for (auto& right : {row.remainTime, row.tmp_highestDice}) right->side = TextSide::Right;
-  row.Btn_Roll = addPress(node, "Btn_Roll", {}, {68, 44}, "Roll");
+  row.Btn_Roll = addTextButton(node, "Btn_Roll", {}, {68, 44}, "Roll");
   pin(row.Btn_Roll->node(), {1, 0.5f}, {-6, 0});
   row.tmp_myDice = addText(node, "myDice", {}, {68, 44}, look.large);
   pin(row.tmp_myDice->node(), {1, 0.5f}, {-6, 0});
@@ -71,7 +71,7 @@ void DiceListItem::OnRoll() {
 void DiceListWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr int rows = 2;
-  standFree(node, {rowSize.x, rows * (rowSize.y + 2)});
+  setFixedLayout(node, {rowSize.x, rows * (rowSize.y + 2)});
   auto& list = *node.get<DiceListWidget>();
   list.grid = addPlain<SmartGrid>(node, "grid");
   auto& view = list.grid->scroll->node();

@@ -55,7 +55,7 @@ struct DiceTest : ScreenTest {
   std::vector<Live<DiceListItem>> rows() {
     std::vector<Live<DiceListItem>> seen;
     for (auto& row : findAll<DiceListItem>())
-      if (row->takesPart()) seen.push_back(row);
+      if (row->isActiveAndEnabled()) seen.push_back(row);
     return seen;
   }
 };

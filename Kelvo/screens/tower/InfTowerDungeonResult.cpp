@@ -17,9 +17,9 @@ void InfTowerDungeonResult::plain(Node& node) {
   node.name += "Window";  // the name gives it the plain look of a window
   auto& window = *node.get<InfTowerDungeonResult>();
   window.showCloseBtn = false;
-  window.tmp_title = PlainParts::addWords(node, "InfTowerWindow", "result", look.large);
+  window.tmp_title = PlainParts::addLocalizedText(node, "InfTowerWindow", "result", look.large);
   window.success = window.tmp_title->node();
-  window.failed = PlainParts::addWords(node, "InfTowerWindow", "failed", look.large).node();
+  window.failed = PlainParts::addLocalizedText(node, "InfTowerWindow", "failed", look.large).node();
   auto rewards = ResultRewards::addPlain(node);
   window.rtScrollRect = rewards.view;
   window.itemGrid = rewards.things;

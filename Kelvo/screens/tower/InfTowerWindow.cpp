@@ -40,7 +40,7 @@ static constexpr float floorHeight = look.line + look.gap;  // low enough to sho
 void InfTowerStageBtn::plain(Node& node) {
   using namespace PlainParts;
   node.add<FitContent>();
-  addGround(node);
+  addBackground(node);
   Rect::of(node).setSize({look.column, floorHeight});
   auto& button = *node.get<InfTowerStageBtn>();
   button.floor = addPart(node, "floor", {}, {});
@@ -62,7 +62,7 @@ void InfTowerStageBtn::plain(Node& node) {
   auto& mark = addPicture(*button.floor, "selected", {}, {4, look.line}, look.title);
   pin(mark.node(), {0, 0.5f}, {});
   button.selected = mark.node();
-  leaveOutPlain(node, {"fxs"});
+  skipPlainFields(node, {"fxs"});
 }
 
 static void showNumber(Live<Node> picture, bool on, int number) {
@@ -155,7 +155,7 @@ void InfTowerStageListWidget::onFrame() {
 void InfTowerWindow::plain(Node& node) {
   BattleWindow::plain(node);
   auto& window = *node.get<InfTowerWindow>();
-  auto text = [&](const char* key) -> Live<Label> { return PlainParts::addWords(node, "InfTowerWindow", key); };
+  auto text = [&](const char* key) -> Live<Label> { return PlainParts::addLocalizedText(node, "InfTowerWindow", key); };
   PlainParts::localize(addPlain<Label>(node, "title"), "windownames", "inftowerwindow");
   window.title = text("next");
   window.noRecordTitle = text("norecord")->node();
@@ -176,7 +176,7 @@ void InfTowerWindow::plain(Node& node) {
   PlainParts::stretch(window.rewardWidget->node(), {0, 0}, {1, 1}, {look.gap, look.gap},
                       {look.gap, look.margin + look.line + look.gap});
   window.rewardWidget->node().setActive(false);
-  leaveOutPlain(node, {"tmp_title", "Btn_RewardInfo", "eff"});
+  skipPlainFields(node, {"tmp_title", "Btn_RewardInfo", "eff"});
 }
 
 void InfTowerWindow::onWake() {
@@ -239,7 +239,8 @@ void InfTowerWindow::DoInvalidate() {
 }
 
 void InfTowerWindow::OnStart() {
-  if (!ContentsLockManager::isBattleClosed(ContentType::Battle_InfTower)) askOnce(*this, make<InfTower_StartBattle>());
+  if (!ContentsLockManager::isBattleLocked(ContentType::Battle_InfTower))
+    requestOnce(*this, make<InfTower_StartBattle>());
 }
 
 void InfTowerWindow::OnJoinQueue() {
@@ -247,13 +248,13 @@ void InfTowerWindow::OnJoinQueue() {
   if (!tower) return;
   auto request = make<DungeonQueue_Enqueue>();
   request->dungeonId = tower->id;
-  askOnce(*this, request,
-          [id = tower->id](InfTowerWindow&, DungeonQueue_Enqueue::Result& reply) { EnterRoom(reply, id); });
+  requestOnce(*this, request,
+              [id = tower->id](InfTowerWindow&, DungeonQueue_Enqueue::Result& reply) { EnterRoom(reply, id); });
 }
 
 // --- rewards and rules
 
-bool InfTowerWindow::isLadderOpen() const { return rewardWidget && rewardWidget->isActive(); }
+bool InfTowerWindow::areRewardsOpen() const { return rewardWidget && rewardWidget->isActive(); }
 
 void InfTowerWindow::showEffects(bool on) {
   if (stageList) stageList->SetActiveFx(on);
@@ -275,11 +276,11 @@ void InfTowerWindow::onShowRewarInfo(bool show) {
 
 void InfTowerWindow::onShowRule(bool show) {
   BattleWindow::onShowRule(show);
-  showEffects(!show && !isLadderOpen());
+  showEffects(!show && !areRewardsOpen());
 }
 
 bool InfTowerWindow::Close() {
-  if (isLadderOpen()) {
+  if (areRewardsOpen()) {
     onShowRewarInfo(false);
     return false;
   }

@@ -80,7 +80,7 @@ class InfTowerWindow : public BattleWindow {
   void onWake() override;
 
  private:
-  bool isLadderOpen() const;
+  bool areRewardsOpen() const;
   void showEffects(bool on);
 };
 

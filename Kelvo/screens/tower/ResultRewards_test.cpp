@@ -25,7 +25,8 @@ TEST(ResultRewards, MergedStacksComeFirst) {
     for (auto& stack : ResultRewards::SumSameMaterials(reward))
       shown += format("{0}x{1} ", int(stack->type()), stack->num);
     EXPECT_EQ(shown, c.after);
-    for (int i = 0; i < reward.size(); ++i) EXPECT_EQ(reward[i]->num, c.before[i].second) << "the bag may hold it";
+    for (int i = 0; i < reward.size(); ++i)
+      EXPECT_EQ(reward[i]->num, c.before[i].second) << "must not change the given items";
   }
 }
 

@@ -35,8 +35,8 @@ void TowerBtnWidget::Set(const TowerInfo* info) {
 void TowerBtnWidget::Set(Ptr<const ChrData> chrdata) {
   SceneHelper::setActive(portrait, bool(chrdata));
   if (chrdata) GUIHelper::setSprite(portrait, chrdata->model().chricon);
-  if (tmp_NameTxt) tmp_NameTxt->setText(race.isNone() ? Text("") : MonsterDescTool::BuildName(race));
-  SceneHelper::setActive(tmp_Level, !race.isNone());
+  if (tmp_NameTxt) tmp_NameTxt->setText(race.isAbsent() ? Text("") : MonsterDescTool::BuildName(race));
+  SceneHelper::setActive(tmp_Level, !race.isAbsent());
 }
 
 void TowerBtnWidget::SetLevel(int level) {

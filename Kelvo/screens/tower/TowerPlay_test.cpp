@@ -68,7 +68,7 @@ TEST_F(TowerPlay, TwoPlayersBeatABossAndRollForItsJewels) {
   WorldBoss_Enter wish;
   wish.dungeonId = "thornwood";
   EXPECT_EQ(bea.client->ask(wish)->resultCode, WorldBoss_Enter::ResultCode::Success);
-  EXPECT_TRUE(wait([] { return bool(seen("bossTargetHud")); })) << "it is no boss to the client";
+  EXPECT_TRUE(wait([] { return bool(seen("bossTargetHud")); })) << "the client must show the boss";
   bea.client->ask(EnterBattleState());
   ASSERT_TRUE(wait([&] { return WorldProxy::instance && WorldProxy::instance->findPlayerByTeamId(bea.id); }))
       << lastLines(80);

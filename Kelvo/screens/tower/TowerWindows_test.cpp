@@ -61,7 +61,7 @@ TEST_F(TowerWindows, ShowsTheTowerAroundTheNextFloor) {
   window.InvalidateNow();
   tap(window.Btn_Start->node());
   EXPECT_TRUE(sent<InfTower_StartBattle>());
-  EXPECT_TRUE(server.take<InfTower_StartBattle>().empty()) << "one for a tower that is cleared";
+  EXPECT_TRUE(server.take<InfTower_StartBattle>().empty()) << "no request while all floors are cleared";
 }
 
 TEST_F(TowerWindows, TowerIsClosedAtTheEndOfTheWeek) {
@@ -93,7 +93,7 @@ TEST_F(TowerWindows, RewardsCloseBeforeTheWindow) {
   EXPECT_EQ(ladder.getRewards().size(), 11);
   auto icons = ladder.myReward->node().getBelow<ItemIconWidget>(false);
   ASSERT_FALSE(icons.empty());
-  EXPECT_EQ(icons[0]->tmp_num->text(), "10") << "of the seventh floor, whichever have none before it";
+  EXPECT_EQ(icons[0]->tmp_num->text(), "10") << "must be the reward of floor 7, even if lower floors have none";
   second.reward = reward;
 
   EXPECT_FALSE(window.Close());

@@ -27,14 +27,14 @@ void WorldBossResult::plain(Node& node) {
   window.success = window.successMessage->node();
   window.failMessage = PlainParts::addHeadline(node, "WorldBossWindow", "fail");
   window.fail = window.failMessage->node();
-  window.rewardTitle = PlainParts::addWords(node, "dungeonresult", "rewards").node();
-  window.rewardMailSentObj = PlainParts::addWords(node, "dungeonresult", "mailsent").node();
+  window.rewardTitle = PlainParts::addLocalizedText(node, "dungeonresult", "rewards").node();
+  window.rewardMailSentObj = PlainParts::addLocalizedText(node, "dungeonresult", "mailsent").node();
   auto rewards = ResultRewards::addPlain(node);
   window.rtScrollRect = rewards.view;
   window.itemRewardGrid = rewards.things;
   window.pointRewardGrid = rewards.points;
   window.Btn_ReturnSuccess = addPlain<Button>(node, "Btn_Return");
-  leaveOutPlain(node, {"successBossImg", "failBossImg", "Btn_ReturnFailed"});
+  skipPlainFields(node, {"successBossImg", "failBossImg", "Btn_ReturnFailed"});
 }
 
 void WorldBossResult::onWake() {

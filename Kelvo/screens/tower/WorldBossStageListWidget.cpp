@@ -45,7 +45,7 @@ Ref<WorldBossPersonalSchema> WorldBossBattleWidget::personal() {
   auto team = Session::getTeamInfo();
   if (!state || !team) return nullptr;
   if (auto known = personalOf(*state)) return known;
-  if (team->worldBoss.isNone()) team->worldBoss = empty;
+  if (team->worldBoss.isAbsent()) team->worldBoss = empty;
   return team->worldBoss.add(make<WorldBossPersonalSchema>(state->Id, team->Id()));
 }
 

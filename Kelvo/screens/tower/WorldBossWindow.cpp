@@ -69,10 +69,10 @@ void WorldBossWindow::plain(Node& node) {
   auto& window = *node.get<WorldBossWindow>();
   PlainParts::localize(addPlain<Label>(node, "title"), "windownames", "worldbosswindow");
   window.m_stateOfUserAllowed = addPlain<Label>(node, "state");
-  window.m_countOfUserAllowed = PlainParts::addWords(node, "WorldBossWindow", "places");
+  window.m_countOfUserAllowed = PlainParts::addLocalizedText(node, "WorldBossWindow", "places");
   window.m_viewReward = addPlain<Button>(node, "Btn_Rewards");
   window.m_enterPlay = addPlain<Button>(node, "Btn_Enter");
-  leaveOutPlain(node, {"tmp_title", "Btn_RewardInfo", "imgWindowBg"});
+  skipPlainFields(node, {"tmp_title", "Btn_RewardInfo", "imgWindowBg"});
 }
 
 void WorldBossWindow::onWake() {
@@ -135,7 +135,7 @@ void WorldBossWindow::EnterPlay(const Text& fieldId) {
   auto request = make<WorldBoss_Enter>();
   request->dungeonIndex = selectedIndex_;
   request->dungeonId = fieldId;
-  askOnce(*this, request, [fieldId](WorldBossWindow&, WorldBoss_Enter::Result& reply) {
+  requestOnce(*this, request, [fieldId](WorldBossWindow&, WorldBoss_Enter::Result& reply) {
     if (reply.resultCode == WorldBoss_Enter::ResultCode::Success) return;
     auto info = Data::row<FieldInfoTable>(fieldId);
     Toast::ShowMsg(

@@ -32,7 +32,7 @@ List<Ref<const WorldBossData>> all() {
 
 bool isLocked(const Text& fieldId) {
   auto info = Data::row<FieldInfoTable>(fieldId);
-  return info && (info->isDevelopState() || ContentsLockManager::isFieldClosed(fieldId, false));
+  return info && (info->isDevelopState() || ContentsLockManager::isFieldLocked(fieldId, false));
 }
 
 bool isOpen(const WorldBossData& field) {

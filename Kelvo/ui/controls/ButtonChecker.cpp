@@ -31,14 +31,15 @@ bool canPay(const StorePriceInfo& price, int amount) {
   return team && StoreRules::checkPrice(*team, price, amount) == BuyItem::ResultType::Ok;
 }
 
-ToastKey lacks(ItemType type) {
+ToastKey missingToast(ItemType type) {
   return Toast::KeyWithParam("insufficientmaterial_automsg", {ItemDescTool::BuildName(type, true, false)});
 }
-ToastKey lacks(RewardType type) {
+ToastKey missingToast(RewardType type) {
   return Toast::KeyWithParam("insufficientpoint_automsg", {StoreDescTool::BuildPointName(type)});
 }
-ToastKey lacks(const StorePriceInfo& price) {
-  return price.paymentType == RewardType::Material ? Toast::Key("InsufficientMaterial") : lacks(price.paymentType);
+ToastKey missingToast(const StorePriceInfo& price) {
+  return price.paymentType == RewardType::Material ? Toast::Key("InsufficientMaterial")
+                                                   : missingToast(price.paymentType);
 }
 
 }  // namespace
@@ -47,20 +48,20 @@ ButtonChecker::ButtonChecker(bool val, ToastKey disableToast, OnGoToShop onGoToS
     : val_(val), disableToast_(std::move(disableToast)), onGoToShop_(std::move(onGoToShop)) {}
 
 ButtonChecker::ButtonChecker(ItemType itemType, int reqNum, OnGoToShop onGoToShop)
-    : ButtonChecker(itemType, reqNum, lacks(itemType), std::move(onGoToShop)) {}
+    : ButtonChecker(itemType, reqNum, missingToast(itemType), std::move(onGoToShop)) {}
 ButtonChecker::ButtonChecker(const List<ItemType>& itemTypes, int reqNum, OnGoToShop onGoToShop)
-    : ButtonChecker(hasMaterial(itemTypes, reqNum), itemTypes.isEmpty() ? ToastKey() : lacks(itemTypes[0]),
+    : ButtonChecker(hasMaterial(itemTypes, reqNum), itemTypes.isEmpty() ? ToastKey() : missingToast(itemTypes[0]),
                     itemTypes.isEmpty() ? nullptr : std::move(onGoToShop)) {}
 ButtonChecker::ButtonChecker(ItemType itemType, int reqNum, ToastKey disableToast, OnGoToShop onGoToShop)
     : ButtonChecker(hasMaterial(itemType, reqNum), std::move(disableToast), std::move(onGoToShop)) {}
 
 ButtonChecker::ButtonChecker(RewardType type, int64_t reqVal, OnGoToShop onGoToShop)
-    : ButtonChecker(type, reqVal, lacks(type), std::move(onGoToShop)) {}
+    : ButtonChecker(type, reqVal, missingToast(type), std::move(onGoToShop)) {}
 ButtonChecker::ButtonChecker(RewardType type, int64_t reqVal, ToastKey disableToast, OnGoToShop onGoToShop)
     : ButtonChecker(hasPoint(type, reqVal), std::move(disableToast), std::move(onGoToShop)) {}
 
 ButtonChecker::ButtonChecker(const StorePriceInfo& price, int amount)
-    : ButtonChecker(price, amount, Session::getTeamInfo() ? lacks(price) : ToastKey(), {}) {}
+    : ButtonChecker(price, amount, Session::getTeamInfo() ? missingToast(price) : ToastKey(), {}) {}
 ButtonChecker::ButtonChecker(const StorePriceInfo& price, int amount, ToastKey disableToast, OnGoToShop onGoToShop)
     : ButtonChecker(canPay(price, amount), std::move(disableToast), std::move(onGoToShop)) {}
 

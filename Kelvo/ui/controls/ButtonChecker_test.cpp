@@ -35,7 +35,7 @@ struct ButtonCheckerTest : KelvoTest {
   }
   static Text missing(const char* key, const Text& name = {}) {
     auto text = LocalStringMgr::getString("toasts", key);
-    return name.isNone() ? text : Text(format(text, name));
+    return name.isAbsent() ? text : Text(format(text, name));
   }
   const ItemType wood = ItemType(7), stone = ItemType(8);
 };

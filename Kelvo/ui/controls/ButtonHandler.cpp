@@ -24,7 +24,7 @@ void ButtonHandler::setPressed(bool pressed) {
 void ButtonHandler::RefreshGraphics() {
   if (!isAutoRefreshGraphics_ || !isAlive()) return;
   bool refuses = !interactable();
-  if (auto control = node().get<Control>()) control->looksOff = refuses;
+  if (auto control = node().get<Control>()) control->looksDisabled = refuses;
   darken(node(), (refuses ? 0.7f : 1) * (pressed_ ? 0.85f : 1));
 }
 

@@ -23,7 +23,7 @@ struct Gate : ButtonHandler::IChecker {
 };
 
 struct ButtonHandlerTest : UiTest {
-  std::string heard() { return std::exchange(story, {}); }
+  std::string takeStory() { return std::exchange(story, {}); }
   std::string story;
   Button& button = addButton("button", canvas.node());
 };
@@ -34,7 +34,7 @@ TEST_F(ButtonHandlerTest, RunsActionsInTheOrderTheyWereAdded) {
   GUIHelper::AddButtonHandler(button, button, [&](Button&) { story += "third "; }, "");
   GUIHelper::AddButtonHandler2(button, button, [&](Button&, Node& node) { story += node.name; });
   tap(button.node());
-  EXPECT_EQ(heard(), "first second third button");
+  EXPECT_EQ(takeStory(), "first second third button");
   EXPECT_EQ(button.node().getBelow<UISound>(true).size(), 2);  // "btn" and "coin"
   GUIHelper::AddButtonHandler(Live<Button>(), button, [](Button&) {});
   EXPECT_THAT(log.take(), testing::Contains(testing::HasSubstr("Btn is null")));
@@ -46,10 +46,10 @@ TEST_F(ButtonHandlerTest, OnlyTheFirstFailingCheckerResponds) {
   GUIHelper::SetInteractable(
       button, {make<Gate>(story, "a", true), make<Gate>(story, "b", false), make<Gate>(story, "c", false)});
   tap(button.node());
-  EXPECT_EQ(heard(), "no b");
+  EXPECT_EQ(takeStory(), "no b");
   GUIHelper::SetInteractable(Live<Button>(button), true);
   tap(button.node());
-  EXPECT_EQ(heard(), "yes action ");
+  EXPECT_EQ(takeStory(), "yes action ");
 }
 
 TEST_F(ButtonHandlerTest, DarkensWhilePressedOrDisabled) {
@@ -81,7 +81,7 @@ TEST_F(ButtonHandlerTest, RefilledCellKeepsNoOldActionOrColour) {
     GUIHelper::SetInteractable(Live<Button>(button), i != 1);
   }
   tap(button.node());
-  EXPECT_EQ(heard(), "2");
+  EXPECT_EQ(takeStory(), "2");
   EXPECT_EQ(colour, (Colour{1, 0, 0, 1}));
 }
 
@@ -95,14 +95,14 @@ TEST_F(ButtonHandlerTest, LockedScreenIgnoresClicks) {
   button.node().get<ButtonHandler>()->onClick();
   frame(3.9f);
   tap(place);
-  EXPECT_EQ(heard(), "");
+  EXPECT_EQ(takeStory(), "");
   frame(0.2f);
   tap(place);
-  EXPECT_EQ(heard(), "action ");
+  EXPECT_EQ(takeStory(), "action ");
 
   LockUI::Lock(5)->Dispose();
   tap(place);
-  EXPECT_EQ(heard(), "action ");
+  EXPECT_EQ(takeStory(), "action ");
   CustomRaycaster::addLockState(nullptr);
   frame(4.9f);
   EXPECT_TRUE(CustomRaycaster::IsLocked());
@@ -129,7 +129,7 @@ TEST_F(ButtonHandlerTest, DistinguishesTapFromLongPress) {
       node, button, [&](Button&) { story += "tap "; }, [&](Button&) { story += "hold "; },
       [&](Button&) { story += "release "; });
   tap(node);
-  EXPECT_EQ(heard(), "tap ");
+  EXPECT_EQ(takeStory(), "tap ");
   for (float moved : {0.0f, 30.0f}) {
     auto place = screenPlace(node);
     input().fingerDown(0, place);
@@ -138,7 +138,7 @@ TEST_F(ButtonHandlerTest, DistinguishesTapFromLongPress) {
     for (int i = 0; i < 8; ++i) frame();
     input().fingerUp(0, place + Vector2(moved, 0));
     frame();
-    EXPECT_EQ(heard(), moved > 0 ? "" : "hold release ");
+    EXPECT_EQ(takeStory(), moved > 0 ? "" : "hold release ");
   }
 }
 

@@ -8,9 +8,9 @@
 
 namespace Kelvo {
 
-static Live<Camera> eyeOf(const Node& node) {
+static Live<Camera> cameraOf(const Node& node) {
   auto canvas = node.getAbove<Canvas>();
-  return canvas ? canvas->eye() : nullptr;
+  return canvas ? canvas->viewCamera() : nullptr;
 }
 
 void DragHandler::StaticInit() {
@@ -104,7 +104,7 @@ void Dragging::Init(Live<Rect> dragParent) {
 
 void Dragging::follow() {
   Vector2 place;
-  if (screenToLocal(*dragParent_, input().pointer().pos, eyeOf(dragParent_->node()).get(), place))
+  if (screenToLocal(*dragParent_, input().pointer().pos, cameraOf(dragParent_->node()).get(), place))
     node().setPos({place.x, place.y, 0});
 }
 
@@ -112,7 +112,7 @@ void Dragging::onFrame() {
   if (!dragParent_) return;
   if (input().pointer().held) return follow();
   auto slot = std::exchange(DropSlot::slotEntered, nullptr);
-  if (slot && contains(Rect::of(slot->node()), input().pointer().pos, eyeOf(slot->node()).get()))
+  if (slot && contains(Rect::of(slot->node()), input().pointer().pos, cameraOf(slot->node()).get()))
     slot->callback.raise(DragHandler::draggingData);
   DragHandler::StopDragging();
 }

@@ -40,12 +40,12 @@ void InputBoxWidget::Show(const Ref<PetSchema>& pet, Callback<Text> onConfirm, C
 void InputBoxWidget::OnConfirm() {
   if (message().isEmpty()) return;
   if (auto callback = onConfirmCallback_) callback(message());
-  if (!gone()) Hide();
+  if (!isDestroyed()) Hide();
 }
 
 void InputBoxWidget::OnClose() {
   if (auto callback = onCancelCallback_) callback();
-  if (!gone()) Hide();
+  if (!isDestroyed()) Hide();
 }
 
 void InputFieldLineControl::onWake() {

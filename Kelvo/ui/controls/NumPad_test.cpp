@@ -16,10 +16,10 @@ struct NumPadTest : UiTest {
     }
     return pad.value();
   }
-  void show(int64_t value, int64_t most) {
+  void show(int64_t value, int64_t maxVal) {
     pad.Show(
         pad, [this](NumPad&, int64_t value) { changed = value; }, [this](NumPad&, int64_t value) { confirmed = value; },
-        value, most);
+        value, maxVal);
   }
   NumPad& pad = addPlainCopy<NumPad>(canvas.node());
   int64_t changed = -1, confirmed = -1;
@@ -27,7 +27,7 @@ struct NumPadTest : UiTest {
 
 TEST_F(NumPadTest, LimitsInputToTheMaximum) {
   struct Case {
-    int64_t shown, most;
+    int64_t shown, maxVal;
     std::string keys;
     int64_t value;
   };
@@ -42,13 +42,13 @@ TEST_F(NumPadTest, LimitsInputToTheMaximum) {
            {0, INT64_MAX, "99999999999999999999999", INT64_MAX},
            {1, 1500, "^", 1500},
        }) {
-    show(c.shown, c.most);
+    show(c.shown, c.maxVal);
     EXPECT_EQ(press(c.keys), c.value) << c.keys;
     EXPECT_EQ(changed, c.value) << c.keys;
   }
   EXPECT_EQ(pad.num->text(), "1,500");
   pad.SetValue(20);
-  EXPECT_EQ(press("34"), 34) << "the first digit replaces what code has set";
+  EXPECT_EQ(press("34"), 34) << "the first digit must replace a value set by code";
   EXPECT_EQ(pad.Btn_Max->node().getBelow<PlainLabel>(true).front()->text(), "MAX\n(1500)");
 }
 

@@ -31,7 +31,7 @@ void RangeSlider::plain(Node& node) {
   auto& bar = part("Bar", track.node());
   bar.rect().setPivot({0, 0.5f});
   bar.rect().setSize({0, look.gap});
-  bar.bare = look.press;
+  bar.bare = look.button;
   auto& marker = part("Marker", track.node());
   marker.rect().setSize({look.gap, look.line / 2});
   marker.bare = look.faint;
@@ -40,7 +40,7 @@ void RangeSlider::plain(Node& node) {
   slider.markerTemplate = marker.node();
 }
 
-void RangeSlider::refuse(std::string_view type) { Logger::error("Invalid type conversion " + std::string(type)); }
+void RangeSlider::logWrongType(std::string_view type) { Logger::error("Invalid type conversion " + std::string(type)); }
 
 void RangeSlider::SetProvider(Ref<IDataProvider> provider) {
   provider_ = std::move(provider);

@@ -66,10 +66,10 @@ class RangeSlider : public WidgetBase, public DragBeginHandler, public DragMoveH
   template <class T>
   DataProvider<T>* providerOf() const {
     auto* provider = dynamic_cast<DataProvider<T>*>(provider_.get());
-    if (!provider) refuse(typeName<T>());
+    if (!provider) logWrongType(typeName<T>());
     return provider;
   }
-  static void refuse(std::string_view type);
+  static void logWrongType(std::string_view type);
   void SetProvider(Ref<IDataProvider> provider);
   int elemCount() const { return provider_ ? provider_->elemCount() : 0; }
   float step() const;  // distance between two values; 0 if there are fewer than two

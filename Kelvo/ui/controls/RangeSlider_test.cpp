@@ -11,25 +11,25 @@ namespace {
 struct RangeSliderTest : UiTest {
   RangeSliderTest() {
     Rect::of(slider.node()).setSize({432, 44});  // the track is 400 wide
-    slider.onValueChanged.add(slider, [this](RangeSlider&, int start, int end) { told = {start, end}; });
+    slider.onValueChanged.add(slider, [this](RangeSlider&, int start, int end) { notified = {start, end}; });
   }
   Vector2 at(int idx) const {
     auto corners = slider.markerPivot->worldCorners();
     return {corners[0].x + slider.CalcLocalPos(idx), (corners[0].y + corners[1].y) / 2};
   }
   RangeSlider& slider = addPlainCopy<RangeSlider>(canvas.node());
-  std::pair<int, int> told{-1, -1};
+  std::pair<int, int> notified{-1, -1};
 };
 
 TEST_F(RangeSliderTest, ConvertsBetweenPositionAndNearestValue) {
   slider.Init<int>({10, 20, 30, 40, 50});
-  EXPECT_EQ(told, std::pair(0, 4));
+  EXPECT_EQ(notified, std::pair(0, 4));
   EXPECT_EQ(slider.CalcLocalPos(3), 300);
   for (auto [place, idx] : {std::pair(149.f, 1), {151.f, 2}, {-50.f, 0}, {900.f, 4}})
     EXPECT_EQ(slider.CalcIdx(place), idx) << place;
   slider.SetRangeValue(40, 20);
   EXPECT_EQ(slider.GetRangeValue<int>(), std::pair(40, 40));
-  EXPECT_EQ(told, std::pair(0, 4));  // not notified by SetRangeValue()
+  EXPECT_EQ(notified, std::pair(0, 4));  // not notified by SetRangeValue()
   EXPECT_EQ(slider.GetRangeValue<float>(), std::pair(0.f, 0.f));
   EXPECT_THAT(log.take(), testing::Contains(testing::HasSubstr("Invalid type conversion float")));
 }

@@ -15,10 +15,10 @@ void WebLinkAction::onWake() {
     GUIHelper::AddButtonHandler(linkBtn, *this, &WebLinkAction::onClick);
     linkBtn->setActive(false);
   }
-  judge();
+  updateVisibility();
 }
 
-void WebLinkAction::judge() {
+void WebLinkAction::updateVisibility() {
   auto now = TimeUtil::GetCurrentUSec();
   if (std::exchange(prevCheckTime_, now) != now && linkBtn) linkBtn->setActive(isOffered(now));
 }

@@ -20,11 +20,11 @@ class WebLinkAction : public Component {
   FIELDS(ApplyBuildStages, linkBtn, linkUrl, useWebView, startUSec, endUSec, useCheckLevel, checkLevel)
 
   void onWake() override;
-  void onFrame() override { judge(); }
+  void onFrame() override { updateVisibility(); }
 
  private:
   void onClick();
-  void judge();  // updates the visibility once a second
+  void updateVisibility();  // updates the visibility once a second
   bool isOffered(USec now);
   std::optional<bool> judgeStage_;
   USec prevCheckTime_ = 0;

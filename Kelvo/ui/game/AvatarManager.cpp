@@ -15,7 +15,7 @@ namespace Kelvo::AvatarManager {
 
 namespace {
 struct Waiting {
-  Live<Node> asks;
+  Live<Node> requester;
   OnComplete onComplete;
 };
 struct Store {
@@ -26,13 +26,13 @@ struct Store {
 } store;
 }  // namespace
 
-static void keepFor(AvatarGuildSchema& avatar, int seconds) {
+static void cacheFor(AvatarGuildSchema& avatar, int seconds) {
   avatar.expiration = uint32_t(TimeUtil::GetCurrentUSec() + seconds);
 }
 
 static void DoSet(uint64_t teamId, const Ref<AvatarGuildSchema>& avatar, int seconds) {
   if (!caching) return;
-  if (avatar) keepFor(*avatar, seconds);
+  if (avatar) cacheFor(*avatar, seconds);
   store.avatars.set(teamId, avatar);
 }
 
@@ -42,23 +42,23 @@ static void OnResult(GetAvatarGuild::Result& reply) {
   auto found = store.requests.extract(reply.teamId);
   if (!found || found.mapped().empty()) return;
   DoSet(reply.teamId, reply.avatar, cachingTime);
-  for (auto& [asks, onComplete] : found.mapped())
-    if (asks) onComplete(reply.teamId, reply.avatar);
+  for (auto& [requester, onComplete] : found.mapped())
+    if (requester) onComplete(reply.teamId, reply.avatar);
 }
 
-static void ask(uint64_t teamId, const Ref<AvatarGuildSchema>& old) {
-  constexpr int patience = 10'000;  // milliseconds
+static void request(uint64_t teamId, const Ref<AvatarGuildSchema>& old) {
+  constexpr int timeout = 10'000;  // milliseconds
   auto request = make<GetAvatarGuild>();
   request->teamId = teamId;
   request->hash = old ? old->hash : 0;
   ErrorCallback onErr = [teamId, old](const ReqError&) {
     store.requests.erase(teamId);
-    if (old) keepFor(*old, cachingTime);
+    if (old) cacheFor(*old, cachingTime);
   };
-  NetMsgExtension::Request(request, nullptr, onErr, patience);
+  NetMsgExtension::Request(request, nullptr, onErr, timeout);
 }
 
-bool Get(uint64_t teamId, Live<Node> asks, OnComplete onComplete) {
+bool Get(uint64_t teamId, Live<Node> requester, OnComplete onComplete) {
   if (teamId == Session::teamId()) {
     if (onComplete) onComplete(teamId, Session::instance ? Session::instance->getAvatarGuild() : nullptr);
     return true;
@@ -68,8 +68,8 @@ bool Get(uint64_t teamId, Live<Node> asks, OnComplete onComplete) {
   if (isKnown && onComplete) onComplete(teamId, avatar);
   if (isKnown && (!avatar || !TimeUtil::isExpired(USec(avatar->expiration)))) return true;
   auto [waiting, isNew] = store.requests.try_emplace(teamId);
-  if (onComplete) waiting->second.push_back({asks, std::move(onComplete)});
-  if (isNew) ask(teamId, avatar);
+  if (onComplete) waiting->second.push_back({requester, std::move(onComplete)});
+  if (isNew) request(teamId, avatar);
   return isKnown;
 }
 

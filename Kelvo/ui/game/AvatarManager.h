@@ -14,8 +14,8 @@ inline constexpr int cachingTime = 300;  // seconds until a record is outdated
 inline bool caching = true;
 
 // Passes a cached record to the callback at once, and the server's reply if the record was missing or outdated. Returns
-// whether there was a cached record. There is no callback if the request fails or `asks` is destroyed.
-bool Get(uint64_t teamId, Live<Node> asks, OnComplete onComplete);
+// whether there was a cached record. There is no callback if the request fails or `requester` is destroyed.
+bool Get(uint64_t teamId, Live<Node> requester, OnComplete onComplete);
 int GetLevel(uint64_t teamId);  // 0 if the character isn't cached
 
 // For notifications: calls `act` once, as soon as the character's name is known, and never for a deleted character.

@@ -46,14 +46,14 @@ struct Avatars : ServerTest {
   }
   bool get(uint64_t id) {
     return AvatarManager::Get(
-        id, asks, [this](uint64_t, auto& avatar) { heard += avatar ? avatar->teamName.str() + ' ' : "nobody "; });
+        id, asks, [this](uint64_t, auto& avatar) { received += avatar ? avatar->teamName.str() + ' ' : "nobody "; });
   }
   bool hears(const std::string& what) {
-    return wait([&] { return heard == what; });
+    return wait([&] { return received == what; });
   }
 
   std::atomic<int> asked = 0;
-  std::string heard;
+  std::string received;
   Live<Node> asks = create("asks");
   FixedClock clock;
 };
@@ -69,12 +69,12 @@ TEST_F(Avatars, AreRequestedOnceAndAgainWhenOutdated) {
   EXPECT_EQ(asked, 1);
 
   clock.pass(AvatarManager::cachingTime);
-  heard = "";
+  received = "";
   EXPECT_TRUE(get(8));
-  EXPECT_EQ(heard, "8.1 ");
+  EXPECT_EQ(received, "8.1 ");
   EXPECT_TRUE(hears("8.1 8.2 "));
 
-  heard = "";
+  received = "";
   EXPECT_FALSE(get(13));
   EXPECT_TRUE(hears("nobody "));
   EXPECT_TRUE(get(13));
@@ -93,12 +93,12 @@ TEST_F(Avatars, AreRequestedAgainAfterAnErrorUnlessCached) {
     get(8);
     return !server.take<GetAvatarGuild>().empty();
   }));
-  EXPECT_EQ(heard, "");
+  EXPECT_EQ(received, "");
 
   auto old = avatarOf(9, "Old");
   AvatarManager::UpdateAvatar(old, 0);
   get(9);
-  EXPECT_EQ(heard, "Old ");
+  EXPECT_EQ(received, "Old ");
   EXPECT_TRUE(wait([&] { return old->expiration == TimeUtil::GetCurrentUSec() + AvatarManager::cachingTime; }));
 }
 
@@ -112,7 +112,7 @@ TEST_F(Avatars, GetTheNewMarkOfTheirGuildAtOnce) {
   int before = people[0]->hash;
   AvatarManager::UpdateGuildMark(5, 3);
   EXPECT_EQ(people[0]->guildMark, 3u);
-  EXPECT_NE(people[0]->hash, before) << "or the server would say that nothing has changed";
+  EXPECT_NE(people[0]->hash, before) << "the hash must change, so that the server sends the new record";
   EXPECT_EQ(people[1]->guildMark, 0u);
 }
 
@@ -155,7 +155,7 @@ TEST_F(Avatars, PhotosFollowTheirPlayers) {
   auto setting = editions->settings.add(make<KelvoBuildSetting::Setting>());
   setting->photoRegion = make<AwsRegion>();
   setting->photoRegion->cloudFrontBaseUrl = blankDevice.folder + "/photos";
-  KelvoBuildSetting::use(editions);
+  KelvoBuildSetting::setInstance(editions);
   for (int width : {3, 5})
     files::write(blankDevice.folder + "/photos/" + std::to_string(width), make<Texture>(width, 1)->toPng());
   module<TextureUpDownLoader>();
@@ -181,7 +181,7 @@ TEST_F(Avatars, PhotosFollowTheirPlayers) {
   AvatarManager::OnUpdatePhotoUrl(8, 5);
   EXPECT_TRUE(wait([&] { return width(second) == 5; }));
   EXPECT_EQ(width(third), 3);
-  KelvoBuildSetting::use(nullptr);
+  KelvoBuildSetting::setInstance(nullptr);
 }
 
 }  // namespace

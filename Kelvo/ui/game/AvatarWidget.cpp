@@ -37,7 +37,7 @@ void AvatarWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 size{340, look.icon + look.gap};
   constexpr float text = look.icon + 2 * look.gap;
-  standFree(node, size);
+  setFixedLayout(node, size);
   auto& avatar = *node.get<AvatarWidget>();
   avatar.Photo = addPlain<PhotoWidget>(node, "Photo");
   pin(avatar.Photo->node(), {0, 0.5f}, {look.gap / 2, 0});
@@ -57,8 +57,9 @@ void AvatarWidget::plain(Node& node) {
   stretch(avatar.classWidget->node(), {0.6f, 0.02f}, {1, 0.52f}, {}, {look.gap, 0});
   avatar.classWidget->tmp_label->setSize(look.small);
   avatar.classWidget->tmp_label->side = TextSide::Right;
-  keepWhole(*avatar.classWidget->tmp_label);
-  leaveOutPlain(node, {"imgGender", "imgNation", "tmp_lastLoginTime", "noGuild", "leaderMark", "chaoMark", "loading"});
+  shrinkToFit(*avatar.classWidget->tmp_label);
+  skipPlainFields(node,
+                  {"imgGender", "imgNation", "tmp_lastLoginTime", "noGuild", "leaderMark", "chaoMark", "loading"});
 }
 
 void AvatarWidget::onWake() {

@@ -15,7 +15,7 @@ Text buildGradeColor(const Text& gradeKey) { return LocalStringMgr::getString("c
 
 Text GetCalcChaoNameHexColor(Step step, const Text& otherwise) {
   auto key = gradeKey(step);
-  return key.isNone() ? otherwise : buildGradeColor(key);
+  return key.isAbsent() ? otherwise : buildGradeColor(key);
 }
 Text GetCalcChaoNameHexColor(int killCount, const Text& otherwise) {
   return GetCalcChaoNameHexColor(ChaoticDefinition::GetCalcChaoStep(killCount), otherwise);
@@ -23,7 +23,7 @@ Text GetCalcChaoNameHexColor(int killCount, const Text& otherwise) {
 
 Text GetCalcChaoNickName(Step step) {
   auto key = gradeKey(step);
-  return key.isNone() ? Text("") : buildGradeName(key);
+  return key.isAbsent() ? Text("") : buildGradeName(key);
 }
 Text GetCalcChaoNickName(int killCount) { return GetCalcChaoNickName(ChaoticDefinition::GetCalcChaoStep(killCount)); }
 

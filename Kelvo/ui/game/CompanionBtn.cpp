@@ -77,9 +77,9 @@ void PetBtn::refresh() {
 
 void VehicleBtn::refresh() {
   if (!info() || !fatigueGauge || !tmp_fatigueLabel) return;
-  float most = info()->maxFatigue(), used = info()->fatigue.value;
-  GUIHelper::setValue(fatigueGauge, most > 0 ? 1 - used / most : 0);
-  GUIHelper::setRate(tmp_fatigueLabel, most - used, most);
+  float limit = info()->maxFatigue(), used = info()->fatigue.value;
+  GUIHelper::setValue(fatigueGauge, limit > 0 ? 1 - used / limit : 0);
+  GUIHelper::setRate(tmp_fatigueLabel, limit - used, limit);
 }
 
 // --- plain templates
@@ -119,8 +119,8 @@ static Node& addParts(Button& button) {
     addText(mark, letter);
     return Live<Node>(mark.node());
   };
-  button.riding = addMark("riding", {0.7f, 0.7f, 0.26f, 0.26f}, look.press, "E");
-  button.locked = addMark("locked", {0.7f, 0.46f, 0.26f, 0.22f}, look.refused, "■");
+  button.riding = addMark("riding", {0.7f, 0.7f, 0.26f, 0.26f}, look.button, "E");
+  button.locked = addMark("locked", {0.7f, 0.46f, 0.26f, 0.22f}, look.disabled, "■");
   button.rebuyable = addMark("rebuyable", {0.04f, 0.46f, 0.26f, 0.22f}, {0.25f, 0.62f, 0.32f, 1}, "+");
   auto& alert = addPicture(node, "expired", {0.04f, 0.27f, 0.92f, 0.2f}, {0.02f, 0.03f, 0.05f, 0.6f});
   button.expiredAlert = alert.node().template add<ExpiredAlertWidget>();
@@ -136,10 +136,10 @@ void PetBtn::plain(Node& node) {
   button.searching = out.node();
   button.tmp_searchingRemain = addText(out, "");
   button.tmp_searchingRemain->setWraps(true);
-  auto& back = addPicture(square, "back", {0.32f, 0.32f, 0.36f, 0.36f}, look.press);
+  auto& back = addPicture(square, "back", {0.32f, 0.32f, 0.36f, 0.36f}, look.button);
   addText(back, "!").setSize(look.large);
   button.searchFinishMark = back.node();
-  leaveOutPlain(node, {"fatigueGauge", "tmp_fatigueLabel", "tmp_level"});
+  skipPlainFields(node, {"fatigueGauge", "tmp_fatigueLabel", "tmp_level"});
 }
 
 void VehicleBtn::plain(Node& node) {
@@ -150,7 +150,7 @@ void VehicleBtn::plain(Node& node) {
   rate.rect().fill();
   button.fatigueGauge = gauge;
   button.tmp_fatigueLabel = rate;
-  leaveOutPlain(node, {"tmp_level"});
+  skipPlainFields(node, {"tmp_level"});
 }
 
 }  // namespace Kelvo

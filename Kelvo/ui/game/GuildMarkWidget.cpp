@@ -15,7 +15,7 @@ RECORDS(GuildMarkWidget)
 // The template that contains it may set another size.
 void GuildMarkWidget::plain(Node& node) {
   constexpr float rim = 4;
-  PlainParts::standFree(node, Vector2::one * look.icon);
+  PlainParts::setFixedLayout(node, Vector2::one * look.icon);
   auto& mark = *node.get<GuildMarkWidget>();
   auto& frame = PlainParts::addPlate(node, "selected", look.title, look.round);
   frame.rect().fill(Vector2::one * -rim);
@@ -51,7 +51,7 @@ void GuildMarkWidget::load() {
 }
 
 void GuildMarkWidget::onLoaded(uint64_t guildId, uint64_t mark, const Ref<Texture>& photo) {
-  std::vector<Live<GuildMarkWidget>> wantAnother;
+  std::vector<Live<GuildMarkWidget>> outdated;
   for (auto& widget : std::exchange(waiting, {})) {
     if (!widget || widget->mark_ <= CustomMarkIdx) continue;  // shows something else now
     if (widget->guildId_ != guildId)
@@ -59,9 +59,9 @@ void GuildMarkWidget::onLoaded(uint64_t guildId, uint64_t mark, const Ref<Textur
     else if (widget->mark_ == mark)
       widget->show(photo);
     else
-      wantAnother.push_back(widget);
+      outdated.push_back(widget);
   }
-  for (auto& widget : wantAnother) widget->load();
+  for (auto& widget : outdated) widget->load();
 }
 
 void GuildMarkWidget::show(const Ref<Texture>& photo) {

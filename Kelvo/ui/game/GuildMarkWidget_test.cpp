@@ -18,10 +18,10 @@ struct GuildMarkTest : KelvoTest {
     auto setting = editions->settings.add(make<KelvoBuildSetting::Setting>());
     setting->photoRegion = make<AwsRegion>();
     setting->photoRegion->cloudFrontBaseUrl = folder;
-    KelvoBuildSetting::use(editions);
+    KelvoBuildSetting::setInstance(editions);
     module<TextureUpDownLoader>();
   }
-  ~GuildMarkTest() override { KelvoBuildSetting::use(nullptr); }
+  ~GuildMarkTest() override { KelvoBuildSetting::setInstance(nullptr); }
   // Stores a photo. Its width is the last digit of its id.
   uint64_t photo(uint64_t id) {
     files::write(folder + "/" + std::to_string(id), make<Texture>(int(id % 10), 1)->toPng());
@@ -54,7 +54,7 @@ TEST_F(GuildMarkTest, EachWidgetShowsItsOwnPhoto) {
   late.Set(9, old);
   reused.Set(8, others);
   elsewhere.Set(8, others);
-  EXPECT_EQ(width(first), 0) << "on its way";
+  EXPECT_EQ(width(first), 0) << "the photo must not be shown before it is loaded";
   waitFor(late);
   waitFor(reused);
   EXPECT_EQ(width(first), 5);

@@ -15,16 +15,16 @@ RECORDS(HeroPortraitWidget, HeroPortraitWidget::Mood)
 
 // A single image, on its own node.
 void HeroPortraitWidget::plain(Node& node) {
-  PlainParts::addGround(node, look.field);
+  PlainParts::addBackground(node, look.field);
   Rect::of(node).setSize(Vector2::one * look.icon);
-  leaveOutPlain(node, {"_sprite", "_bg"});
+  skipPlainFields(node, {"_sprite", "_bg"});
 }
 
 Live<Image> HeroPortraitWidget::picture() const { return sprite ? sprite : node().get<Image>(); }
 
 void HeroPortraitWidget::SetFullWithIconType(const RaceType& race, bool /*withPivot*/, IconType type) {
   raceType_ = race;
-  auto row = race.isNone() ? nullptr : Data::GetChrData(race);
+  auto row = race.isAbsent() ? nullptr : Data::GetChrData(race);
   if (!row) return;
   auto& model = row->model();
   DoSet(race,

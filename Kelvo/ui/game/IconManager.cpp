@@ -12,11 +12,11 @@ namespace Kelvo::IconManager {
 bool setIcon(Live<Image> image, const ItemData& item) { return setIcon(image, item, Session::raceType()); }
 
 bool setIcon(Live<Image> image, const ItemData& item, const RaceType& race) {
-  static Set<ItemType> told = empty;
+  static Set<ItemType> reported = empty;
   auto paths = ItemDescTool::getIcon(item, race);
   if (!image) return false;
-  if (!paths.first.isNone() && GUIHelper::setSprite(image, paths)) return true;
-  if (told.add(item.id)) Logger::log(format("{0} has no picture", item.id));
+  if (!paths.first.isAbsent() && GUIHelper::setSprite(image, paths)) return true;
+  if (reported.add(item.id)) Logger::log(format("{0} has no picture", item.id));
   return false;
 }
 

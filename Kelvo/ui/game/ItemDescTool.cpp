@@ -27,7 +27,7 @@ Text BuildName(ItemType type, bool hasColor, bool returnNull) {
   auto item = Data::GetItemData(type);
   if (!item) return toText(type);
   auto name = LocalStringMgr::getString(names, item->strId, returnNull);
-  return hasColor && !name.isNone() ? inGradeColour(*item, name) : name;
+  return hasColor && !name.isAbsent() ? inGradeColour(*item, name) : name;
 }
 
 Text BuildName(const Text& itemId) { return LocalStringMgr::getString(names, itemId); }
@@ -107,8 +107,8 @@ std::pair<TexturePath, TexturePath> getIcon(const ItemData& item, const RaceType
   auto model = Data::row<ItemModelTable>(item.modelId != ItemType() ? item.modelId : item.id);
   if (!model || model->equipInfos.isEmpty()) return {};
   for (auto& look : model->equipInfos) {
-    if (look->races.isNone()) break;
-    if (look->races.contains(race) && !look->icon1.isNone()) return {look->icon1, look->icon2};
+    if (look->races.isAbsent()) break;
+    if (look->races.contains(race) && !look->icon1.isAbsent()) return {look->icon1, look->icon2};
   }
   return {model->equipInfos[0]->icon1, model->equipInfos[0]->icon2};
 }

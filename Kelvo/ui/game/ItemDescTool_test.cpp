@@ -55,7 +55,7 @@ TEST_F(ItemTexts, NamesHaveTheColourOfTheGrade) {
       {BuildRewardDesc(typeOf(leaf), 2, 1), "<color=#ffffff>Leaf</color> 2~1"},
   };
   for (auto& [built, reads] : cases) EXPECT_EQ(built, reads);
-  EXPECT_TRUE(BuildName(typeOf("Moonbell"), true, true).isNone()) << "nobody has named it";
+  EXPECT_TRUE(BuildName(typeOf("Moonbell"), true, true).isAbsent()) << "a missing name must be returned as null";
 }
 
 TEST_F(ItemTexts, DescribesOnlyItemsThatNeedIt) {

@@ -23,7 +23,7 @@ void ItemGradeWidget::Set(GradeType grade) {
   if (grade == grade_) return;
   grade_ = grade;
   auto badge = badgeOf(grade);
-  SceneHelper::setActive(img, !badge.isNone());
+  SceneHelper::setActive(img, !badge.isAbsent());
   if (!img) return;
   GUIHelper::setSprite(img, badge);
   if (setNativeSize && img->sprite()) img->setNativeSize();
@@ -40,7 +40,7 @@ void ItemGradeWidget::plain(Node& node) {
   badge.img = node.add<Image>();
   badge.setNativeSize = false;
   Rect::of(node).setSize(Vector2::one * look.icon);
-  leaveOutPlain(node, {"selected"});
+  skipPlainFields(node, {"selected"});
 }
 
 }  // namespace Kelvo

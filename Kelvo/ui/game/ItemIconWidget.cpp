@@ -144,14 +144,14 @@ void ItemIconWidget::plain(Node& node) {
   widget.tmp_tier = addText(square, "tier", {0.05f, 0.42f, 0.4f, 0.24f}, TextSide::Left, look.title);
   widget.tmp_num = addText(normal, "num", {0.1f, 0.02f, 0.86f, 0.26f}, TextSide::Right);
   widget.shiny = addText(normal, "shiny", {0.74f, 0.5f, 0.24f, 0.24f}, TextSide::Centre, look.title, "★").node();
-  widget.equipedMark = addMark(normal, "equiped", {0.72f, 0.03f, 0.25f, 0.25f}, look.press, "E");
-  widget.locked02 = addMark(normal, "locked02", {0.4f, 0.03f, 0.28f, 0.25f}, look.refused, "■");
-  widget.fixedOn = addMark(normal, "fixed", {0.4f, 0.74f, 0.22f, 0.22f}, look.refused, "●");
+  widget.equipedMark = addMark(normal, "equiped", {0.72f, 0.03f, 0.25f, 0.25f}, look.button, "E");
+  widget.locked02 = addMark(normal, "locked02", {0.4f, 0.03f, 0.28f, 0.25f}, look.disabled, "■");
+  widget.fixedOn = addMark(normal, "fixed", {0.4f, 0.74f, 0.22f, 0.22f}, look.disabled, "●");
 
   auto& slots = addPart(normal, "slots", {0.06f, 0.05f, 0.4f, 0.09f});
   widget.optionSlots = slots.add<ItemIconOptionSlotsWidget>();
   for (int i = 0; i < ItemSchema::MaxTotalSlotCount; ++i) {
-    auto& slot = addPicture(slots, "slot", {0.25f * float(i), 0, 0.2f, 1}, look.refused).node();
+    auto& slot = addPicture(slots, "slot", {0.25f * float(i), 0, 0.2f, 1}, look.disabled).node();
     auto& mark = slot.add<ItemIconOptionSlot>();
     mark.fill = addPicture(slot, "fill", {0.1f, 0.1f, 0.8f, 0.8f}, look.title);
     widget.optionSlots->slots.add(mark);
@@ -164,7 +164,7 @@ void ItemIconWidget::plain(Node& node) {
   clock.icon->get<Image>()->round = look.round;
   // Leaves room for marks on the right.
   clock.tmp_remain = addText(alert, "remain", {0.22f, 0, 0.48f, 1}, TextSide::Right);
-  PlainParts::keepWhole(*clock.tmp_remain);
+  PlainParts::shrinkToFit(*clock.tmp_remain);
 
   const Box corner{0.73f, 0.27f, 0.25f, 0.25f};
   widget.up = addMark(normal, "up", corner, good, "▲");
@@ -174,7 +174,7 @@ void ItemIconWidget::plain(Node& node) {
   widget.minus = addMark(normal, "minus", corner, bad, "−");
   widget.disabled = addMark(normal, "disabled", all, shade, "");
   widget.selected = addMark(square, "selected", all, {1, 0.87f, 0.4f, 0.35f}, "");
-  leaveOutPlain(node, {"dragHandler"});
+  skipPlainFields(node, {"dragHandler"});
   for (auto* part : normal.children()) part->setActive(part == &widget.bg->node());
   for (auto* part : square.children()) part->setActive(part == widget.empty1.get());
 }
@@ -244,7 +244,7 @@ void ItemIconWidget::showGrade(const ItemData& row) {
   if (row.isEquip()) return SetGrade(true, row.grade);
   auto skill = row.itemSkill > 0 ? Data::row<ItemSkillTable>(row.itemSkill) : nullptr;
   auto picture = skill ? ItemDescTool::getSlotIconPath(skill->buffType) : TexturePath();
-  if (picture.isNone() || !edge) return;
+  if (picture.isAbsent() || !edge) return;
   setActive(edge, true);
   GUIHelper::setSprite(edge, picture);
   if (gradeWidget && gradeWidget->setNativeSize && edge->sprite()) edge->setNativeSize();
@@ -333,7 +333,7 @@ void ItemIconWidget::SetToFill(ItemType type, int num, int maxnum) {
 }
 
 void ItemIconWidget::showNamed(const TexturePath& picture, GradeType grade, const Text& name) {
-  showPicture(icon && !picture.isNone() && GUIHelper::setSprite(icon, picture), name);
+  showPicture(icon && !picture.isAbsent() && GUIHelper::setSprite(icon, picture), name);
   SetGrade(grade != GradeType::None, grade);
   write(tmp_name, true, name);
 }
@@ -417,7 +417,7 @@ void ItemIconWidget::SetPoint(RewardType type, int64_t num) {
   rewardType_ = type;
   auto name = StoreDescTool::BuildPointName(type);
   auto picture = getPointRewardIconPath(type);
-  showPicture(icon && !picture.isNone() && GUIHelper::setSprite(icon, picture), name);
+  showPicture(icon && !picture.isAbsent() && GUIHelper::setSprite(icon, picture), name);
   write(tmp_name, !name.isEmpty(), name);
   setActive(tmp_num, num > 0);
   GUIHelper::setLong(tmp_num, num);
@@ -527,7 +527,7 @@ void ItemIconWidget::OnTab() {
     callback(*this);
   else
     openTooltip();
-  if (Session::IsManager() && cheatClick_->click() && Data::GetItemData(itemType_)) takeMore();
+  if (Session::IsManager() && cheatClick_->click() && Data::GetItemData(itemType_)) requestCheatItems();
 }
 
 void ItemIconWidget::OnHold() {
@@ -549,7 +549,7 @@ void ItemIconWidget::openTooltip() {
 }
 
 // Cheat for managers: adds more of this item to the bag.
-void ItemIconWidget::takeMore() {
+void ItemIconWidget::requestCheatItems() {
   auto request = make<CheatItem>();
   request->type = itemType_;
   request->count = Data::GetItemData(itemType_)->isStackable() ? 50 : 1;

@@ -148,7 +148,7 @@ class ItemIconWidget : public Component {
   void OnHold();
   void OnRelease();
   void openTooltip();
-  void takeMore();
+  void requestCheatItems();
 
   State state_{};
   AddIcon addIcon_{};

@@ -109,7 +109,7 @@ TEST_F(ItemIconTest, ClearRemovesContentAndMarks) {
   icon.SetPoint(RewardType::Gold, 5);
   EXPECT_EQ(icon.ID(), 0);
   icon.Set(typeOf("Sunleaf"), 3);
-  EXPECT_EQ(icon.ID(), uint64_t(typeOf("Sunleaf"))) << "all stacks of a kind are the same";
+  EXPECT_EQ(icon.ID(), uint64_t(typeOf("Sunleaf"))) << "the ID of a stack must be its item type";
   frame(fingerFrame);
   tap(icon.node());
   EXPECT_EQ(taps, 1);
@@ -134,7 +134,7 @@ TEST_F(ItemIconTest, ComparesAnItemWithTheEquippedOne) {
   auto better = item("Crusader_Weapon_03");
   better->Id = 71;
   using enum ItemIconWidget::AddIcon;
-  EXPECT_EQ(look(item("Crusader_Weapon_01")), None) << "nothing is worn there";
+  EXPECT_EQ(look(item("Crusader_Weapon_01")), None) << "an empty equipment slot must give no comparison";
   team->inventory->addItem(worn);
   team->inventory->equip(worn, ItemSlotType::Equip_Weapon);
   EXPECT_EQ(look(better), Up);
@@ -153,9 +153,9 @@ TEST_F(ItemIconTest, ComparesAnItemWithTheEquippedOne) {
 }
 
 struct Holder : Component, ItemIconWidget::IHoldEventHandler {
-  void OnHold(ItemIconWidget&) override { heard += "hold "; }
-  void OnRelease(ItemIconWidget&) override { heard += "release "; }
-  std::string heard;
+  void OnHold(ItemIconWidget&) override { calls += "hold "; }
+  void OnRelease(ItemIconWidget&) override { calls += "release "; }
+  std::string calls;
 };
 
 TEST_F(ItemIconTest, ReturnsTheLevelOfTheOwner) {
@@ -177,14 +177,14 @@ TEST_F(ItemIconTest, LongPressCallsTheHandler) {
   auto& holder = create("holder").add<Holder>();
   icon.SetHoldEventHandler(holder);
   auto hold = [&] {
-    holder.heard = "";
+    holder.calls = "";
     frame(fingerFrame);
     auto place = screenPlace(icon.node());
     input().fingerDown(0, place);
     for (int i = 0; i < 40; ++i) frame(fingerFrame);
     input().fingerUp(0, place);
     frame(fingerFrame);
-    return holder.heard;
+    return holder.calls;
   };
   icon.Set(item());
   EXPECT_EQ(hold(), "hold release ");

@@ -11,7 +11,7 @@ class LevelEffects {
   // Copies the samples onto the icon, only once. Their particles are on the child "Ptcls".
   void init(const Live<Node>& levelUp, const Live<Node>& reset, const Live<Image>& icon);
   void setLevel(int level);
-  void forget(int level) { level_ = level; }  // sets the level of a new content, without effects
+  void resetLevel(int level) { level_ = level; }  // sets the level of a new content, without effects
   int level() const { return level_; }
   void play();  // plays the effects of all level changes since the last call
 

@@ -28,12 +28,12 @@ List<Attr> GetAttributes(const ChrData& chr) {
 
 void DoSetReceGroup(const ChrData& chr, List<Attr>& attributes) {
   Text id = format("raceGroupName_{0}", chr.raceGroupType);
-  if (auto image = imageOf(id); !image.isNone()) attributes.add({image, nameOf(id)});
+  if (auto image = imageOf(id); !image.isAbsent()) attributes.add({image, nameOf(id)});
 }
 
 void DoSetClassType(const ChrData& chr, List<Attr>& attributes) {
   auto image = imageOf(format("classType_{0}", chr.classType));
-  if (image.isNone()) {
+  if (image.isAbsent()) {
     auto row = Data::row<BaseAbilityTable>(chr.classType);
     if (!row) return;
     image = row->icon_S;

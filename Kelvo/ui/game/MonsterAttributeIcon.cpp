@@ -90,7 +90,7 @@ void MonsterAttributeIcon::plain(Node& node) {
 void MonsterAttributeIcon::onWake() { sampleAttribute.Disable(); }
 
 void MonsterAttributeIcon::Set(const RaceType& race) {
-  if (auto row = race.isNone() ? nullptr : Data::row<ChrTable>(race)) DoSet(*row);
+  if (auto row = race.isAbsent() ? nullptr : Data::row<ChrTable>(race)) DoSet(*row);
 }
 
 void MonsterAttributeIcon::DoSet(const ChrData& chr) {

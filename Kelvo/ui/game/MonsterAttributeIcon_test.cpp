@@ -54,7 +54,7 @@ TEST_F(Attributes, AreSortedByKind) {
         true);
   std::string all;
   for (auto& attribute : MonsterAttibuteUtil::GetAttributes(chr))
-    all += format("{0}{1} ", attribute.str, attribute.tex.isNone() ? "" : "!");
+    all += format("{0}{1} ", attribute.str, attribute.tex.isAbsent() ? "" : "!");
   EXPECT_EQ(all,
             "<<classtypenames>>#crusader! <<monsterattibutes>>#damageattr_fire! <<monsterattibutes>>#damageattr_ice "
             "<<monsterattibutes>>#abnormalstateop_stun <<monsterattibutes>>#healop ");
@@ -96,7 +96,7 @@ TEST_F(Attributes, RestoreTheirWidthAfterAWideIcon) {
   auto& icon = *place.icon;
   auto wanted = [&] { return place.pivot->get<LayoutSize>()->preferredSize(Axis::Horizontal); };
   place.AlignImage();
-  EXPECT_EQ(icon.rect().size().x, 28) << "without a picture";
+  EXPECT_EQ(icon.rect().size().x, 28) << "an icon without a sprite must keep its size";
   Bytes pixels;
   pixels.resize(20 * 10 * 4);
   icon.setSprite(make<Sprite>(make<Texture>(20, 10, std::move(pixels))));
@@ -106,7 +106,7 @@ TEST_F(Attributes, RestoreTheirWidthAfterAWideIcon) {
   place.Set({}, true);
   EXPECT_EQ(icon.rect().size().x, 28);
   EXPECT_EQ(wanted(), 34);
-  EXPECT_EQ(size.preferredSize(Axis::Horizontal), -1) << "the sample stays as it is";
+  EXPECT_EQ(size.preferredSize(Axis::Horizontal), -1) << "the sample must not change";
 }
 
 }  // namespace

@@ -22,7 +22,7 @@ void MonsterClassWidget::plain(Node& node) {
   label.setSize(look.normal);
   label.hitTarget = false;
   node.get<MonsterClassWidget>()->tmp_label = label;
-  leaveOutPlain(node, {"img"});
+  skipPlainFields(node, {"img"});
 }
 
 void MonsterClassWidget::Set(BaseAbilityClassType classType) {

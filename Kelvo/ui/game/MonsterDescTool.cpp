@@ -26,7 +26,7 @@ namespace Kelvo::MonsterDescTool {
 static Text textOf(const char* category, int key) { return LocalStringMgr::getString(category, std::to_string(key)); }
 
 Text BuildName(RaceType race) {
-  return race.isNone() ? Text("<<null>>") : LocalStringMgr::getString("characternames", race.rtype());
+  return race.isAbsent() ? Text("<<null>>") : LocalStringMgr::getString("characternames", race.rtype());
 }
 Text BuildName(const MonsterInfo& unit) { return BuildName(unit.raceType); }
 Text BuildName(const Monster& unit) {

@@ -14,7 +14,7 @@ RECORDS(NationWidget)
 
 void NationWidget::plain(Node& node) {
   using namespace PlainParts;
-  standFree(node, {96, 72});
+  setFixedLayout(node, {96, 72});
   node.get<Image>()->hitTarget = true;
   auto& widget = *node.get<NationWidget>();
   auto& frame = addPlate(node, "selected", chosen, look.round);

@@ -17,7 +17,7 @@ namespace Kelvo {
 RECORDS(PhotoWidget)
 
 void PhotoWidget::plain(Node& node) {
-  auto& picture = PlainParts::addGround(node, look.field);
+  auto& picture = PlainParts::addBackground(node, look.field);
   Rect::of(node).setSize(Vector2::one * look.icon);
   node.get<PhotoWidget>()->img = picture;
 }

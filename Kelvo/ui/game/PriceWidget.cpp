@@ -64,7 +64,7 @@ void PriceWidget::DoSetIconByItemType(Live<Image> image, bool setNativeSize, Ite
   auto picture = pictures ? pictures->getFieldImg(format("price_{0}", type)) : TexturePath();
   auto item = Data::GetItemData(type);
   showIcon(image, setNativeSize,
-           picture.isNone() && item ? ItemDescTool::getIcon(*item) : std::pair(picture, TexturePath()));
+           picture.isAbsent() && item ? ItemDescTool::getIcon(*item) : std::pair(picture, TexturePath()));
 }
 
 void PriceWidget::SetIconByItemTypes(const List<ItemType>& itemTypes) {

@@ -100,7 +100,7 @@ class RowEntries {
       return;
     }
     auto entry = RewardWidget::CreateItem(parent_, item, false);
-    if (!entry || isQuestGroup || speaksForItself(*entry)) return keep(entry);
+    if (!entry || isQuestGroup || showsItem(*entry)) return keep(entry);
     RewardWidget::DoDestroy(entry);
     if (auto pictures = Data::row<ImgRewardBoxTable>(row.id)) addPictures(*pictures);
   }
@@ -108,7 +108,7 @@ class RowEntries {
 
  private:
   void keep(Live<Node> entry) { RewardWidget::AddObj(parent_, made, entry, frame_); }
-  static bool speaksForItself(Node& entry) {
+  static bool showsItem(Node& entry) {
     auto widget = entry.get<RewardWidget_Item>();
     return !widget || !widget->icon || widget->icon->item() || widget->icon->material();
   }
@@ -143,18 +143,18 @@ static int64_t crystalsOf(const RewardInfo& reward) { return reward.cashPurchase
 namespace {
 
 // A part of a reward that is shown as one entry.
-struct Thing {
+struct Part {
   bool isMaterial;
   std::function<void(RewardWidget_Item&)> show;
 };
 
-std::vector<Thing> thingsOf(const RewardInfo& reward, bool mergeItemsByType) {
-  std::vector<Thing> things;
-  auto add = [&](auto& what) { things.push_back({false, [what](auto& entry) { entry.Set(what); }}); };
+std::vector<Part> partsOf(const RewardInfo& reward, bool mergeItemsByType) {
+  std::vector<Part> parts;
+  auto add = [&](auto& what) { parts.push_back({false, [what](auto& entry) { entry.Set(what); }}); };
   auto addItem = [&](const Ref<ItemSchema>& item, int count) {
-    things.push_back({false, [=](auto& entry) { entry.Set(item, count); }});
+    parts.push_back({false, [=](auto& entry) { entry.Set(item, count); }});
   };
-  for (auto& material : reward.materials) things.push_back({true, [material](auto& entry) { entry.Set(material); }});
+  for (auto& material : reward.materials) parts.push_back({true, [material](auto& entry) { entry.Set(material); }});
   if (mergeItemsByType) {
     Dict<ItemType, std::pair<Ref<ItemSchema>, int>> kinds = empty;
     for (auto& item : reward.items) {
@@ -167,7 +167,7 @@ std::vector<Thing> thingsOf(const RewardInfo& reward, bool mergeItemsByType) {
   }
   for (auto& pet : reward.pets) add(pet);
   for (auto& vehicle : reward.vehicles) add(vehicle);
-  return things;
+  return parts;
 }
 
 }  // namespace
@@ -186,9 +186,9 @@ Entries RewardWidget::Create(Live<Node> parent, const Ref<RewardInfo>& reward, G
     if (auto bought = crystalsOf(*reward)) addPoint(RewardType::Crystal, bought);
   }
   if (option != GridOption::PointOnly)
-    for (auto& thing : thingsOf(*reward, mergeItemsByType)) {
-      auto entry = load(parent, thing.isMaterial ? "Reward_Material" : "Reward_Item");
-      if (auto widget = entry ? entry->get<RewardWidget_Item>() : nullptr) thing.show(*widget);
+    for (auto& part : partsOf(*reward, mergeItemsByType)) {
+      auto entry = load(parent, part.isMaterial ? "Reward_Material" : "Reward_Item");
+      if (auto widget = entry ? entry->get<RewardWidget_Item>() : nullptr) part.show(*widget);
       AddObj(parent, made, entry, frame);
     }
   return made;
@@ -286,9 +286,9 @@ int RewardWidget::Set(const List<Ref<RewardInfo>>& rewards, LayoutGroup& grid, R
 }
 
 int RewardWidget::SetSmartGrid(const Ref<RewardInfo>& reward, SmartGrid& grid, bool mergeItemsByType) {
-  auto things = reward ? thingsOf(*reward, mergeItemsByType) : std::vector<Thing>();
-  grid.show<RewardWidget_Item>(int(things.size()), [things](int idx, auto& entry) { things[idx].show(entry); });
-  return int(things.size());
+  auto parts = reward ? partsOf(*reward, mergeItemsByType) : std::vector<Part>();
+  grid.show<RewardWidget_Item>(int(parts.size()), [parts](int idx, auto& entry) { parts[idx].show(entry); });
+  return int(parts.size());
 }
 
 Rect& RewardWidget::SetSize(GridLayout& grid, int columns, int rows) {

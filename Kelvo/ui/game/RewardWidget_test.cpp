@@ -151,7 +151,7 @@ TEST_F(Rewards, PreviewIncludesNestedRewards) {
   const std::string potions = "HPPotion_01 MPPotion_01 ";
   EXPECT_EQ(listed({"spoils"}), "Item " + potions + "Pet Vehicle ");
   EXPECT_EQ(listed({"ring", "ring"}), "Item Item " + potions + "Pet Vehicle Item Item " + potions + "Pet Vehicle ")
-      << "a row within itself comes once";
+      << "a row that contains itself must be listed once";
   EXPECT_EQ(listed({"crystals", "more"}), "Crystal " + potions);
   EXPECT_EQ(preview.list()[0].rewardItem->max, 100);
   EXPECT_EQ(listed({"bare", "", "nowhere"}), "Pet Topaz ");

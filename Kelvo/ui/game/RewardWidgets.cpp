@@ -30,7 +30,7 @@ void RewardWidget_Item::plain(Node& node) {
   auto& icon = addPlain<ItemIconWidget>(node, "icon");
   icon.node().rect()->fill();
   node.get<RewardWidget_Item>()->icon = icon;
-  leaveOutPlain(node, {"tmp_labelName", "tmp_labelDesc"});
+  skipPlainFields(node, {"tmp_labelName", "tmp_labelDesc"});
 }
 
 void RewardWidget_Item::Set(const Ref<ItemSchema>& item, int count) {
@@ -75,18 +75,18 @@ void RewardWidget_Item::Set(const RewardItem& item, bool noCount) {
     case RewardItemType::Vehicle:
       return Set(make<VehicleSchema>(0, 0, item.vehicleId));
     case RewardItemType::ItemGroupQuest:
-      return showOfGroup(item);
+      return showGroup(item);
     default:
       break;
   }
   auto pictures = Data::table<ImgTable>();
   auto picture = pictures ? pictures->getFieldImg(item.group) : TexturePath();
-  if (picture.isNone()) return icon->Clear();
+  if (picture.isAbsent()) return icon->Clear();
   icon->SetCustom(ItemType::None, picture);
 }
 
 // Shows a single item of the group, which stands for all that the character may get.
-void RewardWidget_Item::showOfGroup(const RewardItem& item) {
+void RewardWidget_Item::showGroup(const RewardItem& item) {
   auto items = Data::table<ItemTable>()->getItemsByGroupAndRace(item.group, Session::raceType());
   if (items.isEmpty())
     icon->Clear();
@@ -100,7 +100,7 @@ void RewardWidget_Item::showOfGroup(const RewardItem& item) {
 void RewardWidget_Point::plain(Node& node) {
   using PlainParts::stretch;
   auto& entry = *node.get<RewardWidget_Point>();
-  PlainParts::addGround(node, look.field);
+  PlainParts::addBackground(node, look.field);
   node.add<FitContent>();
   entry.icon = PlainParts::addPicture(node, "icon", {}, {}, {0, 0, 0, 0});
   stretch(entry.icon->node(), {0.14f, 0.2f}, {0.86f, 0.92f});

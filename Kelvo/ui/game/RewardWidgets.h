@@ -28,7 +28,7 @@ class RewardWidget_Item : public Component {
   void Set(const TexturePath& picture);
 
  private:
-  void showOfGroup(const RewardItem& item);
+  void showGroup(const RewardItem& item);
 };
 
 class RewardWidget_Point : public Component {

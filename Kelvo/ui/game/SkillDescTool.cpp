@@ -52,7 +52,7 @@ std::string coloredPercent(const Colour& colour, float rate, int places) {
 
 Text getAttrIcon(AttributeType attribute) {
   auto icon = LocalStringMgr::getString("attricon", toText(attribute), true);
-  return icon.isNone() ? Text("") : icon;
+  return icon.isAbsent() ? Text("") : icon;
 }
 
 // --- placeholders of a description

@@ -31,7 +31,7 @@ void SkillIconWidget::plain(Node& node) {
   widget.levelBg->colour = look.panel;
   widget.tmp_level = addText(widget.levelBg->node(), "level", {}, {}, 14);
   widget.tmp_level->rect().fill();
-  leaveOutPlain(node, {"remove", "fx_ui_skill_equip"});
+  skipPlainFields(node, {"remove", "fx_ui_skill_equip"});
 }
 
 void SkillIconWidget::onWake() {

@@ -68,7 +68,7 @@ TEST_F(SkillIcons, PlayEffectsWhenTheLevelRisesOrIsReset) {
     effects.play();
     return std::pair(up.active(), reset.active());
   };
-  EXPECT_EQ(played(3), std::pair(true, false)) << "a new one shows what was learned";
+  EXPECT_EQ(played(3), std::pair(true, false)) << "the first level must play the effect of a level-up";
   EXPECT_EQ(played(3), std::pair(false, false));
   EXPECT_EQ(played(2), std::pair(false, false));
   EXPECT_EQ(played(0), std::pair(false, true));

@@ -24,7 +24,7 @@ Text BuildServerStatus(uint8_t status) { return LocalStringMgr::getString("serve
 
 List<std::pair<Text, Text>> GetAddressList(Nationality nationality) {
   auto list = LocalStringMgr::getStrings("addresses_" + lower(toText(nationality)));
-  return list.isNone() ? empty : list;
+  return list.isAbsent() ? empty : list;
 }
 
 Text GetAddress(const Text& nation, const Text& addrKey) {

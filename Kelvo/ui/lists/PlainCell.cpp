@@ -21,7 +21,7 @@ bool PlainCell::change(Live<Node>& cell, const ComponentClass& type) {
   cell = addPlain(*holder_, "Cell", type).node();
   if (isInWindow)  // buttons of cells aren't highlighted inside a window
     for (auto& button : cell->getBelow<Button>(true))
-      if (auto image = button->node().get<Image>(); image && image->bare == look.press) image->bare = look.other;
+      if (auto image = button->node().get<Image>(); image && image->bare == look.button) image->bare = look.otherButton;
   return true;
 }
 

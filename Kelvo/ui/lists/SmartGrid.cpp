@@ -31,7 +31,7 @@ static constexpr Vector2 plainCell{400, 72};
 
 void SmartGrid::plain(Node& node) {
   auto& grid = *node.get<SmartGrid>();
-  grid.scroll = scrollPlain(node);
+  grid.scroll = wrapInScrollView(node);
   auto& layout = node.add<GridLayout>();
   layout.setCell(plainCell);
   layout.setSpacing({look.gap, look.gap});
@@ -49,10 +49,10 @@ void SmartGrid::plain(Node& node) {
   nothing.hitTarget = false;
   nothing.node().setActive(false);
   grid.nothing = nothing.node();
-  grid.sayWhenEmpty("etcmsg", "nothinghere");
+  grid.setEmptyText("etcmsg", "nothinghere");
 }
 
-void SmartGrid::sayWhenEmpty(const Text& category, const Text& key) {
+void SmartGrid::setEmptyText(const Text& category, const Text& key) {
   if (!nothing) return;
   auto& text = SceneHelper::GetOrAddComponent<LabelLocalFormat>(*nothing);
   text.category = category;
@@ -111,7 +111,7 @@ void SmartGrid::SetEmptyChecker(std::function<bool()> isEmpty) {
 
 void SmartGrid::Clear() { SetData(NullProvider::instance(), true); }
 
-void SmartGrid::setSeen(bool isSeen) {
+void SmartGrid::setVisible(bool isSeen) {
   Init();
   (scroll ? scroll->node() : node()).setActive(isSeen);
 }
@@ -174,14 +174,14 @@ void SmartGrid::Refresh(bool force) {
     return;
   }
   // After a change of the view size, the scroll position refers to other entries, so scroll back to topEntry_.
-  bool isTurned = lastStartLine_ >= 0 && viewSize() != seenSize_;
-  if (isTurned) {
+  bool isRotated = lastStartLine_ >= 0 && viewSize() != seenSize_;
+  if (isRotated) {
     resize();
     scrollTo(topEntry_);
   }
   int startLine = calcStartViewLine();
-  if (startLine == lastStartLine_ && !force && !isTurned) return;
-  if (startLine != lastStartLine_ && !isTurned) topEntry_ = startLine * calcCountPerLine();
+  if (startLine == lastStartLine_ && !force && !isRotated) return;
+  if (startLine != lastStartLine_ && !isRotated) topEntry_ = startLine * calcCountPerLine();
 
   auto oldSize = getSize();
   resize();
@@ -210,7 +210,8 @@ void SmartGrid::resize() {
     auto& view = Rect::of(scroll->node());
     auto shown = view.size();
     for (auto axis : {Axis::Horizontal, Axis::Vertical})
-      if (float most = along(axis, scrollMaxSize); most > 0) along(axis, shown) = std::min(most, along(axis, content));
+      if (float maxSize = along(axis, scrollMaxSize); maxSize > 0)
+        along(axis, shown) = std::min(maxSize, along(axis, content));
     view.setSize(shown);
     if (auto element = scroll->node().get<LayoutSize>()) element->setMin(shown);
   }
@@ -275,7 +276,7 @@ void SmartGrid::fill(int startLine) {
     try {
       provider->Set(reverse ? count - 1 - idx : idx, *obj);
     } catch (...) {
-      Logger::exception("when " + SceneHelper::getPath(node(), ".") + " showed entry " + std::to_string(idx));
+      Logger::exception("While " + SceneHelper::getPath(node(), ".") + " showed entry " + std::to_string(idx));
     }
   }
 }

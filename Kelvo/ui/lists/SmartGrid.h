@@ -123,7 +123,7 @@ class SmartGrid : public Component {
   static void plain(Node& node);
   // For plain templates: sets the text of an empty list, which defaults to "Nothing here". An empty category shows no
   // text.
-  void sayWhenEmpty(const Text& category, const Text& key);
+  void setEmptyText(const Text& category, const Text& key);
 
   void Init();
   // Fills the component U of each visible cell, as long as the owner exists:
@@ -175,7 +175,7 @@ class SmartGrid : public Component {
   }
   void SetData3(std::function<int()> getCount, std::function<void(int, Node&)> setter);
   void Clear();
-  void setSeen(bool isSeen);  // shows or hides the list together with its scroll view
+  void setVisible(bool isSeen);  // shows or hides the list together with its scroll view
   void Refresh(bool force);
   void setPos(int idx);  // scrolls to the line of this entry
   void setPos2(const Vector2& pos);

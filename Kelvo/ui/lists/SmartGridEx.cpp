@@ -14,7 +14,7 @@ namespace Kelvo {
 RECORDS(SmartGridEx)
 
 void SmartGridEx::plain(Node& node) {
-  scrollPlain(node);
+  wrapInScrollView(node);
   auto& layout = node.add<LineLayout>();
   layout.setSpacing(look.gap);
   layout.setPadding({look.gap, look.gap, look.gap, look.gap});
@@ -69,7 +69,7 @@ void SmartGridEx::SetData(Ref<IDataGetter> provider, bool refresh) {
   Refresh(refresh);
 }
 
-void SmartGridEx::setSeen(bool isSeen) {
+void SmartGridEx::setVisible(bool isSeen) {
   Init();
   (scroll_ ? scroll_->node() : node()).setActive(isSeen);
 }
@@ -171,7 +171,7 @@ void SmartGridEx::Refresh(bool force) {
     try {
       if (objs_[i]) provider->Set(start + i, *objs_[i]);
     } catch (...) {
-      Logger::exception("when " + SceneHelper::getPath(node(), ".") + " showed entry " + std::to_string(start + i));
+      Logger::exception("While " + SceneHelper::getPath(node(), ".") + " showed entry " + std::to_string(start + i));
     }
   }
 

@@ -61,7 +61,7 @@ class SmartGridEx : public Component {
     needCell(componentClass<U>());
     bind(make<DataProvider<T, U>>(std::move(datas), std::move(initFunc)), std::move(moreDataCallback), remainCount);
   }
-  void setSeen(bool isSeen);  // shows or hides the list together with its scroll view
+  void setVisible(bool isSeen);  // shows or hides the list together with its scroll view
   void Refresh(bool force);
   void setPos(int idx);  // 0 scrolls to the bottom, where the newest entry is
 

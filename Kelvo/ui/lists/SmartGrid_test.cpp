@@ -83,7 +83,7 @@ TEST_F(SmartGridTest, ScrollsTenThousandEntriesWithOneScreenOfCells) {
     EXPECT_EQ(grid.objStartIdx(), std::min(entry, 9'995)) << entry;
     grid.Refresh(true);
     frame(fingerFrame);
-    EXPECT_EQ(grid.objStartIdx(), std::min(entry, 9'995)) << "and stays at " << entry;
+    EXPECT_EQ(grid.objStartIdx(), std::min(entry, 9'995)) << "Refresh() must keep the position at " << entry;
   }
 }
 
@@ -148,19 +148,19 @@ TEST_F(SmartGridTest, KeepsTheTopEntryWhenTheDeviceIsRotated) {
   auto& grid = make(1);
   grid.SetData<int, Cell>(entries(100), nullptr);
   struct Case {
-    int entry, upright;
+    int entry, inPortrait;
   };
-  for (auto [entry, upright] : {Case{61, 60}, {95, 78}}) {
+  for (auto [entry, inPortrait] : {Case{61, 60}, {95, 78}}) {
     grid.setPos(entry);
     frame();
     EXPECT_EQ(grid.objStartIdx(), entry);
     for (int turn = 0; turn < 6; ++turn) {
-      bool lies = turn % 2;
-      grid.node().get<GridLayout>()->setLines(GridLines::Columns, lies ? 1 : 2);
-      Rect::of(scroll->node()).setSize(lies ? Vector2{320, 200} : Vector2{200, 500});
+      bool isLandscape = turn % 2;
+      grid.node().get<GridLayout>()->setLines(GridLines::Columns, isLandscape ? 1 : 2);
+      Rect::of(scroll->node()).setSize(isLandscape ? Vector2{320, 200} : Vector2{200, 500});
       frame();
       frame();
-      EXPECT_EQ(grid.objStartIdx(), lies ? entry : upright) << turn;
+      EXPECT_EQ(grid.objStartIdx(), isLandscape ? entry : inPortrait) << turn;
     }
   }
 }
@@ -241,14 +241,14 @@ struct LendingPool : UITemplatePool {
   bool isPoolObject(const Node&) const override { return true; }
   int GetID(const Node&) const override { return 7; }
   Live<Node> getPoolObject(int poolId, Live<Node> parent) override {
-    if (poolId != 7 || lent == 4) return nullptr;
+    if (poolId != 7 || created == 4) return nullptr;
     auto& made = copy(*original, parent.get());
     made.add<UIPooledObject>();
-    ++lent;
+    ++created;
     return made;
   }
   Live<Node> original;
-  int lent = 0;
+  int created = 0;
 };
 
 TEST_F(SmartGridTest, TakesCellsFromThePool) {
@@ -258,7 +258,7 @@ TEST_F(SmartGridTest, TakesCellsFromThePool) {
   pool.original = grid.node().child(0);
   grid.SetData<int, Cell>(entries(3), nullptr);
   EXPECT_EQ(shown(grid), "0 1 2 ");
-  EXPECT_EQ(pool.lent, 3);
+  EXPECT_EQ(pool.created, 3);
   auto taken = grid.Objs()[1];
   taken->get<UITemplatePool::UIPooledObject>()->onCollected(*taken);
   EXPECT_EQ(grid.FindIndex(*taken), -1);

@@ -40,7 +40,7 @@ class SmartListView : public SmartListViewBase {
   void SetFilter(Ref<ISmartListViewFilter<T>> filter) { filter_ = std::move(filter); }
   List<T> ApplyFilter(const List<T>& source) const {
     auto passed = filter_ ? filter_->ApplyFilter(source) : List<T>();
-    return passed.isNone() ? source : passed;
+    return passed.isAbsent() ? source : passed;
   }
 
  private:

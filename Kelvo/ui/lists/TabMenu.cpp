@@ -29,7 +29,7 @@ void TabMenu::plain(Node& node) {
   };
   auto& tab = *node.get<TabMenu>();
   tab.off.add(part("Off", look.field));
-  tab.on.add(part("On", look.press));
+  tab.on.add(part("On", look.button));
   tab.on[0]->setActive(false);
   auto& label = addPlain<Label>(node, "Text");  // not a PlainLabel, since tiers are shown as sprites
   label.rect().fill({look.gap / 2, 0});

@@ -24,7 +24,7 @@ void UIPoolingObjectHolder::pool() {
       onPoolObjectChanged_.raise();
     }
   }
-  if (takesPart()) start(fitLater());
+  if (isActiveAndEnabled()) start(fitLater());
 }
 
 Routine UIPoolingObjectHolder::fitLater() {

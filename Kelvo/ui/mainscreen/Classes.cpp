@@ -1,11 +1,11 @@
 #include "Kelvo/Classes.h"
 
+#include "Kelvo/ui/mainscreen/AvoidOverlap.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/mainscreen/MenuNotifiers.h"
 #include "Kelvo/ui/mainscreen/MenuWindow.h"
 #include "Kelvo/ui/mainscreen/NotifierManager.h"
-#include "Kelvo/ui/mainscreen/StandAside.h"
 #include "Kelvo/ui/mainscreen/TextLinkHandler.h"
 
 namespace Kelvo {
@@ -20,7 +20,7 @@ void addMainScreenClasses() {
       &componentClass<MenuWindow>(),
       &componentClass<NotifierWidget>(),
       &componentClass<NotifyAlertWidget>(),
-      &componentClass<StandAside>(),
+      &componentClass<AvoidOverlap>(),
       &componentClass<TextLinkHandler>(),
   });
 }

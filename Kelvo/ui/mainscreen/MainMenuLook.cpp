@@ -19,13 +19,13 @@
 #include "Kelvo/screens/social/chat/ChatWindowMini.h"
 #include "Kelvo/screens/social/party/PartyWidget.h"
 #include "Kelvo/screens/social/SocialWidget.h"
+#include "Kelvo/ui/mainscreen/HudLook.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/mainscreen/MenuNotifiers.h"
 #include "Kelvo/ui/mainscreen/MenuWindow.h"
-#include "Kelvo/ui/mainscreen/OverWorld.h"
 #include "Kelvo/ui/parts/OpenInfoBar.h"
-#include "Kelvo/ui/parts/TurningPlace.h"
+#include "Kelvo/ui/parts/PositionByOrientation.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/world/maps/ChannelWidget.h"
 #include "Kelvo/world/maps/MinimapWidget.h"
@@ -37,7 +37,7 @@ namespace Kelvo {
 // pressed.
 void MainMenuWindow::plain(Node& node) {
   using namespace PlainParts;
-  using namespace OverWorld;
+  using namespace HudLook;
   constexpr float heroHeight = edge + 104, besideFatigue = edge + look.line + gap;
   node.add<FitContent>();
   Rect::of(node).fill();
@@ -57,26 +57,26 @@ void MainMenuWindow::plain(Node& node) {
   struct Cell {
     int column, row;
   };
-  auto place = [](Node& button, Cell lying, Cell upright) {
+  auto place = [](Node& button, Cell landscape, Cell portrait) {
     auto at = [](Cell cell) {
       return Vector2(-edge - map - gap - (tile.x + gap) * float(cell.column), -edge - (tile.y + gap) * float(cell.row));
     };
     pin(button, {1, 1}, {});
-    auto& places = button.add<TurningPlace>();
-    places.lying = at(lying);
-    places.upright = at(upright);
+    auto& places = button.add<PositionByOrientation>();
+    places.landscape = at(landscape);
+    places.portrait = at(portrait);
   };
-  auto addTab = [&](const char* name, const char* text, const char* picture, Cell lying, Cell upright) {
+  auto addTab = [&](const char* name, const char* text, const char* picture, Cell landscape, Cell portrait) {
     auto& tab = addPlain<TabMenu>(node, name);
     tab.setText(text);
     makeTile(tab.node(), picture);
-    place(tab.node(), lying, upright);
+    place(tab.node(), landscape, portrait);
     return Live<TabMenu>(tab);
   };
-  auto addButton = [&](const char* name, const char* picture, Cell lying, Cell upright) {
+  auto addButton = [&](const char* name, const char* picture, Cell landscape, Cell portrait) {
     auto& button = addPlain<Button>(node, name);
     makeTile(button.node(), picture);
-    place(button.node(), lying, upright);
+    place(button.node(), landscape, portrait);
     return Live<Button>(button);
   };
   menu.tabMainMenu = addTab("tabMainMenu", "Menu", "menu", {0, 0}, {0, 0});
@@ -107,7 +107,7 @@ void MainMenuWindow::plain(Node& node) {
   pin(plate, {1, 1}, {-edge - map + status.x, -below});
   auto& time = addPlain<Label>(plate.node(), "timelog");
   time.side = TextSide::Centre;
-  time.setSize(letters);
+  time.setSize(textSize);
   time.hitTarget = false;
   stretch(time, {0, 0}, {1, 1}, {}, {30, 0});
   menu.timelog = time;
@@ -193,14 +193,14 @@ void MainMenuWindow::plain(Node& node) {
   friends.setParent(&node, false);
   friends.setIndex(menus.index());
   pin(friends, {0.5f, 1}, {});
-  auto& height = friends.add<TurningPlace>();
-  height.lying = {0, -edge - tile.y / 2};
-  height.upright = {0, -edge - 1.5f * tile.y - gap};
+  auto& height = friends.add<PositionByOrientation>();
+  height.landscape = {0, -edge - tile.y / 2};
+  height.portrait = {0, -edge - 1.5f * tile.y - gap};
   menu.unionWidget = addPlain<UnionWidget>(node, "unionWidget");
   menu.chatPivot = addPane(node, "layer");  // windows in these two layers are large, and in front of all other parts
   menu.battleWindowPivot = addPane(node, "layer");
   menu.pushWidget = addPlain<IngamePushWidget>(node, "notices");
-  leaveOutPlain(node, {"batteryCharging"});
+  skipPlainFields(node, {"batteryCharging"});
 }
 
 }  // namespace Kelvo

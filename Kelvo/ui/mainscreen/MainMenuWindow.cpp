@@ -103,7 +103,7 @@ void MainMenuWindow::onWake() {
   DataStore::onUnionsChanged.add(*this, &MainMenuWindow::Invalidate);
   DataStore::onUnionEnded.add(*this, [](Menu& self, auto...) { self.Invalidate(); });
   if (minimap) GUIHelper::AddButtonHandler(minimap->clicktarget, *this, &MainMenuWindow::OnMinimap);
-  if (ContentsLockManager::isClosed(ContentLockType::BattleStatusTime, false))
+  if (ContentsLockManager::isLocked(ContentLockType::BattleStatusTime, false))
     SceneHelper::setActive(Btn_BattleStatus, false);
   else
     UpdateBattleStatusCount();
@@ -276,7 +276,7 @@ void MainMenuWindow::showAllies() {
   auto store = DataStore::instance;
   show(nodeOf(tabUnion), store && !store->GetUnionGuildUnionIdList(DataStore::myGuildId()).isEmpty() &&
                              battleType() != BattleType::GuildPvP &&
-                             !ContentsLockManager::isClosed(ContentLockType::GuildUnion, false));
+                             !ContentsLockManager::isLocked(ContentLockType::GuildUnion, false));
   if (unionWidget && unionWidget->isOpened()) unionWidget->DoInvalidate();
 }
 
@@ -394,7 +394,7 @@ bool MainMenuWindow::Close() {
     Console::Show(false);
     return false;
   }
-  if (Btn_Exit && Btn_Exit->takesPart()) {
+  if (Btn_Exit && Btn_Exit->isActiveAndEnabled()) {
     OnExit();
     return false;
   }

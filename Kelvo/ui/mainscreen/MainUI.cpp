@@ -357,7 +357,7 @@ void MainUI::ShowNpcService(NpcService service, const Text& npcId) {
       {NpcService::FamilyLeaveShop, "FamilyLeaveWindow"},
       {NpcService::Identify, "ItemIdentifyWindow"}};
   for (auto& [which, lock] : locked)
-    if (which == service && ContentsLockManager::isClosed(lock)) return;
+    if (which == service && ContentsLockManager::isLocked(lock)) return;
   if (service == NpcService::ReturnToTown) WindowManager::open<ReturnToTownWindow>();
   for (auto& [which, name] : windows) {
     auto* type = which == service ? findComponentClass(name) : nullptr;
@@ -382,7 +382,7 @@ void MainUI::updatePopupQueue() {
   try {
     if (showingQueue_ && showingQueue_->isCompleted(*this)) showingQueue_ = nullptr;
   } catch (...) {
-    Logger::exception("in a pop-up that was shown");
+    Logger::exception("In the open pop-up");
     showingQueue_ = nullptr;
   }
   if (showingQueue_ || popupQueue_.empty()) return;
@@ -392,16 +392,16 @@ void MainUI::updatePopupQueue() {
     if (!next->show(*this)) return;
     started = true;
   } catch (...) {
-    Logger::exception("in a pop-up that was to be shown");
+    Logger::exception("While opening a pop-up");
   }
   if (!popupQueue_.empty() && popupQueue_.front() == next) popupQueue_.pop_front();
   if (started) showingQueue_ = next;
 }
 
 void MainUI::popUpGetItem(Ref<IGetItemInfo> item) {
-  constexpr size_t most = 10;
+  constexpr size_t maxReservedPopups = 10;
   reserveGetItem_.push_back(std::move(item));
-  if (reserveGetItem_.size() > most) reserveGetItem_.pop_front();
+  if (reserveGetItem_.size() > maxReservedPopups) reserveGetItem_.pop_front();
   auto runs = [](const Handle& routine) { return routine && !routine->done(); };
   if (isMainWndOpened()) {
     if (!runs(showingItems_)) showingItems_ = start(showSavedItems());
@@ -433,7 +433,7 @@ Routine MainUI::showSavedItems() {
 // --- per-frame update
 
 static void updateTimetable() {
-  if (ContentsLockManager::isClosed(ContentLockType::BattleStatusTime, false)) return;
+  if (ContentsLockManager::isLocked(ContentLockType::BattleStatusTime, false)) return;
   if (auto window = WindowManager::get<BattleStatusTimeWindow>(true)) window->UpdateAll();
 }
 

@@ -86,7 +86,7 @@ void MainUI::showMonsterInfo(const Monster& target, Node& linked) {
 }
 
 // Ignores a late reply if the player has opened another window in the meantime.
-static void askAbout(uint64_t id, const Text& name) {
+static void requestCharacter(uint64_t id, const Text& name) {
   auto request = make<GetDetailTeamInfo>();
   request->id = id;
   request->name = name;
@@ -97,8 +97,8 @@ static void askAbout(uint64_t id, const Text& name) {
   auto onError = [](const ReqError&) { Toast::ShowMsg(Toast::Key("chatting.notexistuser")); };
   NetMsgExtension::Request(request, Callback<GetDetailTeamInfo::Result&>(onReply), onError);
 }
-void MainUI::showOtherChrInfo(uint64_t id) { askAbout(id, {}); }
-void MainUI::showOtherChrInfoByName(const Text& name) { askAbout(0, name); }
+void MainUI::showOtherChrInfo(uint64_t id) { requestCharacter(id, {}); }
+void MainUI::showOtherChrInfoByName(const Text& name) { requestCharacter(0, name); }
 
 void MainUI::OnSocialGroupSet() {
   auto group = Session::instance ? Session::instance->socialGroup() : nullptr;

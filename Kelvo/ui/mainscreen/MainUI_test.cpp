@@ -159,14 +159,15 @@ TEST_F(MainUITest, BackKeyIgnoresARewardHiddenBehindAWindow) {
   EXPECT_FALSE(ui().popups.reward->isActive());
 }
 
-TEST_F(MainUITest, TheMenuTellsWhatWaitsWithin) {
+TEST_F(MainUITest, MenuBadgeSumsUpTheBadgesOfItsButtons) {
   using enum NotifierManager::NotifyType;
   struct Waiting : Notifier {
     int check() override { return 2; }
   };
   for (auto type : {Mission, Mail}) NotifierManager::registerNotifier(type, make<Waiting>());
   NotifierManager::Notify(Mail);
-  EXPECT_EQ(menu().tabMainMenu->notifier->tmp_countLabel->text(), "4") << "though nobody has opened it";
+  EXPECT_EQ(menu().tabMainMenu->notifier->tmp_countLabel->text(), "4")
+      << "the badge must be up to date before the menu is first opened";
 }
 
 TEST_F(MainUITest, PopUpsMoveToAFreePlace) {
@@ -386,7 +387,7 @@ TEST_F(MainUITest, WaitingRoomReplacesTheBattleWindow) {
 
 TEST_F(MainUITest, CurrencyIsAnimatedWhenItChanges) {
   std::string shown;
-  for (auto& item : ui().infoBar->items) shown += item->takesPart() ? item->node().name + " " : "";
+  for (auto& item : ui().infoBar->items) shown += item->isActiveAndEnabled() ? item->node().name + " " : "";
   EXPECT_EQ(shown, "Gold Crystal ");
   auto& item = *ui().infoBar->items[0];
   auto size = [&] {

@@ -12,7 +12,7 @@ RECORDS(MenuDropDown)
 
 Node& MenuDropDown::addPlainPanel(Node& node, const Vector2& size) {
   using namespace PlainParts;
-  standFree(node, size);
+  setFixedLayout(node, size);
   auto& panel = addPicture(node, "widgetPanel", {}, size, look.panel, look.round);
   panel.hitTarget = true;
   panel.rect().setPivot({0.5f, 1});

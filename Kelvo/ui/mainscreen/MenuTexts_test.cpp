@@ -48,7 +48,7 @@ TEST_F(PlayTest, TextsOfMenuWindowsDoNotOverlap) {
           auto where = format("{0} in {1}, {2} by {3}", name, language, size.width, size.height);
           if (auto& form = window->node().child(0); form.get<PlainLayout>())
             EXPECT_GE(form.worldScale().x, 0.99f) << where << " is shown smaller than it is made";
-          for (auto& fault : faultsOfTexts(window->node())) ADD_FAILURE() << where << ": " << fault;
+          for (auto& fault : unreadableTexts(window->node())) ADD_FAILURE() << where << ": " << fault;
         }
       }
       screen = {};

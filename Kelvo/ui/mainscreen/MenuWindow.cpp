@@ -45,9 +45,9 @@
 #include "Kelvo/screens/tower/BattleStatusTimeWindow.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/TabMenu.h"
+#include "Kelvo/ui/mainscreen/HudLook.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
-#include "Kelvo/ui/mainscreen/OverWorld.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/Modal.h"
 #include "Kelvo/ui/windows/Toast.h"
@@ -225,7 +225,7 @@ const MenuWindow::Row MenuWindow::rows[] = {
 };
 
 void MenuWindow::press(const Row& row, Live<Node> button) {
-  if (row.lock != ContentLockType::None && ContentsLockManager::isClosed(row.lock)) return;
+  if (row.lock != ContentLockType::None && ContentsLockManager::isLocked(row.lock)) return;
   if (row.open) row.open(button);
 }
 
@@ -259,7 +259,7 @@ static constexpr Vector2 plainTile{84, 72};
 
 // Arranges the buttons in four columns.
 void MenuWindow::plainGrid(Node& node) {
-  using OverWorld::gap;
+  using HudLook::gap;
   auto& fit = node.add<FitContent>();
   fit.setFit(Axis::Horizontal, Fit::Preferred);
   fit.setFit(Axis::Vertical, Fit::Preferred);
@@ -269,12 +269,12 @@ void MenuWindow::plainGrid(Node& node) {
   grid.setCell(plainTile);
   grid.setSpacing({gap, gap});
   grid.setPadding({look.gap, look.gap, look.gap, look.gap});
-  PlainParts::addGround(node, look.panel);
+  PlainParts::addBackground(node, look.panel);
 }
 
 Button& MenuWindow::addPlainTile(Node& node, std::string_view name) {
   auto& button = addPlain<Button>(node, std::string("Btn_").append(name));
-  OverWorld::makeTile(button.node(), lower(name), plainTile);
+  HudLook::makeTile(button.node(), lower(name), plainTile);
   return button;
 }
 

@@ -51,7 +51,7 @@ void redraw(Widgets& widgets) {
     try {
       if (widget) widget->Invalidate();
     } catch (...) {
-      Logger::exception("when a badge was drawn");
+      Logger::exception("While updating a badge");
     }
   }
 }
@@ -189,7 +189,7 @@ void LocalSavedNotifier::RemoveSaved(uint64_t teamId, std::string_view type) {
 }
 
 Set<Text>& LocalSavedNotifier::ids() {
-  if (!cachedSet_.isNone() && loadedTeamId_ == teamId) return cachedSet_;
+  if (!cachedSet_.isAbsent() && loadedTeamId_ == teamId) return cachedSet_;
   loadedTeamId_ = teamId;
   cachedSet_ = empty;
   std::istringstream saved(ClientSaveData::GetString(BuildKey(teamId, type_)).str());

@@ -45,7 +45,7 @@ void follow(const Text& id, const Text& text) {
   if (id == "chr" && MainUI::instance) MainUI::instance->showOtherChrInfoByName(text);
   for (auto& link : guildLinks) {
     if (id != link.id) continue;
-    if (!ContentsLockManager::isClosed(ContentLockType::Guild)) link.follow(text);
+    if (!ContentsLockManager::isLocked(ContentLockType::Guild)) link.follow(text);
   }
 }
 

@@ -53,7 +53,7 @@ TEST_F(TextLinkHandlerTest, FollowsLinksAndPassesOnOtherClicks) {
   tap(placeOf("Owls"));  // the guild window doesn't exist yet
   EXPECT_EQ(clicks, 0);
 
-  forgetComponentClasses();
+  clearComponentClasses();
   addComponentClasses({{&componentClass<GuildWindow>(), "ui/windows/GuildWindow.template"}});
   module<AssetLoader>();
   auto& manager = create("manager").add<WindowManager>();

@@ -18,7 +18,7 @@ void AlphaAnimation::onEnable() {
 }
 
 void AlphaAnimation::show(float value) {
-  if (graphics_.isNone()) RefreshGraphics();
+  if (graphics_.isAbsent()) RefreshGraphics();
   for (auto& graphic : graphics_)
     if (graphic) graphic->colour.a = value;
 }

@@ -65,7 +65,7 @@ void AlphaTween::onFrame() {
 }
 
 void AlphaTween::show(float alpha) {
-  if (graphics_.isNone()) {
+  if (graphics_.isAbsent()) {
     graphics_ = empty;
     for (auto& graphic : node().getBelow<Graphic>(true))
       if (!graphic->node().get<AlphaTween>()) graphics_.add({graphic, graphic->colour});

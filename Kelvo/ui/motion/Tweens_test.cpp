@@ -193,7 +193,7 @@ TEST_F(TweensTest, PartsSlideInNearestFirst) {
   EXPECT_EQ(parts[3]->scale().x, 1);
 }
 
-struct Told : UILinkActionElement {
+struct RecordingElement : UILinkActionElement {
   static inline std::string story;
   void actionPlay() override { story += node().name + " "; }
 };
@@ -201,19 +201,19 @@ struct Told : UILinkActionElement {
 TEST_F(TweensTest, LinkedElementsPlayInOrderOfTheirDelay) {
   auto& manager = module<UILinkActionManager>();
   auto kind = UILinkActionManager::LinkUIType::Select_NoWear;
-  auto add = [&](const char* name, float delay) -> Told& {
+  auto add = [&](const char* name, float delay) -> RecordingElement& {
     auto& node = create(name);
     node.setActive(false);
-    auto& told = node.add<Told>();
-    told.curType = kind;
-    told.delayTime = delay;
+    auto& element = node.add<RecordingElement>();
+    element.curType = kind;
+    element.delayTime = delay;
     node.setActive(true);
-    manager.registerUILink(told);  // registering it twice has no effect
-    return told;
+    manager.registerUILink(element);  // registering it twice has no effect
+    return element;
   };
   auto after = [&](float seconds) {
     pass(seconds);
-    return std::exchange(Told::story, {});
+    return std::exchange(RecordingElement::story, {});
   };
   manager.actionUILink(kind);  // nothing is registered yet
   auto& last = add("last", 0.5f);

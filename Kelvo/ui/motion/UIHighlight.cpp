@@ -26,7 +26,7 @@ void UIHighlight::Set(Node& src, bool val) {
 }
 
 void UIHighlightEffect::plain(Node& node) {
-  auto& shine = PlainParts::addGround(node, {look.title.r, look.title.g, look.title.b, 0.3f});
+  auto& shine = PlainParts::addBackground(node, {look.title.r, look.title.g, look.title.b, 0.3f});
   shine.hitTarget = false;
   node.add<FitContent>();  // keeps it from getting the plain look of a control
 }

@@ -17,7 +17,7 @@ bool UILinkActionManager::isRegistered(LinkUIType eType, const Live<UILinkAction
 void UILinkActionManager::registerUILink(UILinkActionElement& element) {
   if (isRegistered(element.curType, element)) return;
   auto& elements = uiLinkActionElesDic_.getOrAdd(element.curType);
-  if (elements.isNone()) elements = empty;
+  if (elements.isAbsent()) elements = empty;
   float delay = std::max(element.delayTime, 0.0f);  // a negative delay counts as 0
   int place = elements.size();
   while (place > 0 && (!elements[place - 1] || elements[place - 1]->delayTime > delay)) --place;

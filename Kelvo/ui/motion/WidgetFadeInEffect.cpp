@@ -60,7 +60,7 @@ void WidgetFadeInEffect_FromSide::build() {
 WidgetFadeInEffect_FromSide::ElemData WidgetFadeInEffect_FromSide::elemOf(Node& object) const {
   // Position and screen size are in canvas units.
   auto canvas = object.getAbove<Canvas>();
-  auto camera = canvas ? canvas->eye() : nullptr;
+  auto camera = canvas ? canvas->viewCamera() : nullptr;
   float scale = canvas ? canvas->root().scale : 1;
   Vector2 place = camera ? camera->worldToScreen(object.worldPos()) : object.worldPos();
   place = place / scale;

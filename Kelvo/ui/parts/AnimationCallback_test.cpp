@@ -81,7 +81,7 @@ TEST_F(AnimationHelpersTest, PlaysIdleClipsAfterwards) {
   for (int i = 0; i < 12; ++i) frame(0.125f);
   EXPECT_EQ(playing(), "Stand_1 ");
   for (int i = 0; i < 12; ++i) frame(0.125f);
-  EXPECT_EQ(playing(), "Stand_1 ") << "it goes round";
+  EXPECT_EQ(playing(), "Stand_1 ") << "the idle clip must loop";
   player.stopAll();
 
   auto& loop = create("loop").add<AnimationObjectLoop>();

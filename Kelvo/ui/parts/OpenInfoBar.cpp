@@ -7,7 +7,7 @@ namespace Kelvo {
 RECORDS(OpenInfoBar)
 
 void OpenInfoBar::DoShow() {
-  if (list_.isNone()) {
+  if (list_.isAbsent()) {
     using enum InfoBarItem::ValueType;
     const std::pair<bool, InfoBarItem::ValueType> values[] = {
         {coin, Gold},
@@ -28,7 +28,7 @@ void OpenInfoBar::DoShow() {
   }
   InfoBar::SetActive(!list_.isEmpty());
   InfoBar::Set(list_);
-  InfoBar::StandAt(place);
+  InfoBar::MoveTo(place);
 }
 
 void OpenInfoBar::onEnable() {

@@ -94,7 +94,7 @@ TEST_F(PartsTest, SafeAreaOnlyLimitsTheWidth) {
   EXPECT_EQ(panel.anchorMax(), Vector2(0.9f, 1));
   platform.device->edges = {.left = 128, .right = 64};
   frame();
-  EXPECT_EQ(panel.anchorMin(), Vector2(0.1f, 0)) << "the phone was turned upside down";
+  EXPECT_EQ(panel.anchorMin(), Vector2(0.1f, 0)) << "the panel must follow the notch after a rotation";
 }
 
 TEST_F(PartsTest, ActivatorsShowAndHideTheirNodes) {
@@ -131,7 +131,7 @@ TEST_F(PartsTest, ActivatorsShowAndHideTheirNodes) {
 TEST_F(PartsTest, TooltipStaysWhileTheScreenIsTouched) {
   auto& tooltip = create("tooltip").add<TooltipWidget>();
   tooltip.Show();
-  EXPECT_FALSE(tooltip.node().active()) << "nobody touches the screen";
+  EXPECT_FALSE(tooltip.node().active()) << "a tooltip must not be shown without a touch";
   input().fingerDown(0, {5, 5});
   frame();
   tooltip.Show();
@@ -205,11 +205,11 @@ TEST_F(PartsTest, BuildStageSelectsThePicture) {
     auto setting = make<KelvoBuildSetting::Setting>();
     setting->runtimeStage = stage;
     editions->settings = {setting};
-    KelvoBuildSetting::use(editions);
+    KelvoBuildSetting::setInstance(editions);
     own.refreshLocalImage();
     EXPECT_EQ(own.targetImg->sprite(), expected) << toText(stage);
   }
-  KelvoBuildSetting::use(nullptr);
+  KelvoBuildSetting::setInstance(nullptr);
 }
 
 }  // namespace

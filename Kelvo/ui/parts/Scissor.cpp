@@ -16,7 +16,7 @@ void Scissor::SetScissorRect(Camera& camera, Box part) {
   cut(part.x, part.width);
   cut(part.y, part.height);
   camera.viewport = part;
-  camera.cuts = true;
+  camera.cropsFullScreen = true;
 }
 
 void Scissor::onLateFrame() {

@@ -12,7 +12,7 @@ RECORDS(SubImgHolder)
 
 void SubImgHolder::SetSprite(Image& image, const TexturePath& subTex) {
   auto holder = image.node().get<SubImgHolder>();
-  if (!subTex.isNone())
+  if (!subTex.isAbsent())
     (holder ? *holder : DoCreate(image)).DoSetSprite(subTex);
   else if (holder)
     holder->Clear();

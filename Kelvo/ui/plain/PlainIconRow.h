@@ -13,19 +13,19 @@ struct PlainIconRow {
   float right = look.gap;  // right margin of the lines that are added next
 
   PlainIconRow(Node& node, float side, int lines) : node(node), side(side), lines(lines) {
-    PlainParts::standFree(node, {look.column, side + 2 * look.gap}, look.row);
+    PlainParts::setFixedLayout(node, {look.column, side + 2 * look.gap}, look.row);
   }
-  Live<ItemIconWidget> addIcon(bool takesFinger = false) const {
+  Live<ItemIconWidget> addIcon(bool receivesTouches = false) const {
     auto& icon = addPlain<ItemIconWidget>(node, "icon");
-    icon.node().add<CanvasGroup>().input = takesFinger;
+    icon.node().add<CanvasGroup>().input = receivesTouches;
     Rect::of(icon.node()).setSize({side, side});
     PlainParts::pin(icon.node(), {0, 0.5f}, {look.gap, 0});
     return icon;
   }
-  Live<Label> addLine(const char* name, int line, float letters, TextSide textSide = TextSide::Left) const {
-    auto& label = PlainParts::addText(node, name, {}, {}, letters);
+  Live<Label> addLine(const char* name, int line, float textSize, TextSide textSide = TextSide::Left) const {
+    auto& label = PlainParts::addText(node, name, {}, {}, textSize);
     label.side = textSide;
-    PlainParts::keepWhole(label);
+    PlainParts::shrinkToFit(label);
     place(label.node(), line);
     return label;
   }

@@ -31,32 +31,32 @@ inline Image& addPicture(Node& parent, std::string name, const Vector2& pos, con
 }
 
 template <class Kind = Label>
-Label& addText(Node& parent, std::string name, const Vector2& pos, const Vector2& size, float letters) {
+Label& addText(Node& parent, std::string name, const Vector2& pos, const Vector2& size, float textSize) {
   auto& label = addPart(parent, std::move(name), pos, size).add<Kind>();
   label.side = TextSide::Centre;
   label.setWraps(false);
-  label.setSize(letters);
+  label.setSize(textSize);
   label.hitTarget = false;
   return label;
 }
 // Fills the parent, until stretch() or below() places it.
-inline Label& addText(Node& parent, std::string name, float letters, TextSide side = TextSide::Centre) {
-  auto& label = addText(parent, std::move(name), {}, {}, letters);
+inline Label& addText(Node& parent, std::string name, float textSize, TextSide side = TextSide::Centre) {
+  auto& label = addText(parent, std::move(name), {}, {}, textSize);
   label.rect().fill();
   label.side = side;
   return label;
 }
 
 // Shrinks a text that is too long for its line, instead of cutting it off.
-inline void keepWhole(Label& label) { label.node().add<PlainLine>(); }
+inline void shrinkToFit(Label& label) { label.node().add<PlainLine>(); }
 
 // Uses small letters, for tabs and buttons that are smaller than usual.
-inline void writeSmall(Node& control) {
+inline void useSmallText(Node& control) {
   for (auto& words : control.getBelow<PlainLabel>(true)) words->setSize(look.small);
 }
 
 // Adds a background behind the node's children.
-inline Image& addGround(Node& node, const Colour& ground = look.row, float round = look.round) {
+inline Image& addBackground(Node& node, const Colour& ground = look.row, float round = look.round) {
   auto& image = node.add<Image>();
   image.bare = ground;
   image.round = round;
@@ -64,7 +64,7 @@ inline Image& addGround(Node& node, const Colour& ground = look.row, float round
 }
 
 // Keeps PlainLayout from rearranging the node's children. The node's position is the bottom centre of its area.
-inline void standFree(Node& node, const Vector2& size) {
+inline void setFixedLayout(Node& node, const Vector2& size) {
   auto& rect = Rect::of(node);
   rect.setPivot({0.5f, 0});
   rect.setSize(size);
@@ -75,8 +75,8 @@ inline void standFree(Node& node, const Vector2& size) {
 }
 
 // The same with a visible background that receives touches, for rows and cards.
-inline void standFree(Node& node, const Vector2& size, const Colour& ground, float round = look.round) {
-  standFree(node, size);
+inline void setFixedLayout(Node& node, const Vector2& size, const Colour& ground, float round = look.round) {
+  setFixedLayout(node, size);
   auto& image = *node.get<Image>();
   image.bare = ground;
   image.round = round;
@@ -84,8 +84,8 @@ inline void standFree(Node& node, const Vector2& size, const Colour& ground, flo
 }
 
 // Makes the node cover the whole screen, so that its parts can be pinned to the edges. Other pop-ups are centred.
-inline void standOverAll(Node& node) {
-  standFree(node, {});
+inline void coverScreen(Node& node) {
+  setFixedLayout(node, {});
   auto& rect = Rect::of(node);
   rect.setPivot({0.5f, 0.5f});
   rect.fill();
@@ -103,7 +103,7 @@ inline Slider& addGauge(Node& parent, std::string name, const Vector2& pos, cons
 }
 
 // Adds a cooldown shade. `round` is the corner radius of the part that it covers.
-inline Slider& addWait(Node& parent, float round) {
+inline Slider& addCooldown(Node& parent, float round) {
   auto& node = addPart(parent, "cooltime", {}, {});
   Rect::of(node).fill();
   auto& sweep = addPicture(node, "sweep", {}, {}, {0.02f, 0.03f, 0.05f, 0.72f});
@@ -200,13 +200,14 @@ inline Image& addTicker(Node& node, const Vector2& size, const Vector2& share, c
 constexpr Colour chosen{1, 0.87f, 0.6f, 0.25f};  // drawn over a selected item
 
 // Adds a button with a caption.
-inline Button& addPress(Node& parent, std::string name, const Vector2& pos, const Vector2& size, const char* caption) {
-  auto& image = addPicture(parent, std::move(name), pos, size, look.press, look.round);
+inline Button& addTextButton(Node& parent, std::string name, const Vector2& pos, const Vector2& size,
+                             const char* caption) {
+  auto& image = addPicture(parent, std::move(name), pos, size, look.button, look.round);
   image.hitTarget = true;
   auto& text = addText(image.node(), "text", size.y > 0 && size.y < look.line ? look.small : look.normal);
   text.rect().fill({look.gap / 2, 0});
   text.setText(caption);
-  keepWhole(text);
+  shrinkToFit(text);
   return image.node().add<Button>();
 }
 

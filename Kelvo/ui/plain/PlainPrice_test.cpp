@@ -16,7 +16,7 @@ struct PlainPriceTest : ScreenTest {
 };
 
 TEST_F(PlainPriceTest, PriceFitsIntoItsButton) {
-  auto& button = PlainParts::addPress(canvas.node(), "buy", {}, {166, 44}, "Buy");
+  auto& button = PlainParts::addTextButton(canvas.node(), "buy", {}, {166, 44}, "Buy");
   auto& price = PlainParts::addPriceTo(button);
   for (int64_t number : {5, 100'000, 1'250'000, 2'000'000'000}) {
     price.Set(RewardType::Gold, number);

@@ -20,7 +20,7 @@ T& addScreen(Node& column, std::string name) {
 
 // Adds a close button to a window that is shown by Modal. Touches beside its panel pass through, so that Modal closes
 // it.
-inline void addCloseBeside(Node& node) {
+inline void addModalCloseButton(Node& node) {
   auto& beside = node.add<Image>();
   beside.bare = {0, 0, 0, 0};
   beside.hitTarget = false;
@@ -28,16 +28,16 @@ inline void addCloseBeside(Node& node) {
 }
 
 // Adds a node that takes up the height that other parts of the column leave.
-inline Node& addStage(Node& column, std::string name, float leastHeight) {
-  auto& stage = addPart(column, std::move(name), {}, {look.column, leastHeight});
+inline Node& addFlexibleArea(Node& column, std::string name, float minHeight) {
+  auto& stage = addPart(column, std::move(name), {}, {look.column, minHeight});
   auto& size = stage.add<LayoutSize>();
-  size.setMin({-1, leastHeight});
+  size.setMin({-1, minHeight});
   size.setFlexible({-1, 1});
   return stage;
 }
 
 // Adds the icon and name of the item that a window is about.
-inline void addGoods(Node& column, Live<ItemIconWidget>& icon, Live<Label>& name) {
+inline void addItemHeader(Node& column, Live<ItemIconWidget>& icon, Live<Label>& name) {
   constexpr float side = 96;
   auto& head = addPart(column, "goods", {}, {look.column, side});
   head.add<FitContent>();

@@ -45,7 +45,7 @@ Widget& addPlainLines(Node& column, std::string name, const Vector2& cell) {
 namespace PlainParts {
 
 // Adds a row with a caption, for parts that need an explanation. Add these to the returned node.
-inline Node& addNamed(Node& column, const char* words) {
+inline Node& addCaptionedRow(Node& column, const char* words) {
   auto& group = addPart(column, words, {}, {look.column, look.line});
   auto& line = group.add<LineLayout>();
   line.setAxis(Axis::Horizontal);

@@ -14,16 +14,16 @@ inline LabelLocalFormat& localize(Label& label, const Text& category, const Text
 }
 
 // Adds a line with a localized text to the column. The key is also the name of its node.
-inline Label& addWords(Node& column, const Text& category, const char* key, float letters = look.normal) {
+inline Label& addLocalizedText(Node& column, const Text& category, const char* key, float textSize = look.normal) {
   auto& label = addPlain<Label>(column, key);
-  label.setSize(letters);
+  label.setSize(textSize);
   localize(label, category, key);
   return label;
 }
 
 // The same in large letters, on a line of its own.
 inline Label& addHeadline(Node& column, const Text& category, const char* key) {
-  auto& label = addWords(column, category, key, look.large);
+  auto& label = addLocalizedText(column, category, key, look.large);
   label.node().add<LayoutSize>().setPreferred({look.column, -1});
   return label;
 }

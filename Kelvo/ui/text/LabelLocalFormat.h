@@ -19,7 +19,7 @@ class LabelLocalFormat : public Component, public LocalStringMgr::IInvalidate {
   void setString(const Text& text);  // lasts until the next refresh
   void refreshUI();
 
-  bool isActive() const override { return isAlive() && takesPart(); }
+  bool isActive() const override { return isAlive() && isActiveAndEnabled(); }
   void Invalidate() override { refreshUI(); }
   void onEnable() override;
   void onDisable() override;

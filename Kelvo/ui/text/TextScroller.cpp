@@ -7,7 +7,7 @@
 namespace Kelvo {
 
 TextScroller::Tag::Tag(Text opening) : tag(std::move(opening)) {
-  auto inside = tag.view().substr(1, tag.bytes() - 2);
+  auto inside = tag.view().substr(1, tag.byteCount() - 2);
   tagtype = inside.substr(0, inside.find('='));
   endtag = "</" + tagtype.str() + ">";
 }

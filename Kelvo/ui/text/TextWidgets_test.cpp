@@ -129,7 +129,7 @@ TEST_F(TextWidgetsTest, CountsInStepsOrEvenly) {
   widget.BeginCounting(100, 110, 0.5f);  // the old count ends at its next step
   EXPECT_FALSE(widget.IsDone());
   EXPECT_EQ(texts(1), "104 ");
-  EXPECT_TRUE(widget.IsDone()) << "says the old one";
+  EXPECT_TRUE(widget.IsDone()) << "the end of the old count must set IsDone()";
   EXPECT_EQ(texts(4), "106 108 110 110 ");
 
   widget.interval = 0;

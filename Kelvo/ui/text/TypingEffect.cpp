@@ -20,7 +20,7 @@ Routine TypingEffect::process(Callback<> onFinish) {
   auto letters = lettersOf(text_);
   label_->setText("");
   for (int i = 0; i < letters.size(); ++i) {
-    int start = letters[i].start, end = letters.has(i + 1) ? letters[i + 1].start : text_.bytes();
+    int start = letters[i].start, end = letters.has(i + 1) ? letters[i + 1].start : text_.byteCount();
     label_->setText(label_->text() + text_.view().substr(start, end - start));
     co_await seconds(duration_ / float(letters.size()));
   }

@@ -23,16 +23,16 @@ void UILabel::updateSetTextByCode() {
 }
 
 void UILabel::SetDirty() {
-  if (!takesPart()) return;
+  if (!isActiveAndEnabled()) return;
   auto& rect = Rect::of(node());
   if (setWidth && text()) rect.setSize(Axis::Horizontal, text()->preferredWidth());
   if (setHeight && text()) rect.setSize(Axis::Vertical, text()->preferredHeight());
   markDirty(rect);
 }
 
-float UILabel::minSize(Axis axis) { return tells(axis) ? text()->minSize(axis) : -1; }
-float UILabel::preferredSize(Axis axis) { return tells(axis) ? text()->preferredSize(axis) : -1; }
-float UILabel::flexibleSize(Axis axis) { return tells(axis) ? text()->flexibleSize(axis) : -1; }
+float UILabel::minSize(Axis axis) { return reportsSize(axis) ? text()->minSize(axis) : -1; }
+float UILabel::preferredSize(Axis axis) { return reportsSize(axis) ? text()->preferredSize(axis) : -1; }
+float UILabel::flexibleSize(Axis axis) { return reportsSize(axis) ? text()->flexibleSize(axis) : -1; }
 int UILabel::layoutPriority() { return text() ? text()->layoutPriority() : 1; }
 
 namespace UILabelUtil {

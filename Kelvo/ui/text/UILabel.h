@@ -23,7 +23,7 @@ class UILabel : public Component, public LayoutElement {
   void onEnable() override { SetDirty(); }
 
  private:
-  bool tells(Axis axis) { return (axis == Axis::Horizontal ? layout_width : layout_height) && text(); }
+  bool reportsSize(Axis axis) { return (axis == Axis::Horizontal ? layout_width : layout_height) && text(); }
   Live<Label> text_;
   bool updateLabelLocalFormat_ = false;
 };

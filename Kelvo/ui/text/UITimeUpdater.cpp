@@ -87,7 +87,7 @@ void UITimeUpdater::onEnable() {
 }
 
 void UITimeUpdater::begin() {
-  if (takesPart() && !coroutineUpdating_)
+  if (isActiveAndEnabled() && !coroutineUpdating_)
     start(update());
   else
     refresh();
@@ -104,11 +104,11 @@ Routine UITimeUpdater::update() {
 
 void UITimeUpdater::refresh() {
   if (!callback_.isEmpty()) return callback_.raise();
-  bool goneBy = timeStringType_ == ElapsedTime || timeStringType_ == ChatTime;
+  bool isElapsed = timeStringType_ == ElapsedTime || timeStringType_ == ChatTime;
   // At least one second in the past, even if the timestamp is from a clock that is ahead.
   auto justNow = USec(TimeUtil::GetCurrentUSec() - 1);
-  label_->setText(goneBy ? TimeStringUtil::GetElapsedTimeString(std::min(basisTime_, justNow), *fmt_, shorten_)
-                         : TimeStringUtil::GetRemainTimeString(basisTime_, *fmt_, shorten_));
+  label_->setText(isElapsed ? TimeStringUtil::GetElapsedTimeString(std::min(basisTime_, justNow), *fmt_, shorten_)
+                            : TimeStringUtil::GetRemainTimeString(basisTime_, *fmt_, shorten_));
 }
 
 }  // namespace Kelvo

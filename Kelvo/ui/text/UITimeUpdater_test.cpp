@@ -97,7 +97,7 @@ TEST_F(UITimeUpdaterTest, UpdatesEverySecondWhileTheLabelIsActive) {
   EXPECT_EQ(text(), "");
   label.setText("by hand");
   pass(1);
-  EXPECT_EQ(text(), "") << "it stays empty";
+  EXPECT_EQ(text(), "") << "the label must stay empty after the time has expired";
 
   Updater::SetRemainTime(label, now + 65);
   EXPECT_EQ(text(), "1M");

@@ -76,7 +76,7 @@ void CloseBtn::OnShowWindow(WidgetWindow& window, bool show) {
     Live<WidgetWindow> front = show ? Live<WidgetWindow>(window) : windowList_.get(windowList_.size() - 1);
     bool shown = front && front->showCloseBtn && !hasOwnButton(*front);
     SceneHelper::setActive(button, shown);
-    if (shown) button->standAtPanel();
+    if (shown) button->moveToPanel();
     SceneHelper::setActive(button->line, front && front->showCloseBtnLine);
     if (shown && button->tmp_title) button->tmp_title->setText(front->GetTitle());
   }
@@ -110,14 +110,14 @@ void CloseBtn::plain(Node& node) {
   part("mark").setText("×");
   auto& title = part("tmp_title");
   title.node().setActive(false);
-  PlainParts::addGround(node, look.press);
+  PlainParts::addBackground(node, look.button);
   node.get<CloseBtn>()->tmp_title = title;
   node.get<CloseBtn>()->atPanel = true;
 }
 
 // Places the button in the corner of a panel with a title bar, else beside the panel if there is room. Without a panel,
-// it goes where full-screen windows have it.
-void CloseBtn::standAtPanel() {
+// it has the same position as in full-screen windows.
+void CloseBtn::moveToPanel() {
   auto front = getLastActive();
   if (!atPanel || !front || !node().parent()) return;
   constexpr float scale = look.window, edge = panelEdge * scale, inset = look.margin + edge;

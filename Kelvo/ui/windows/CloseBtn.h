@@ -26,10 +26,10 @@ class CloseBtn : public WidgetBase {
   static void StaticInit() { windowList_.clear(); }
   static void plain(Node& node);
   void onWake() override;
-  void onLateFrame() override { standAtPanel(); }  // the screen size may have changed
+  void onLateFrame() override { moveToPanel(); }  // the screen size may have changed
 
  private:
-  void standAtPanel();
+  void moveToPanel();
   bool isCovered(const WidgetWindow& front) const;
   static inline List<Live<WidgetWindow>> windowList_ = empty;
   static inline Live<CloseBtn> instance_;

@@ -53,7 +53,7 @@ bool CustomRaycaster::IsLocked() {
 void CustomRaycaster::raycast(const PointerEvent& event, std::vector<Hit>& hits) {
   auto own = node().get<Canvas>();
   if (!own || IsLocked()) return;
-  auto camera = own->eye();
+  auto camera = own->viewCamera();
   if (!(camera ? camera->viewport : Box{0, 0, 1, 1}).contains(event.pos / screen.size())) return;
   auto ahead = camera ? camera->node().worldRot() * Vector3::forward : Vector3::forward;
 
@@ -62,7 +62,7 @@ void CustomRaycaster::raycast(const PointerEvent& event, std::vector<Hit>& hits)
     for (auto part = list.parts().rbegin(); part != list.parts().rend(); ++part)
       for (auto item = part->items.rbegin(); item != part->items.rend(); ++item) {
         if (item->canvas != canvas.get() || !item->graphic->hitTarget) continue;
-        if (ignoreReversedGraphics && Vector3::Dot(ahead, item->place.z) <= 0) continue;
+        if (ignoreReversedGraphics && Vector3::Dot(ahead, item->transform.z) <= 0) continue;
         if (list.isHit(*item, event.pos, camera.get())) hits.push_back({item->graphic->node(), camera});
       }
   };

@@ -11,7 +11,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/mainscreen/GoToShop.h"
-#include "Kelvo/ui/mainscreen/OverWorld.h"
+#include "Kelvo/ui/mainscreen/HudLook.h"
 #include "Kelvo/ui/motion/ScaleTween.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/plain/PlainStrip.h"
@@ -77,9 +77,9 @@ void InfoBarItem::plain(Node& node) {
   line.setAxis(Axis::Horizontal);
   line.setPadding({look.gap, look.gap, 0, 0});
   line.setSpacing(look.margin);
-  PlainParts::addGround(node, look.panel);
-  auto add = [&](const char* name, TextSide side, float letters) -> Label& {
-    auto& label = PlainParts::addText(node, name, {}, {}, letters);
+  PlainParts::addBackground(node, look.panel);
+  auto add = [&](const char* name, TextSide side, float textSize) -> Label& {
+    auto& label = PlainParts::addText(node, name, {}, {}, textSize);
     label.side = side;
     return label;
   };
@@ -130,15 +130,15 @@ void InfoBar::Set(const List<InfoBarItem::ValueType>& shows) {
   if (!infobar_) return;
   for (auto& item : infobar_->items) {
     item->node().setActive(shows.contains(item->valueType));
-    if (item->takesPart()) item->Invalidate();
+    if (item->isActiveAndEnabled()) item->Invalidate();
   }
 }
 
-void InfoBar::StandAt(const Live<Rect>& place) {
-  if (!infobar_ || (!place && !infobar_->home_)) return;
+void InfoBar::MoveTo(const Live<Rect>& place) {
+  if (!infobar_ || (!place && !infobar_->defaultPlace_)) return;
   auto& own = Rect::of(infobar_->node());
-  if (!infobar_->home_) infobar_->home_ = standOf(own);
-  auto stand = place ? standOf(*place) : *infobar_->home_;
+  if (!infobar_->defaultPlace_) infobar_->defaultPlace_ = anchorOf(own);
+  auto stand = place ? anchorOf(*place) : *infobar_->defaultPlace_;
   own.setAnchors(stand.anchor, stand.anchor);
   own.setPivot(stand.pivot);
   own.setAnchoredPos(stand.pos);
@@ -159,7 +159,7 @@ void InfoBar::Invalidate() {
 // A strip at the top of the screen with an item for each currency; Set() selects the visible ones. Pressing an item
 // opens the store or shows a description.
 void InfoBar::plain(Node& node) {
-  PlainParts::standFree(node, {308, look.strip});  // a longer row extends beyond both ends
+  PlainParts::setFixedLayout(node, {308, look.strip});  // a longer row extends beyond both ends
   PlainParts::pin(node, {0.5f, 1}, {0, -look.gap});
   auto& row = create("row", &node);
   PlainParts::lineUp(row, 0.5f, look.gap);
@@ -169,7 +169,7 @@ void InfoBar::plain(Node& node) {
     auto& item = addPlain<InfoBarItem>(row, entry.name);
     item.valueType = InfoBarItem::ValueType(entry.value);
     item.node().getBelow<LabelLocalFormat>(true).front()->stringkey = entry.name;
-    if (item.valueType <= InfoBarItem::ValueType::Crystal) OverWorld::nameByPicture(item.node(), lower(entry.name));
+    if (item.valueType <= InfoBarItem::ValueType::Crystal) HudLook::replaceNameWithIcon(item.node(), lower(entry.name));
     bar.items.add(item);
   }
   auto& desc = PlainParts::addPicture(node, "desc", {0, -2 * look.strip}, {400, 2 * look.strip}, look.panel);
@@ -178,7 +178,7 @@ void InfoBar::plain(Node& node) {
   bar.tmp_desc = PlainParts::addText(desc.node(), "tmp_desc", {}, {}, look.small);
   bar.tmp_desc->rect().fill({look.gap, 0});
   bar.tmp_desc->setWraps(true);
-  leaveOutPlain(node, {"btn_showAll", "pointPanel", "pointPanelActiveEff"});
+  skipPlainFields(node, {"btn_showAll", "pointPanel", "pointPanelActiveEff"});
 }
 
 void InfoBar::onWake() {

@@ -38,8 +38,8 @@ class InfoBar : public Component {
   static void SetInstance(Live<InfoBar> bar) { infobar_ = bar; }
   static void SetActive(bool on);
   static void Set(const List<InfoBarItem::ValueType>& shows);
-  static void Refresh();                         // call it after changing any currency
-  static void StandAt(const Live<Rect>& place);  // null moves the bar back to its usual place
+  static void Refresh();                        // call it after changing any currency
+  static void MoveTo(const Live<Rect>& place);  // null moves the bar back to its usual place
 
   void Invalidate();
   void togglePointsPanel();
@@ -52,12 +52,12 @@ class InfoBar : public Component {
   void onFrame() override;
 
  private:
-  struct Stand {
+  struct Anchoring {
     Vector2 anchor, pivot, pos;
   };
-  static Stand standOf(const Rect& rect) { return {rect.anchorMin(), rect.pivot(), rect.anchoredPos()}; }
+  static Anchoring anchorOf(const Rect& rect) { return {rect.anchorMin(), rect.pivot(), rect.anchoredPos()}; }
   static inline Live<InfoBar> infobar_;
-  std::optional<Stand> home_;  // the usual place, saved when the bar is first moved
+  std::optional<Anchoring> defaultPlace_;  // the usual place, saved when the bar is first moved
   float descTime_ = 0;
 };
 

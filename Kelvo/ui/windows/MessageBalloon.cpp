@@ -20,7 +20,7 @@ Routine MessageBalloon::closeAfter(float duration) {
 }
 
 void MessageBalloon::Close() {
-  if (std::exchange(alive_, false) && !gone()) destroy(node());
+  if (std::exchange(alive_, false) && !isDestroyed()) destroy(node());
 }
 
 void SystemMessage::Show_Internal(const Text& msg, float /*duration*/) { tmp_LabelMsg->setText(msg); }

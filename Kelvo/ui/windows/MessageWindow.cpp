@@ -136,7 +136,7 @@ void MessageWindow::OnBackKey() {
 bool MessageWindow::isMessageWindowActive() { return wnd && wnd->isActive(); }
 
 void MessageWindow::SetRewards(const List<Ref<PointElem>>& points, RewardWidget::RewardPointType pointType) {
-  if (points.isNone() || !rewardGrid) return;
+  if (points.isAbsent() || !rewardGrid) return;
   auto& grid = rewardGrid->node();
   for (auto* child : grid.children()) destroyNow(*child);
   for (auto& point : points) RewardWidget::CreatePoint(grid, point->type, point->point, pointType);

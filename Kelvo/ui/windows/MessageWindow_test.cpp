@@ -36,7 +36,7 @@ struct MessageWindowTest : KelvoTest {
     return seen;
   }
   static Text text() { return Window::GetMessageWindow()->tmp_msg->text(); }
-  std::string told() { return std::exchange(story, {}); }
+  std::string takeStory() { return std::exchange(story, {}); }
   std::string story;
 };
 
@@ -71,7 +71,7 @@ TEST_F(MessageWindowTest, EachKindHasItsButtonsAndReportsTheAnswer) {
       EXPECT_EQ(this->buttons(), buttons);
       EXPECT_TRUE(Window::isMessageWindowActive());
       tap(((*window).*button)->node());
-      EXPECT_EQ(told(), answer);
+      EXPECT_EQ(takeStory(), answer);
       EXPECT_FALSE(window);
       EXPECT_FALSE(Window::isMessageWindowActive());
     }
@@ -81,10 +81,10 @@ TEST_F(MessageWindowTest, EachKindHasItsButtonsAndReportsTheAnswer) {
 TEST_F(MessageWindowTest, BackKeyAndCloseButtonsRunTheCallback) {
   Window::ShowOk("key", answers());
   Window::OnBackKey();
-  EXPECT_EQ(told(), "Ok ");
+  EXPECT_EQ(takeStory(), "Ok ");
   Window::ShowYesNo("key", answers());
   Window::OnBackKey();
-  EXPECT_EQ(told(), "No ");
+  EXPECT_EQ(takeStory(), "No ");
   auto window = Window::ShowYesNo("key", answers());
   auto& close = create("close", &window->node());
   close.add<Graphic>().rect().setSize({90, 90});
@@ -92,7 +92,7 @@ TEST_F(MessageWindowTest, BackKeyAndCloseButtonsRunTheCallback) {
   close.add<CloseWindowBtn>();
   frame();
   tap(close);
-  EXPECT_EQ(told(), "No ");
+  EXPECT_EQ(takeStory(), "No ");
   EXPECT_FALSE(Window::isMessageWindowActive());
 }
 
@@ -107,12 +107,12 @@ TEST_F(MessageWindowTest, NewMessageReplacesTheOldOne) {
   tap(second->Btn_Yes->node());
   EXPECT_EQ(text(), "third");
   tap(Window::GetMessageWindow()->Btn_Ok->node());
-  EXPECT_EQ(told(), "third Ok ");
+  EXPECT_EQ(takeStory(), "third Ok ");
 
   Window::ShowOkMsg("fourth", answers());
   Window::CloseWnd();
   EXPECT_FALSE(Window::GetMessageWindow());
-  EXPECT_EQ(told(), "");
+  EXPECT_EQ(takeStory(), "");
 }
 
 TEST_F(MessageWindowTest, LooksUpAndFormatsTexts) {
@@ -130,13 +130,13 @@ TEST_F(MessageWindowTest, LooksUpAndFormatsTexts) {
 TEST_F(MessageWindowTest, RunsAtOnceIfNoConfirmationIsNeeded) {
   auto act = [&] { story += "done "; };
   Window::ShowConfirmWindowIf(false, "key", act);
-  EXPECT_EQ(told(), "done ");
+  EXPECT_EQ(takeStory(), "done ");
   EXPECT_FALSE(Window::GetMessageWindow());
   for (auto [button, expected] : {std::pair(&Window::Btn_No, ""), {&Window::Btn_Yes, "done "}}) {
     Window::ShowConfirmWindowIf(true, "key", act);
     frame();
     tap(((*Window::GetMessageWindow()).*button)->node());
-    EXPECT_EQ(told(), expected);
+    EXPECT_EQ(takeStory(), expected);
   }
 }
 
@@ -147,7 +147,7 @@ TEST_F(MessageWindowTest, AskRunsOnlyOnYesAndWhileTheOwnerExists) {
     frame();
     if (goes) destroyNow(owner.node());
     tap(((*window).*button)->node());
-    return told();
+    return takeStory();
   };
   EXPECT_EQ(ask(&Window::Btn_Yes, false), "done ");
   EXPECT_EQ(ask(&Window::Btn_No, false), "");
@@ -204,7 +204,7 @@ TEST_F(MessageWindowTest, PopUpClosesNowOrAfterADelay) {
   popUp.OnClose.add(popUp, [&](PopUpBase&, PopUpBase&) { story += "closed "; });
   auto wait = [&](float seconds) {
     for (int i = 0; i < std::lround(seconds * 10); ++i) frame();
-    return told();
+    return takeStory();
   };
   popUp.DoShow();
   frame(0.001f);
@@ -223,7 +223,7 @@ TEST_F(MessageWindowTest, PopUpClosesNowOrAfterADelay) {
   popUp.DoShow();
   popUp.Close(1);
   popUp.Close();
-  EXPECT_EQ(told(), "closed ");
+  EXPECT_EQ(takeStory(), "closed ");
   popUp.DoShow();
   EXPECT_EQ(wait(2), "");  // Close() has cancelled the delayed close
 }
@@ -260,12 +260,12 @@ TEST_F(MessageWindowTest, InputBoxRemovesTagsAndRequiresAName) {
   EXPECT_TRUE(node.active());  // can't be confirmed without a name
   box.input->setText("<b>Rex</b>");
   press(box.Btn_Confirm);
-  EXPECT_EQ(told(), "Rex ");
+  EXPECT_EQ(takeStory(), "Rex ");
   EXPECT_FALSE(node.active());
   box.Show({}, {}, [&] { story += "cancelled "; });
   EXPECT_EQ(box.message(), "");
   press(box.Btn_Close);
-  EXPECT_EQ(told(), "cancelled ");
+  EXPECT_EQ(takeStory(), "cancelled ");
 }
 
 TEST_F(MessageWindowTest, LimitsTheLinesOfATextInput) {

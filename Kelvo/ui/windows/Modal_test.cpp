@@ -12,7 +12,7 @@ struct ModalTest : UiTest {
     modal.Show(window.node(), opener, [this, name] { closed += name; }, resetPosition);
     return window;
   }
-  std::string heard() { return std::exchange(closed, {}); }
+  std::string takeClosed() { return std::exchange(closed, {}); }
   std::string closed;
   Node& home = create("home", &canvas.node());
   Node& opener = create("opener", &canvas.node());
@@ -23,16 +23,16 @@ TEST_F(ModalTest, ClosingShowsThePreviousWindow) {
   auto& a = show("a");
   auto& b = show("b");
   frame();
-  EXPECT_EQ(heard(), "") << "the parked one stays";
+  EXPECT_EQ(takeClosed(), "") << "showing a window must not close the previous one";
   auto place = screenPlace(a.node());
   EXPECT_EQ(nodeAt(place).get(), &b.node());
   tap(Vector2(20, 20));  // outside of the window
-  EXPECT_EQ(heard(), "b");
+  EXPECT_EQ(takeClosed(), "b");
   EXPECT_FALSE(b.node().active());
   EXPECT_EQ(b.node().parent().get(), &home);
   EXPECT_EQ(nodeAt(place).get(), &a.node());
   modal.Close();
-  EXPECT_EQ(heard(), "a");
+  EXPECT_EQ(takeClosed(), "a");
   EXPECT_FALSE(modal.isModalActive());
   EXPECT_FALSE(modal.node().active());
 }
@@ -42,7 +42,7 @@ TEST_F(ModalTest, ClosesWhenTheLinkedNodeIsHidden) {
   destroy(show("b").node());
   opener.setActive(false);
   frame();
-  EXPECT_EQ(heard(), "a");
+  EXPECT_EQ(takeClosed(), "a");
   EXPECT_FALSE(modal.isModalActive());
 
   opener.setActive(true);
@@ -50,7 +50,7 @@ TEST_F(ModalTest, ClosesWhenTheLinkedNodeIsHidden) {
   show("d");
   modal.AllClose();
   frame();
-  EXPECT_EQ(heard(), "cd") << "each once";
+  EXPECT_EQ(takeClosed(), "cd") << "each callback must run once";
 }
 
 TEST_F(ModalTest, CallbackMayShowTheNextWindow) {
@@ -58,9 +58,9 @@ TEST_F(ModalTest, CallbackMayShowTheNextWindow) {
   modal.Close();
   EXPECT_TRUE(modal.isModalActive());
   frame();
-  EXPECT_EQ(heard(), "");
+  EXPECT_EQ(takeClosed(), "");
   modal.Close();
-  EXPECT_EQ(heard(), "b");
+  EXPECT_EQ(takeClosed(), "b");
 }
 
 }  // namespace

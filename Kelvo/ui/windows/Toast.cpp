@@ -10,7 +10,7 @@
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/ui/GUIHelperText.h"
-#include "Kelvo/ui/mainscreen/StandAside.h"
+#include "Kelvo/ui/mainscreen/AvoidOverlap.h"
 #include "Kelvo/ui/motion/AlphaAnimation.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -56,7 +56,7 @@ void ToastBase::plain(Node& node) {
   // A SplashMessage is placed above a Toast.
   rect.setAnchoredPos({0, node.get<SplashMessage>() ? look.line + look.margin : look.gap});
   rect.setSize({look.column, look.line});
-  PlainParts::addGround(strip, look.panel);
+  PlainParts::addBackground(strip, look.panel);
   auto& fade = strip.add<AlphaAnimation>();
   fade.alphaCurve.keys = {{0, 0, 0, 8}, {0.125f, 1, 8, 0}, {2, 1, 0, -2}, {2.5f, 0, -2, 0}};
   auto& label = addPlain<Label>(strip, "Text");
@@ -64,7 +64,7 @@ void ToastBase::plain(Node& node) {
   auto& lines = strip.add<LineLayout>();
   lines.setPadding({.left = 15, .right = 15, .top = look.gap, .bottom = look.gap});
   strip.add<FitContent>().setFit(Axis::Vertical, Fit::Preferred);
-  strip.add<StandAside>().waits = false;
+  strip.add<AvoidOverlap>().waits = false;
 
   auto toast = node.get<ToastBase>();
   toast->root = rect;

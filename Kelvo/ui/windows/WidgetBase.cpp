@@ -33,7 +33,7 @@ void WidgetBase::InvalidateAtTick(int64_t tick) {
 }
 
 void WidgetBase::runFrame() {
-  if (!redrawIfAsked() || takesPart()) onFrame();
+  if (!redrawIfAsked() || isActiveAndEnabled()) onFrame();
 }
 
 bool WidgetBase::redrawIfAsked() {
@@ -52,7 +52,7 @@ void WidgetBase::redraw() {
   try {
     DoInvalidate();
   } catch (...) {
-    Logger::exception("when " + hostName() + " was drawn");
+    Logger::exception("While redrawing " + hostName());
   }
 }
 

@@ -50,7 +50,7 @@ void WidgetWindow::Show(bool show) {
 }
 
 bool WidgetWindow::Close() {
-  if (gone()) return true;
+  if (isDestroyed()) return true;
   bool wasActive = isActive();
   Show(false);
   if (isActive()) return false;
@@ -64,7 +64,7 @@ bool WidgetWindow::isOpened(bool checkOnlyFront) const {
 }
 
 void WidgetWindow::Destroy() {
-  if (gone()) return;
+  if (isDestroyed()) return;
   if (auto parent = node().parent())
     if (auto window = parent->get<WidgetWindow>()) window->windows_.remove(*this);
   destroy(node());
@@ -73,7 +73,7 @@ void WidgetWindow::Destroy() {
 // Child windows. Showing or hiding one may open and close others, so these functions iterate by index.
 
 const List<Live<WidgetWindow>>& WidgetWindow::windows() {
-  if (windows_.isNone()) {
+  if (windows_.isAbsent()) {
     windows_ = empty;
     for (auto* child : node().children())
       if (auto window = child->get<WidgetWindow>()) windows_.add(window);
@@ -111,9 +111,9 @@ void WidgetWindow::open(WidgetWindow& window, std::any param, bool applyCloseBtn
     window.param = std::move(param);
     window.Show(true);
   } catch (...) {
-    Logger::exception("when " + window.hostName() + " was opened");
+    Logger::exception("While opening " + window.hostName());
   }
-  if (applyCloseBtn && !window.gone()) CloseBtn::OnShowWindow(window, true);
+  if (applyCloseBtn && !window.isDestroyed()) CloseBtn::OnShowWindow(window, true);
 }
 
 void WidgetWindow::openChildWindow(Live<WidgetWindow> window, std::any param, bool applyCloseBtn) {

@@ -45,7 +45,7 @@ class StableWindow : public WidgetWindow {
   }
   void onChosen(ChangePet::Result& reply) {
     Session::getTeamInfo()->team->selectedPetId = reply.petId;
-    if (!gone()) Invalidate();
+    if (!isDestroyed()) Invalidate();
   }
 };
 RECORDS(StableWindow, StableWindow::Cell)

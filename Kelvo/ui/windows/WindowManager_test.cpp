@@ -136,7 +136,7 @@ TEST_F(WindowManagerTest, ShowsOnlyOneCloseButton) {
   over->Show(true);
   frame();
   frame();
-  EXPECT_FALSE(nodeAt(place)->isBelow(button.node())) << "an overlay has its own, too";
+  EXPECT_FALSE(nodeAt(place)->isBelow(button.node())) << "an open overlay must cover the button";
 }
 
 TEST_F(WindowManagerTest, ReopenedWindowKeepsItsPlaceInTheStack) {
@@ -150,7 +150,7 @@ TEST_F(WindowManagerTest, ReopenedWindowKeepsItsPlaceInTheStack) {
   WindowManager::open<HutWindow>(true);  // clears the stack
   EXPECT_EQ(stack(), "HutWindow+ ");
   hut->Close();
-  EXPECT_EQ(stack(), "MainMenuWindow+ ") << "somewhere the player has to be";
+  EXPECT_EQ(stack(), "MainMenuWindow+ ") << "the main screen must open when the last window closes";
 }
 
 TEST_F(WindowManagerTest, RefusedWindowIsReturnedClosed) {

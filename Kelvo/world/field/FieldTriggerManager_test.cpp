@@ -18,7 +18,7 @@ struct TriggerTest : TownTest {
     point.oneTime = false;
     return point;
   }
-  void stand(const Vector3& pos, float seconds = 3) {
+  void moveHero(const Vector3& pos, float seconds = 3) {
     hero->setPos(pos);
     proxy->hero()->setPos(pos);
     for (int i = 0; i < int(seconds * 10); ++i) frame();
@@ -60,26 +60,26 @@ TEST_F(TriggerTest, ReportsHeroInRangeAndAllConditionsMet) {
   EXPECT_FALSE(proxy->triggerMgr()->GetNextPosition({}));
   auto& wolf = battle.add("Wolf", 1, {0, 0, 22});
 
-  stand({0, 0, 17});
-  EXPECT_EQ(reported(1), "5 ") << "the wolf is still there";
-  EXPECT_EQ(next(), 3) << "the lowest one, though it lies behind him";
+  moveHero({0, 0, 17});
+  EXPECT_EQ(reported(1), "5 ") << "while the wolf is in range, only the hero's arrival must be reported";
+  EXPECT_EQ(next(), 3) << "must be the trigger with the lowest number, even behind the hero";
   wolf.setPos({9, 0, -9});
   proxy->findCombatant(&wolf)->setPos({9, 0, -9});
-  stand({0, 0, 17});
+  moveHero({0, 0, 17});
   EXPECT_EQ(reported(1), "5 ");
 
   // Triggers fire again after the hero has left, except for the oneTime trigger.
-  stand({});
-  stand({0, 0, 17});
+  moveHero({});
+  moveHero({0, 0, 17});
   EXPECT_EQ(reported(2), "5 5 ");
-  stand({-20, 0, 0});
+  moveHero({-20, 0, 0});
   EXPECT_EQ(reported(2), "7 7 ");
-  stand({});
-  stand({-20, 0, 0});
+  moveHero({});
+  moveHero({-20, 0, 0});
   EXPECT_EQ(reported(0), "");
-  stand({});
+  moveHero({});
   proxy->triggerMgr()->onTriggeredPoint(wolf, 3);
-  EXPECT_EQ(reported(0), "") << "others report for themselves";
+  EXPECT_EQ(reported(0), "") << "only the player's own hero must be reported";
 }
 
 }  // namespace

@@ -79,9 +79,10 @@ Ref<Mesh> GrassMeshCreateUtil::CreateMesh(const MeshGridInfo::MeshInfo& block, c
   mesh->measure();
   if (realtimeWave && !mesh->vertices.isEmpty()) {
     constexpr float reach = 1 + bladeForward,
-                    most = bladeHeight + bladeHeightRandom;  // maximum height of the blades that the shader draws
+                    maxBladeHeight =
+                        bladeHeight + bladeHeightRandom;  // maximum height of the blades that the shader draws
     mesh->bounds = Bounds::between(mesh->bounds.min() - Vector3(reach, 0, reach),
-                                   mesh->bounds.max() + Vector3(reach, most, reach));
+                                   mesh->bounds.max() + Vector3(reach, maxBladeHeight, reach));
   }
   return mesh;
 }

@@ -36,7 +36,7 @@ TEST_F(LobbyTest, ZoomingMovesTheCameraNearer) {
   }
   EXPECT_NEAR(camera.curDist, 7, 1e-4);
   EXPECT_TRUE(camera.wasZooming());
-  input().letGo();
+  input().releaseAll();
   for (int i = 0; i < 7; ++i) frame();
   EXPECT_FALSE(camera.wasZooming());
 }

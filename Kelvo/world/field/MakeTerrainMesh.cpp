@@ -23,7 +23,7 @@ static MeshGridInfo ReadFile(const Text& sceneName) try {
   auto file = FileSystemDataProvider::loadBinary("customassetbundles/grass", sceneName + ".zip");
   return file.empty() ? MeshGridInfo() : MeshGridInfo::read(file, sceneName);
 } catch (...) {
-  Logger::exception("in the grass of " + sceneName);
+  Logger::exception("Failed to load the grass of " + sceneName);
   return {};
 }
 
@@ -95,7 +95,7 @@ void MakeTerrainMesh::add(const MeshGridInfo& grid, const MeshGridInfo::MeshInfo
     grass.Init(GrassNewMaterial, GrassMeshCreateUtil::CreateMesh(block, grid.heightTable, realtimeWave), block);
 }
 
-void MakeTerrainMesh::showWhatIsSeen() const {
+void MakeTerrainMesh::updateVisibility() const {
   auto cameras = Camera::drawing();  // cut-scenes have their own cameras
   for (auto& part : subMeshs_)
     if (part)

@@ -19,18 +19,18 @@ class MakeTerrainMesh : public Component {
 
   void LoadAsync();
   void Unload();
-  void ApplyDistanceReference() { showWhatIsSeen(); }  // called when the hero has appeared
+  void ApplyDistanceReference() { updateVisibility(); }  // called when the hero has appeared
   const List<Live<GrassMeshComponent>>& subMeshs() const { return subMeshs_; }
 
   void onWake() override;
   void onBegin() override { LoadAsync(); }
-  void onLateFrame() override { showWhatIsSeen(); }
+  void onLateFrame() override { updateVisibility(); }
   void onDestroy() override { Unload(); }
 
  private:
   Routine DoLoadAsync(bool realtimeWave);
   void add(const MeshGridInfo& grid, const MeshGridInfo::MeshInfo& block, bool realtimeWave);
-  void showWhatIsSeen() const;
+  void updateVisibility() const;
 
   Live<Node> grassRoot_;
   List<Live<GrassMeshComponent>> subMeshs_ = empty;

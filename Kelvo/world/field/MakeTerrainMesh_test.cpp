@@ -22,7 +22,7 @@ TEST(GrassMesh, PositionDeterminesTheShapeOfABlade) {
   auto field = block({}, {1, 1, 0, 14, 1, 5});
   for (bool wave : {false, true}) {
     auto mesh = GrassMeshCreateUtil::CreateMesh(field, {0.f}, wave);
-    ASSERT_EQ(mesh->vertices.size(), 7) << "one blade, which is drawn for each cell";
+    ASSERT_EQ(mesh->vertices.size(), 7) << "the mesh must contain a single blade, which is drawn for each cell";
     ASSERT_EQ(mesh->copies.size(), 2);
     EXPECT_EQ(mesh->parts[0].triangles.last(), 6);
     EXPECT_EQ(mesh->uvs[3], Vector2(1, 1 / 3.f));
@@ -84,15 +84,15 @@ TEST_F(GrassTest, DrawsEachVisiblePartInOneCall) {
       if (auto renderer = part->node().get<MeshRenderer>()) {
         EXPECT_EQ(renderer->mesh->parts.size(), 1);
         meshes.push_back(renderer->mesh);
-        meshes.back()->onCard = nullptr;
+        meshes.back()->gpuCopy = nullptr;
       }
     frame();
-    return std::ranges::count_if(meshes, [](auto& mesh) { return bool(mesh->onCard); });
+    return std::ranges::count_if(meshes, [](auto& mesh) { return bool(mesh->gpuCopy); });
   };
   auto& eye = Camera::main()->node();
   eye.setPos({16, 40, 16});
   eye.setRot(Quaternion::Euler(90, 0, 0));
-  EXPECT_EQ(drawn(), 63) << "nothing grows on one";
+  EXPECT_EQ(drawn(), 63) << "every block but the one without grass must be drawn";
   eye.setPos({2, 4, 2});
   EXPECT_GE(drawn(), 1);
   EXPECT_LT(drawn(), 12);
@@ -121,7 +121,7 @@ TEST_F(GrassTest, LoadsGrassByOptionAndGraphicsLevel) {
   EXPECT_EQ(parts(), 0);
   MakeTerrainMesh::OnChangeOption(true);
   frame();
-  EXPECT_LT(parts(), 30) << "a few in each frame";
+  EXPECT_LT(parts(), 30) << "only a few parts must be created in each frame";
   for (int i = 0; i < 30; ++i) frame();  // at least one part per frame is added, even on a busy machine
   EXPECT_EQ(parts(), 30);
 

@@ -15,7 +15,7 @@ namespace {
 constexpr std::string_view FILE_SIGNATURE = "GMP";
 constexpr uint8_t FILE_VERSION = 1;
 // Limits the memory for a damaged file, since a few bytes can describe any number of cells. A full grid has a million.
-constexpr int64_t mostCells = 4'000'000;
+constexpr int64_t maxCells = 4'000'000;
 
 class Reader {
  public:
@@ -25,18 +25,18 @@ class Reader {
     T value;
     std::memcpy(&value, bytes(sizeof value).data(), sizeof value);
     if constexpr (std::is_same_v<T, float>)
-      if (!std::isfinite(value)) throw Error("The grass file has a number without a value");
+      if (!std::isfinite(value)) throw Error("The grass file contains a number that isn't finite");
     return value;
   }
   Vector3 vector() {
     float x = take<float>(), y = take<float>(), z = take<float>();
     return {x, y, z};
   }
-  // Reads a number of elements, and checks that the rest of the file can hold them. `least` is their minimum size in
+  // Reads a number of elements, and checks that the rest of the file can hold them. `minSize` is their minimum size in
   // bytes.
-  size_t count(size_t least) {
+  size_t count(size_t minSize) {
     auto count = take<int32_t>();
-    if (count < 0 || size_t(count) > rest_.size() / least) throw Error("The grass file ends too early");
+    if (count < 0 || size_t(count) > rest_.size() / minSize) throw Error("The grass file ends too early");
     return size_t(count);
   }
   template <class T>
@@ -56,7 +56,7 @@ class Reader {
     block.cellSize.y = take<float>();
     if (block.width < 0 || block.height < 0) throw Error("A block of the grass file has a negative size");
     cells_ += int64_t(block.width) * block.height;
-    if (cells_ > mostCells) throw Error("The grass file has too many cells");
+    if (cells_ > maxCells) throw Error("The grass file has too many cells");
     return block;
   }
 
@@ -87,13 +87,13 @@ void append(std::vector<uint8_t>& file, const T&... values) {
 bool MeshGridInfo::isCurrent(ByteView file) { return textOf(file).starts_with(FILE_SIGNATURE); }
 
 MeshGridInfo MeshGridInfo::read(ByteView file) {
-  if (!isCurrent(file)) throw Error("This is no grass file");
+  if (!isCurrent(file)) throw Error("Not a grass file");
   Reader reader(file.subspan(FILE_SIGNATURE.size()));
   if (reader.take<uint8_t>() != FILE_VERSION) Logger::error("> 파일 버젼이 다릅니다.");
   MeshGridInfo grid;
   grid.heightTable = reader.list<float>();
   if (!std::ranges::all_of(grid.heightTable, [](float height) { return std::isfinite(height); }))
-    throw Error("The grass file has a height without a value");
+    throw Error("The grass file contains a height that isn't finite");
   grid.startPos = reader.vector();
   for (size_t left = reader.count(blockHead); left > 0; --left) {
     auto block = reader.block();
@@ -113,7 +113,7 @@ MeshGridInfo MeshGridInfo::readLegacy(ByteView dat) {
     auto block = reader.block();
     block.vertInfoList.resize(reader.count(1));
     if (int64_t(block.vertInfoList.size()) != int64_t(block.width) * block.height)
-      throw Error("A block of the grass file has another number of cells than its size tells");
+      throw Error("The number of cells in a block of the grass file doesn't match its size");
     for (auto& cell : block.vertInfoList)
       if (reader.take<uint8_t>()) cell = {true, reader.take<float>()};
     grid.blocks.push_back(std::move(block));
@@ -176,7 +176,7 @@ uint16_t MeshGridInfo::GetHeightIndex(std::vector<float>& table, float height) {
 
 float MeshGridInfo::GetHeightValue(const std::vector<float>& table, uint16_t index) {
   if (index == NULL_INDEX) return NULL_HEIGHT;
-  if (index > table.size()) throw Error(format("The grass has no height {0}", index));
+  if (index > table.size()) throw Error(format("The height index {0} of the grass is out of range", index));
   return table[index - 1u];
 }
 
@@ -186,8 +186,8 @@ std::vector<uint16_t> MeshGridInfo::toRuns(const std::vector<VertInfo>& cells, s
     auto goesOn = [&](const VertInfo& next) {
       return next.isUse == cell->isUse && (!cell->isUse || IsEqualsValue(next.height, cell->height));
     };
-    auto most = std::min<ptrdiff_t>(cells.end() - cell, UINT16_MAX);
-    auto end = std::find_if_not(cell, cell + most, goesOn);
+    auto maxRun = std::min<ptrdiff_t>(cells.end() - cell, UINT16_MAX);
+    auto end = std::find_if_not(cell, cell + maxRun, goesOn);
     runs.push_back(cell->isUse ? GetHeightIndex(heightTable, cell->height) : NULL_INDEX);
     runs.push_back(uint16_t(end - cell));
     cell = end;

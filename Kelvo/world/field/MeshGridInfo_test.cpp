@@ -44,7 +44,7 @@ TEST(MeshGridInfo, ConvertsOldCellsToRuns) {
   EXPECT_EQ(old.blocks[1].startPos, Vector3(4, 0, 0));
 
   old.convertLegacy();
-  EXPECT_THAT(old.heightTable, ElementsAre(0.5f, 0.52f)) << "one for all blocks";
+  EXPECT_THAT(old.heightTable, ElementsAre(0.5f, 0.52f)) << "all blocks must share one table";
   EXPECT_THAT(old.blocks[1].grassBuffer, ElementsAre(0, 1, 1, 4, 2, 1, 0, 5, 1, 1));
   auto file = old.write();
   ASSERT_TRUE(MeshGridInfo::isCurrent(file));

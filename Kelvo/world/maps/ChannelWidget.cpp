@@ -9,7 +9,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
-#include "Kelvo/ui/mainscreen/OverWorld.h"
+#include "Kelvo/ui/mainscreen/HudLook.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/LabelLocalFormat.h"
@@ -79,7 +79,7 @@ void ChannelItem::OnClickItem() {
 
 // Placed below the minimap.
 void ChannelWidget::plain(Node& node) {
-  using namespace OverWorld;
+  using namespace HudLook;
   constexpr float width = 320, height = 330;
   node.add<FitContent>();
   auto& rect = Rect::of(node);
@@ -101,7 +101,7 @@ void ChannelWidget::plain(Node& node) {
   widget.channelNumber->rect().fill();
   widget.channelNumber->setText("");
   widget.channelNumber->side = TextSide::Centre;
-  widget.channelNumber->setSize(letters);
+  widget.channelNumber->setSize(textSize);
   widget.channelNumber->hitTarget = false;
   auto& panel = create("channelChange", &node);
   panel.add<Image>().bare = look.panel;
@@ -110,7 +110,7 @@ void ChannelWidget::plain(Node& node) {
   auto& title = PlainParts::addText(panel, "title", look.normal, TextSide::Left);
   title.setText("Change channel");
   title.colour = look.title;
-  PlainParts::keepWhole(title);
+  PlainParts::shrinkToFit(title);
   PlainParts::below(title, 0, look.line, {look.gap, look.line + look.gap});
   widget.channelClose = addPlain<Button>(panel, "Btn_Close");
   PlainParts::stretch(widget.channelClose->node(), {1, 1}, {1, 1}, {-look.line, -look.line});
@@ -150,11 +150,11 @@ void ChannelWidget::Show(bool on) {
 
 void ChannelWidget::Invalidate() {
   auto field = WorldProxy::getFieldData();
-  if (channelInfos_.isNone() || !smartGrid || !field) return;
+  if (channelInfos_.isAbsent() || !smartGrid || !field) return;
   smartGrid->show<ChannelItem>(
       *this, channelInfos_,
-      [most = field->maxUserPerInstance()](ChannelWidget& self, const ChannelInfo& info, ChannelItem& row) {
-        row.Set(most, info.Number, info.UserCount, whileAlive(self, &ChannelWidget::OnClickChannelItem));
+      [maxUsers = field->maxUserPerInstance()](ChannelWidget& self, const ChannelInfo& info, ChannelItem& row) {
+        row.Set(maxUsers, info.Number, info.UserCount, whileAlive(self, &ChannelWidget::OnClickChannelItem));
       });
   smartGrid->setPos(0);
 }
@@ -166,7 +166,7 @@ void ChannelWidget::OnOpenChannelChange() {
   request->fieldId = WorldProxy::getFieldId();
   request->currentChannelNumber = currentChannelNumber_;
   NetMsgExtension::Request(request, *this, [](ChannelWidget& self, auto& reply) {
-    if (self.gone()) return;
+    if (self.isDestroyed()) return;
     self.maxChannelNumber_ = reply.maxChannelNumber;
     self.channelInfos_ = empty;
     for (int i = 0; i < reply.channelUserCounts.size(); ++i) self.channelInfos_.add({i, reply.channelUserCounts[i]});
@@ -194,7 +194,7 @@ void ChannelWidget::OnClickChannelItem(int channelNumber) {
   request->newChannelNumber = channelNumber;
   request->changeKind = ChangeFieldChannel::Kind::UI;
   NetMsgExtension::Request(request, *this, [](ChannelWidget& self, auto& reply) {
-    if (self.gone()) return;
+    if (self.isDestroyed()) return;
     self.OnCloseChannelChange();
     self.setChannelNumber(reply.channelNumber);
   });

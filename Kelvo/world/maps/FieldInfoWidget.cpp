@@ -157,7 +157,7 @@ void FieldInfoListItem::showShop() {
     tmp_name->setText(named.isEmpty() ? MonsterDescTool::BuildName(point_->race) : MonsterDescTool::BuildName(named));
   SceneHelper::setActive(tmp_level, false);
   SceneHelper::setActive(imgDice, false);
-  if (point_->shopIconImage.isNone()) return showIconOf(icon, point_->race);
+  if (point_->shopIconImage.isAbsent()) return showIconOf(icon, point_->race);
   SceneHelper::setActive(icon, true);
   GUIHelper::setSprite(icon, point_->shopIconImage);
 }
@@ -166,7 +166,7 @@ void FieldInfoListItem::showShop() {
 
 void FieldInfoWidget::plain(Node& node) {
   node.add<FitContent>();
-  leaveOutPlain(node, {"Tab_Monster", "Tab_Npc", "tmp_fieldname", "pkMark", "container"});  // the window has its own
+  skipPlainFields(node, {"Tab_Monster", "Tab_Npc", "tmp_fieldname", "pkMark", "container"});  // the window has its own
   node.add<Image>().bare = look.panel;
   auto& info = *node.get<FieldInfoWidget>();
   info.title = addPlain<Label>(node, "title");
@@ -267,19 +267,19 @@ bool FieldInfoWidget::Close() {
 
 // --- clicks on an entry
 
-static constexpr float glance = 5, untilThere = 999;  // in seconds; untilThere means until the hero arrives
+static constexpr float markSeconds = 5, untilArrival = 999;  // in seconds; untilArrival means until the hero arrives
 
 void FieldInfoWidget::showTarget(const Vector3& place, float seconds) {
   auto window = region();
   if (window && window->minimap) window->minimap->ShowTmpMark(MinimapMark::MarkType::TmpTarget, place, seconds);
 }
 
-void FieldInfoWidget::OnSelect(FieldInfoListItem& row) { showTarget(row.position(), glance); }
+void FieldInfoWidget::OnSelect(FieldInfoListItem& row) { showTarget(row.position(), markSeconds); }
 
-void FieldInfoWidget::PointOut(const NpcPointData& who) {
+void FieldInfoWidget::scrollTo(const NpcPointData& who) {
   tabs_->OnTabClicked(*Tab_Npc);
   infoListGrid->setPos(std::max(0, list_.indexIf([&](auto& item) { return item.npcPoint->id == who.id; })));
-  showTarget(who.pos, untilThere);
+  showTarget(who.pos, untilArrival);
 }
 
 static bool isHeroAt(const Text& fieldId, const Vector3& place) {
@@ -299,7 +299,7 @@ void FieldInfoWidget::OnMoveTo(FieldInfoListItem& row) {
   }
   if (auto controller = MainUI::heroController())
     controller->Behave(make<MoveToBehaviour>(fieldData_->id, row.position(), usual, false, nullptr, nullptr));
-  showTarget(row.position(), untilThere);
+  showTarget(row.position(), untilArrival);
   WindowManager::open<MainMenuWindow>(true);
 }
 

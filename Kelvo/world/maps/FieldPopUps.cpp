@@ -9,9 +9,9 @@
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/ui/game/RewardWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/mainscreen/AvoidOverlap.h"
+#include "Kelvo/ui/mainscreen/HudLook.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
-#include "Kelvo/ui/mainscreen/OverWorld.h"
-#include "Kelvo/ui/mainscreen/StandAside.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
@@ -33,20 +33,20 @@ void FieldBossRewardPopUp::plain(Node& node) {
   auto& words = addText(head.node(), "words", look.normal);
   words.colour = look.title;
   words.setText("Your reward for the boss");
-  keepWhole(words);
+  shrinkToFit(words);
 }
 
 // --- EnterFieldPopUp
 
 void EnterFieldPopUp::plain(Node& node) {
-  PlainParts::standOverAll(node);
-  node.add<StandAside>();
+  PlainParts::coverScreen(node);
+  node.add<AvoidOverlap>();
   const Vector2 size{300, look.line};
-  auto& panel = PlainParts::addPicture(node, "Panel", {}, size, OverWorld::glass);
+  auto& panel = PlainParts::addPicture(node, "Panel", {}, size, HudLook::glass);
   PlainParts::pin(panel.node(), {0.5f, 1}, {0, -142});
   panel.round = look.round;
   auto& name = PlainParts::addText(panel.node(), "tmp_fieldName", {}, size, look.normal);
-  PlainParts::keepWhole(name);
+  PlainParts::shrinkToFit(name);
   node.get<EnterFieldPopUp>()->tmp_fieldName = name;
 }
 
@@ -73,7 +73,7 @@ void EnterFieldPopUp::onFrame() {
 
 // --- WarpFieldPopUp
 
-void WarpFieldPopUp::plain(Node& node) { node.add<StandAside>().waits = false; }
+void WarpFieldPopUp::plain(Node& node) { node.add<AvoidOverlap>().waits = false; }
 void WarpFieldPopUp::onWake() { GUIHelper::AddButtonHandler(Btn_Cancel, *this, &WarpFieldPopUp::OnCancel); }
 
 void WarpFieldPopUp::Show(const Text& fieldId, const Text& portalId, bool isLocalWarp, bool immediately) {

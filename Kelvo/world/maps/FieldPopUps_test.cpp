@@ -26,7 +26,7 @@ struct FieldPopUps : MapTest {
 
 TEST_F(FieldPopUps, ShowTheNameOfAMapOnce) {
   auto& banner = *ui().popups.enterField;
-  edit(fields->Get("road")).map = "town";
+  asMutable(fields->Get("road")).map = "town";
   auto shows = [&](const char* field) {
     banner.Close();
     banner.Show(field);
@@ -55,7 +55,7 @@ TEST_F(FieldPopUps, AnyActionOfTheHeroCancelsTheWarp) {
   controller->moveDir({}, frameLength);
   run(1);
   gate.Show("road", "gate", false, false);
-  run(frameLength);  // StandAside needs a frame to place the pop-up
+  run(frameLength);  // AvoidOverlap needs a frame to place the pop-up
   tap(gate.Btn_Cancel->node());
   EXPECT_FALSE(gate.isActive());
   for (bool immediately : {false, true}) {

@@ -63,7 +63,7 @@ TEST_F(MapJourney, SourceOfAnItemLeadsToItsMerchant) {
     ASSERT_NE(row, rows.end());
     auto place = (*row)->position();
     tap((*row)->Btn_MoveTo->node());
-    EXPECT_TRUE(MainUI::instance->isMainWndOpened()) << "nothing lies over the walk";
+    EXPECT_TRUE(MainUI::instance->isMainWndOpened()) << "all windows must be closed while the hero walks";
     EXPECT_EQ(bool(HeroController::getBehaviour()), !isThere);
     EXPECT_TRUE(wait([&] { return Vector3::Distance(hero()->getPos(), place) < 4; })) << toText(hero()->getPos());
     wait([] { return !bool(HeroController::getBehaviour()); });

@@ -21,7 +21,7 @@ struct MapTest : HeroTest {
 
   MapTest() {
     for (auto [id, row] : fields->GetAll()) {
-      auto& field = edit(row);
+      auto& field = asMutable(row);
       field.map = id;
       field.minimap = TexturePath("ui/" + id.str() + ".png");
       Bytes pixels;

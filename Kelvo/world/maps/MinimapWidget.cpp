@@ -149,8 +149,8 @@ void MinimapWidget::OnEnterHero(bool enterField) {
   if (hero_) hero_->node().setActive(enterField);
   for (auto [uid, mark] : entities_) SceneHelper::setActive(mark, enterField);
   if (!PartyManager::instance) return;
-  partyHeard_.end();
-  partyHeard_ = PartyManager::instance->Subscribe(whileAlive(*this, &MinimapWidget::OnPartyStateChanged));
+  partySubscription_.end();
+  partySubscription_ = PartyManager::instance->Subscribe(whileAlive(*this, &MinimapWidget::OnPartyStateChanged));
 }
 
 void MinimapWidget::Clear() {
@@ -160,7 +160,7 @@ void MinimapWidget::Clear() {
 }
 
 void MinimapWidget::setActiveByMinimapFieldData() {
-  Show(fieldData_ && !fieldData_->minimap.isNone());
+  Show(fieldData_ && !fieldData_->minimap.isAbsent());
   if (fieldData_) SceneHelper::setActive(root, fieldData_->defaultMinimapEnabled());
 }
 
@@ -173,7 +173,7 @@ void MinimapWidget::Show(bool show) {
 void MinimapWidget::DoInvalidate() {
   if (tmp_fieldName && fieldData_) tmp_fieldName->setText(FieldDescTool::buildFieldName(fieldData_->id));
   for (auto& mark : marks_)
-    if (mark && mark->tmp_label && mark->type == Type::WarpPointIn) nameGate(*mark);
+    if (mark && mark->tmp_label && mark->type == Type::WarpPointIn) setGateLabel(*mark);
 }
 
 void MinimapWidget::SetChannelText(bool enable, int number) {
@@ -185,7 +185,7 @@ void MinimapWidget::SetChannelText(bool enable, int number) {
 // --- marks
 
 Live<MinimapMark> MinimapWidget::makeMark(MarkType type) {
-  if (resrcTable_.isNone()) {
+  if (resrcTable_.isAbsent()) {
     resrcTable_ = empty;
     for (auto& sample : resrc) resrcTable_.add(sample->type, sample);  // throws if a type has two templates
   }
@@ -234,7 +234,7 @@ void MinimapWidget::createNpcMarks() {
     if (mark->tmp_label) {
       bool isGate = point->npcType == NpcType::WarpPointIn;
       mark->tmp_label->node().setActive(isGate);
-      if (isGate) placeWarpLabel(*mark);
+      if (isGate) alignGateLabel(*mark);
     }
     if (point->npcType == NpcType::NpcShop || point->npcType == NpcType::EventShop ||
         point->npcType == NpcType::Identify)
@@ -244,16 +244,16 @@ void MinimapWidget::createNpcMarks() {
   }
 }
 
-void MinimapWidget::nameGate(MinimapMark& mark) {
+void MinimapWidget::setGateLabel(MinimapMark& mark) {
   auto& point = *mark.npc;
   mark.SetLabel(point.resourceId.isEmpty() ? FieldDescTool::buildFieldName(point.arg)
                                            : FieldDescTool::buildFieldWarpPointName(point.resourceId));
 }
 
 // Places the labels of nearby gates on different sides of their marks.
-void MinimapWidget::placeWarpLabel(MinimapMark& mark) {
+void MinimapWidget::alignGateLabel(MinimapMark& mark) {
   constexpr float near = 100, veryNear = 50, high = 0.5f * 0.8f;
-  nameGate(mark);
+  setGateLabel(mark);
   mark.ClipLabel(Rect::of(node()).size());
   auto distance = [&](const Live<MinimapMark>& other) {
     return Vector3::Distance(other->node().pos(), mark.node().pos());
@@ -318,7 +318,7 @@ Live<MinimapMark> MinimapWidget::createEntityMark(Entity& entity) {
 }
 
 void MinimapWidget::applyEntityList() {
-  if (newEntityList_.isNone()) return;
+  if (newEntityList_.isAbsent()) return;
   auto list = std::exchange(newEntityList_, nullptr);
   auto before = entities_;
   for (auto [uid, mark] : before) removeEntity(uid);
@@ -385,8 +385,8 @@ void MinimapWidget::ClearPath() {
     if (path.node) destroy(*path.node);
 }
 
-void MinimapWidget::endPassed() {
-  auto isOver = [](const Passing& passing) {
+void MinimapWidget::removeExpired() {
+  auto isOver = [](const Temporary& passing) {
     if (passing.node && frameTime.game < passing.until) return false;
     if (passing.node) destroy(*passing.node);
     return true;
@@ -398,13 +398,13 @@ void MinimapWidget::endPassed() {
 // --- per-frame update
 
 void MinimapWidget::onFrame() {
-  endPassed();
+  removeExpired();
   if (fieldData_ && mapViewport && mapViewport->size().x != viewWidth_) layOut();  // the screen was rotated
   auto hero = heroOnScreen();
   if (!hero || !fieldData_) return;
   applyEntityList();
   setHeroPos(*hero);
-  keepNamesInView();
+  placeVisibleGateLabels();
   updateDelay_ -= frameTime.delta;
   if (updateDelay_ > 0) return;
   updateDelay_ = UpdateInterval;
@@ -422,14 +422,14 @@ void MinimapWidget::setHeroPos(Monster& hero) {
   auto& picture = map->rect();
   auto frame = picture.node().parent();
   auto spare = (picture.size() - (frame && frame->rect() ? frame->rect()->size() : Vector2())) / 2;
-  auto within = [](float place, float most) { return most > 0 ? std::clamp(place, -most, most) : 0; };
+  auto within = [](float place, float limit) { return limit > 0 ? std::clamp(place, -limit, limit) : 0; };
   auto& place = hero_->node().pos();
   Vector2 moved{within(-place.x, spare.x), within(-place.y, spare.y)};
   picture.setAnchoredPos(moved);
   iconPivot->setAnchoredPos(moved);
 }
 
-void MinimapWidget::keepNamesInView() {
+void MinimapWidget::placeVisibleGateLabels() {
   constexpr float markSize = 18;
   auto frame = map->node().parent();
   if (!frame || !frame->rect()) return;

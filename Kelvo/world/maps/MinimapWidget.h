@@ -64,15 +64,15 @@ class MinimapWidget : public WidgetBase, public LocalStringMgr::IInvalidate {
   void onFrame() override;
 
  private:
-  struct Passing {  // a node that is removed after some time
+  struct Temporary {  // a node that is removed after some time
     Live<Node> node;
     double until = 0;  // game time at which it is removed
   };
   void layOut();
   void createNpcMarks();
-  static void nameGate(MinimapMark& mark);
-  void placeWarpLabel(MinimapMark& mark);
-  void keepNamesInView();
+  static void setGateLabel(MinimapMark& mark);
+  void alignGateLabel(MinimapMark& mark);
+  void placeVisibleGateLabels();
   Live<MinimapMark> makeMark(MarkType type);
   Live<MinimapMark> takeMark(MarkType type);
   void pool(MinimapMark& mark);
@@ -84,7 +84,7 @@ class MinimapWidget : public WidgetBase, public LocalStringMgr::IInvalidate {
   void setHeroPos(Monster& hero);
   void refreshMarks(Monster& hero);
   void refreshQuestTarget();
-  void endPassed();
+  void removeExpired();
 
   Ptr<const FieldData> fieldData_;
   bool isEnteredField_ = false;
@@ -99,10 +99,10 @@ class MinimapWidget : public WidgetBase, public LocalStringMgr::IInvalidate {
   Dict<uint64_t, Live<MinimapMark>> entities_ = empty, towers_ = empty;
   Dict<MarkType, List<Live<MinimapMark>>> entityPool_ = empty;
   List<Ref<Entity>> newEntityList_;  // absent if there is no new list
-  Passing tmpMark_;
+  Temporary tmpMark_;
   Vector3 tmpMarkPos_;
-  List<Passing> paths_ = empty;
-  Subscription partyHeard_;
+  List<Temporary> paths_ = empty;
+  Subscription partySubscription_;
 };
 
 }  // namespace Kelvo

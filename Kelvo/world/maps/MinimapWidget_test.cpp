@@ -36,9 +36,9 @@ struct Minimap : MapTest {
 TEST_F(Minimap, ConvertsPositionsInBothDirections) {
   for (auto [id, field] : fields->GetAll())
     for (float turn : {0.f, 90.f, 215.f}) {
-      edit(field).minimapRot = turn;
-      edit(field).minimapX = 7;
-      edit(field).minimapY = -3;
+      asMutable(field).minimapRot = turn;
+      asMutable(field).minimapX = 7;
+      asMutable(field).minimapY = -3;
       map().init(field.get(), true);
       for (float x : {-30.f, 30.f})
         for (float z : {-30.f, 30.f}) {
@@ -82,7 +82,7 @@ TEST_F(Minimap, LabelsOfNearbyGatesAreOnDifferentSides) {
     field->minimap = fields->Get("town")->minimap;
     field->minimapScale = 1;
     for (float z : places) {
-      auto& point = edit(field->npcs.add(make<NpcPointData>()));
+      auto& point = asMutable(field->npcs.add(make<NpcPointData>()));
       point.npcType = NpcType::WarpPointIn;
       point.arg = "road";
       point.pos = {0, 0, z};
@@ -218,7 +218,7 @@ TEST_F(Minimap, TowersShowTheirTeam) {
 
 TEST_F(Minimap, IsHiddenWithoutAMapImage) {
   EXPECT_TRUE(map().isActive());
-  edit(fields->Get("road")).minimap = TexturePath();
+  asMutable(fields->Get("road")).minimap = TexturePath();
   enterField("road");
   EXPECT_FALSE(map().isActive());
 }

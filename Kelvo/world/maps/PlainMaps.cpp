@@ -8,7 +8,7 @@
 #include "engine/ui/Pen.h"
 #include "engine/ui/Plain.h"
 #include "engine/ui/Slider.h"
-#include "Kelvo/ui/mainscreen/OverWorld.h"
+#include "Kelvo/ui/mainscreen/HudLook.h"
 #include "Kelvo/world/maps/MinimapWidget.h"
 #include "Kelvo/world/maps/WorldMapWidget.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -17,9 +17,9 @@
 
 namespace Kelvo {
 
-RECORDS(MarkShape, MarkName, MapPage, WorldPoints)
+RECORDS(MapMarkShape, MapMarkLabel, MapPage, WorldPoints)
 
-void MarkShape::draw(Pen& pen) {
+void MapMarkShape::draw(Pen& pen) {
   if (sprite()) return Image::draw(pen);
   auto paint = [&](float radius, const Colour& shown) {
     std::vector<Pen::Corner> shape;
@@ -34,7 +34,7 @@ void MarkShape::draw(Pen& pen) {
   paint(size / 2, colour * bare);
 }
 
-void MarkName::draw(Pen& pen) {
+void MapMarkLabel::draw(Pen& pen) {
   constexpr float margin = 3, height = 1.3f;
   Vector2 size{preferredWidth() + 2 * margin, height * this->size()}, corner = rect().box().centre() - size / 2;
   pen.box({corner.x, corner.y, size.x, size.y}, {0.05f, 0.07f, 0.1f, 0.7f * colour.a});
@@ -42,11 +42,11 @@ void MarkName::draw(Pen& pen) {
 }
 
 void MapPage::place(Axis axis) {
-  constexpr float leastWide = 400, leastHigh = 230;  // minimum size of the side panel
+  constexpr float minWidth = 400, minHeight = 230;  // minimum size of the side panel
   auto& size = Rect::of(node()).size();
   bool wide = size.x > size.y;
   float square =
-      wide ? std::min(size.y, size.x - leastWide - look.gap) : std::min(size.x, size.y - leastHigh - look.gap);
+      wide ? std::min(size.y, size.x - minWidth - look.gap) : std::min(size.x, size.y - minHeight - look.gap);
   bool along = wide == (axis == Axis::Horizontal);  // whether map and side panel are arranged along this axis
   float whole = axis == Axis::Horizontal ? size.x : size.y, start = square + look.gap;
   hasSide_ = side && side->node().active();
@@ -65,8 +65,8 @@ void WorldPoints::onWake() {
   auto table = Data::table<FieldTable>();
   if (!table || !sample) return;
   int count = table->fields.size(), columns = int(std::ceil(std::sqrt(float(count))));
-  constexpr Vector2 most{120, 95};  // small enough to keep neighbouring points visible, even next to a list
-  auto step = most * std::min(1.0f, Rect::of(node()).size().x / (most.x * float(columns)));
+  constexpr Vector2 maxStep{120, 95};  // small enough to keep neighbouring points visible, even next to a list
+  auto step = maxStep * std::min(1.0f, Rect::of(node()).size().x / (maxStep.x * float(columns)));
   for (int i = 0; i < count; ++i) {
     auto& point = copy(sample->node(), &node());
     point.name = table->fields[i]->id.str();
@@ -127,7 +127,7 @@ MinimapMark& addMark(Node& marks, const MarkLook& row) {
   auto& node = addPart(marks, toText(row.type).c_str(), {}, Vector2::one * finger);
   auto& mark = node.add<MinimapMark>();
   mark.type = row.type;
-  auto& shape = addPart(node, "img", {}, Vector2::one * finger).add<MarkShape>();
+  auto& shape = addPart(node, "img", {}, Vector2::one * finger).add<MapMarkShape>();
   shape.bare = row.colour;
   shape.corners = row.corners;
   shape.turn = row.turn;
@@ -136,12 +136,12 @@ MinimapMark& addMark(Node& marks, const MarkLook& row) {
   mark.img = shape;
   if (row.hasLabel) {
     auto& frame = addPart(node, "alignTarget", {0, 24}, {180, 22});
-    auto& label = addPart(frame, "tmp_label", {}, {180, 22}).add<MarkName>();
+    auto& label = addPart(frame, "tmp_label", {}, {180, 22}).add<MapMarkLabel>();
     label.side = TextSide::Centre;
     label.setWraps(false);
     label.setSize(look.small);
     label.hitTarget = false;
-    keepWhole(label);
+    shrinkToFit(label);
     mark.alignTarget = frame.rect();
     mark.tmp_label = label;
     auto& arrow = addPicture(node, "farArrow", {0, 26}, {2, 20}, look.faint);
@@ -163,14 +163,14 @@ MinimapMark& addMark(Node& marks, const MarkLook& row) {
 
 void MinimapWidget::plain(Node& node) {
   using namespace PlainParts;
-  constexpr float size = OverWorld::map;
+  constexpr float size = HudLook::map;
   node.add<FitContent>();  // keeps PlainLayout from rearranging the children
-  leaveOutPlain(node, {"mapViewport", "channelNumber", "linkWidge", "linkArea"});
+  skipPlainFields(node, {"mapViewport", "channelNumber", "linkWidge", "linkArea"});
   auto& rect = Rect::of(node);
   rect.setAnchors({1, 1}, {1, 1});
   rect.setPivot({1, 1});
   rect.setSize({size, size});
-  rect.setAnchoredPos({-OverWorld::edge, -OverWorld::edge});
+  rect.setAnchoredPos({-HudLook::edge, -HudLook::edge});
 
   auto& widget = *node.get<MinimapWidget>();
   auto& frame = addPlate(node, "root", look.field);
@@ -186,7 +186,7 @@ void MinimapWidget::plain(Node& node) {
   widget.clicktarget = surface.node();
   auto& plate = stretch(addPlate(frame.node(), "namePlate", look.panel), {0, 0}, {1, 0}, {}, {0, -nameHeight});
   widget.tmp_fieldName = addText(plate.node(), "tmp_fieldName", look.small);
-  keepWhole(*widget.tmp_fieldName);
+  shrinkToFit(*widget.tmp_fieldName);
   widget.tmp_fieldName->colour = look.title;
 
   auto& marks = create("marks", &node);

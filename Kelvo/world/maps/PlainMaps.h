@@ -11,7 +11,7 @@ class WorldMapPointWidget;
 
 // Draws its sprite, or a regular polygon in the centre if there is none. The rectangle may be larger, for easier
 // touches.
-class MarkShape : public Image {
+class MapMarkShape : public Image {
  public:
   int corners = 24;
   float turn = 0;  // degrees clockwise; at 0 a corner points up
@@ -21,7 +21,7 @@ class MarkShape : public Image {
 };
 
 // A label with its own background, which makes it readable on any image.
-class MarkName : public Label {
+class MapMarkLabel : public Label {
  public:
   FIELDS(base<Label>(this))
   void draw(Pen& pen) override;

@@ -43,7 +43,7 @@ static constexpr float markSeconds = 999;  // long enough for the hero to arrive
 
 void RegionMapWindow::plain(Node& node) {
   node.add<FitContent>();
-  leaveOutPlain(node, {"pkMark"});
+  skipPlainFields(node, {"pkMark"});
   Rect::of(node).fill();
   node.add<Image>().bare = {0, 0, 0, 0};
   node.get<Image>()->hitTarget = false;  // the world map behind it must receive touches
@@ -62,7 +62,7 @@ void RegionMapWindow::plain(Node& node) {
   // From top to bottom: the name of the field, the warp points with the buttons, and the map with the list.
   window.tmp_fieldName = PlainParts::addText(node, "tmp_fieldName", look.large, TextSide::Left);
   window.tmp_fieldName->colour = look.title;
-  PlainParts::keepWhole(*window.tmp_fieldName);
+  PlainParts::shrinkToFit(*window.tmp_fieldName);
   PlainParts::below(*window.tmp_fieldName, 0, look.line);
   constexpr float points = 216, second = look.line + look.gap;
   window.tmp_movePoint = PlainParts::addText(node, "tmp_movePoint", look.normal);
@@ -75,7 +75,7 @@ void RegionMapWindow::plain(Node& node) {
   float share = 0;  // fraction of the width next to the points that is already used
   for (auto& [field, name] : buttons) {
     *field = addPlain<Button>(node, name);
-    (*field)->node().get<Image>()->bare = look.other;
+    (*field)->node().get<Image>()->bare = look.otherButton;
     float next = share + 0.25f;
     PlainParts::below((*field)->node(), second, look.line, {points * (1 - share) + look.gap, -points * (1 - next)},
                       {share, next});
@@ -231,9 +231,9 @@ void RegionMapWindow::OnMinimapMark(MinimapMark& mark) {
 }
 
 void RegionMapWindow::askForWarp(const Text& warpPointId) {
-  constexpr int most = 99;
+  constexpr int maxCost = 99;
   int cost = Data::table<FieldTable>()->getWarpCost(*MainUI::fieldData(), *fieldData_);
-  if (cost > most) return Toast::ShowMsg(Toast::Key("inaccessable_field"));
+  if (cost > maxCost) return Toast::ShowMsg(Toast::Key("inaccessable_field"));
   auto team = Session::getTeamInfo();
   if (!team || team->team->warppoint < cost) {
     GoToShop::Point("insufficient_warppoint", RewardType::WarpPoint);

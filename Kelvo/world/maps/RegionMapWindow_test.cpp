@@ -62,7 +62,7 @@ TEST_F(RegionMap, TapMovesTheHeroThere) {
     frame(fingerFrame);
   }
   HeroController::StaticInit();
-  edit(fields->Get("town")).minimapScale = 0;
+  asMutable(fields->Get("town")).minimapScale = 0;
   open("town");
   tap(screenPlace(*region().minimap->clicktarget) + Vector2{100, 100});
   EXPECT_FALSE(HeroController::getBehaviour());
@@ -121,7 +121,7 @@ TEST_F(RegionMap, BrowsesTheFieldsOfTheStory) {
 TEST_F(RegionMap, ListsTheContentsOfAField) {
   auto add = [&](NpcType type, const char* name, int level = 0) {
     point("town", type, name, {float(level), 0, 0});
-    edit(fields->Get("town")->npcs.last()).level = level;
+    asMutable(fields->Get("town")->npcs.last()).level = level;
   };
   add(NpcType::FishingSpawnArea, "fish");
   add(NpcType::MonsterSpawnArea, "strong", 9);

@@ -21,7 +21,7 @@ namespace Kelvo {
 
 RECORDS(ReturnToTownItem, ReturnToTownWindow)
 
-void ReturnToTownItem::plain(Node& node) { leaveOutPlain(node, {"price"}); }
+void ReturnToTownItem::plain(Node& node) { skipPlainFields(node, {"price"}); }
 
 void ReturnToTownItem::onWake() { GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &ReturnToTownItem::OnClick); }
 

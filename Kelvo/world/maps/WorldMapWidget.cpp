@@ -27,11 +27,11 @@ RECORDS(WorldMapPointWidget, WorldMapWidget)
 void WorldMapPointWidget::plain(Node& node) {
   constexpr float size = 40;
   node.add<FitContent>();
-  leaveOutPlain(node, {"pkMark"});
+  skipPlainFields(node, {"pkMark"});
   Rect::of(node).setSize({112, 86});  // smaller than the distance to the next point
   auto& point = *node.get<WorldMapPointWidget>();
   auto shape = [&](const char* name, const Colour& colour, float width) -> Node& {
-    auto& made = create(name, &node).add<MarkShape>();
+    auto& made = create(name, &node).add<MapMarkShape>();
     made.rect().setSize({width, width});
     made.bare = colour;
     made.size = width;
@@ -40,15 +40,15 @@ void WorldMapPointWidget::plain(Node& node) {
   };
   point.selected = shape("selected", look.title, size + 14);
   point.selected->setActive(false);
-  point.open = shape("open", look.press, size);
-  point.closed = shape("closed", look.refused, size);
+  point.open = shape("open", look.button, size);
+  point.closed = shape("closed", look.disabled, size);
   point.quest = shape("quest", look.title, size / 2);
   auto& label = create("tmp_areaname", &node).add<Label>();
   PlainParts::stretch(label.node(), {0, 0}, {1, 0}, {0, -14}, {0, -14});
   label.side = TextSide::Centre;
   label.setSize(look.small);  // small, since the map is scaled up
   label.setWraps(false);
-  PlainParts::keepWhole(label);
+  PlainParts::shrinkToFit(label);
   label.hitTarget = false;
   point.tmp_areaname = label;
 }
@@ -140,10 +140,10 @@ void WorldMapWidget::doUpdateZoom() {
 }
 
 void WorldMapWidget::clampScroll() {
-  auto most = (contents->size() - Rect::of(scroll->node()).size()) / 2;
+  auto maxOffset = (contents->size() - Rect::of(scroll->node()).size()) / 2;
   auto within = [](float place, float end) { return place < -end ? -end : place > end ? end : place; };
   auto& place = contents->node().pos();
-  contents->node().setPos({within(place.x, most.x), within(place.y, most.y), place.z});
+  contents->node().setPos({within(place.x, maxOffset.x), within(place.y, maxOffset.y), place.z});
 }
 
 void WorldMapWidget::OnPointClicked(WorldMapPointWidget& point) {

@@ -34,16 +34,16 @@ static Ref<Material> dissolving(const Node& model) {
 
 void AddFaceToModel::Init() {
   Logger::log(format("AddFaceToModel.Init {0}", raceType));
-  if (raceType.isNone()) raceType = RaceType(node().name);
+  if (raceType.isAbsent()) raceType = RaceType(node().name);
   auto body = dissolving(node());
   auto row = Data::row<ChrModelTable>(raceType);
   if (!row) return Logger::log(format("AddFaceToModel.Init data == null {0}", raceType));
 
   EquipInfo face;
   if (row->defaultmeshes) face.resrcPath = row->defaultmeshes->face;
-  if (face.resrcPath.isNone() && row->defaultWeapon && row->defaultWeapon->partType == PartType::Face)
+  if (face.resrcPath.isAbsent() && row->defaultWeapon && row->defaultWeapon->partType == PartType::Face)
     face = *row->defaultWeapon;
-  if (face.resrcPath.isNone()) return Logger::log(format("AddFaceToModel.Init resPath == null {0}", raceType));
+  if (face.resrcPath.isAbsent()) return Logger::log(format("AddFaceToModel.Init resPath == null {0}", raceType));
   holder_ = node().add<SkinnedMeshHolder>();
   auto original = Factory::Instance()->LoadResrc(face.resrcPath, false);
   if (!original) return Logger::error(face.resrcPath.path() + " is not exist");

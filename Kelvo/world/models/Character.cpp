@@ -16,22 +16,22 @@
 
 namespace Kelvo {
 
-Ref<Character> Character::create(const MonsterInfo& info, const Making& making) {
-  return create(info.Id, info.raceType, info.items, making);
+Ref<Character> Character::create(const MonsterInfo& info, const CreateOptions& options) {
+  return create(info.Id, info.raceType, info.items, options);
 }
 
 Ref<Character> Character::create(uint64_t selfId, const RaceType& raceType, const List<Ref<ItemSchema>>& items,
-                                 const Making& making) {
-  auto chr = make<Character>(selfId, raceType, making);
-  auto root = Factory::Instance()->CreateModel(*chr, ItemSlotTypeUtil::RemoveStatEquipment(items), making.loadAsync,
-                                               making.onLoadingCompleted);
-  if (root && making.parent) root->setParent(making.parent.get(), false);
+                                 const CreateOptions& options) {
+  auto chr = make<Character>(selfId, raceType, options);
+  auto root = Factory::Instance()->CreateModel(*chr, ItemSlotTypeUtil::RemoveStatEquipment(items), options.loadAsync,
+                                               options.onLoadingCompleted);
+  if (root && options.parent) root->setParent(options.parent.get(), false);
   if (root) {
     root->setPos({});
     root->setRot({});
     root->setScale(Vector3::one);
   }
-  chr->onPositionedUI_ = making.parent && making.parent->getAbove<ModelViewerHelper>();
+  chr->onPositionedUI_ = options.parent && options.parent->getAbove<ModelViewerHelper>();
   return chr;
 }
 
@@ -91,11 +91,11 @@ void Character::Refresh(const MonsterInfo&, const List<Ref<ItemSchema>>& items) 
 }
 
 void Character::destroy() {
-  if (gone()) return;
+  if (isDestroyed()) return;
   setAlive(false);
   onChangeSequence_ = onComplete_ = {};
-  nearEndHeard_.end();
-  eventsHeard_.end();
+  nearEndSubscription_.end();
+  eventSubscription_.end();
   endRendererEffects();
   if (effectSpawner) effectSpawner->destroyAll(EffectSpawner::Stop::Terminate, true);
   Factory::DestroyModel(*this);

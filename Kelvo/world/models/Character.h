@@ -29,7 +29,7 @@ class Character final : public Object,
                         public IEffectStarter,
                         public IEffectTarget {
  public:
-  struct Making {
+  struct CreateOptions {
     bool myChr = false;
     bool boss = false;
     bool loadAsync = false;  // the equipment is added during the next frames
@@ -37,13 +37,13 @@ class Character final : public Object,
     Text preferIdleSeq;
     Callback<> onLoadingCompleted;
   };
-  static Ref<Character> create(const MonsterInfo& info, const Making& making);
+  static Ref<Character> create(const MonsterInfo& info, const CreateOptions& options);
   static Ref<Character> create(uint64_t selfId, const RaceType& raceType, const List<Ref<ItemSchema>>& items,
-                               const Making& making);
-  Character(uint64_t selfId, const RaceType& race, const Making& making);  // doesn't create the model
+                               const CreateOptions& options);
+  Character(uint64_t selfId, const RaceType& race, const CreateOptions& options);  // doesn't create the model
   void Refresh(const MonsterInfo& monsterinfo, const List<Ref<ItemSchema>>& items);
   void destroy();
-  bool gone() const override { return !isAlive(); }
+  bool isDestroyed() const override { return !isAlive(); }
 
   // Called by the Factory: setModel() with the new model, and init() when the equipment is complete.
   void setModel(Live<Node> made);
@@ -169,8 +169,8 @@ class Character final : public Object,
   void CreateSequences();
   void play(const Ref<Sequence>& seq, const Start& start);
   void endPriority();
-  void fallBack();
-  void playAbout();
+  void returnToIdleOrMove();
+  void playIdlePoses();
   void updateFacialAni();
   void showFace(int index);
   void LoadDefferedAnimation(const Text& ani) const;
@@ -204,7 +204,7 @@ class Character final : public Object,
   float actionAniSpeed_ = 1, moveAniSpeed_ = 1;
   bool pauseAni_ = false;
   Callback<> onComplete_;  // callback of the last PlayAnimation()
-  Subscription nearEndHeard_, eventsHeard_;
+  Subscription nearEndSubscription_, eventSubscription_;
 
   // Face.
   Ptr<const Dict<Text, Ptr<const FacialAni>>> facialAniList_;

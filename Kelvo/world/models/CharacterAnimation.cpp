@@ -36,8 +36,8 @@ void Character::onNearEnd(const Text& aniname) {
 
 void Character::setAnimationPlayer(Live<AnimationPlayer> player) {
   animComp_ = player;
-  nearEndHeard_ = animComp_->onNearEnd.listen([this](const Text& name) { onNearEnd(name); });
-  eventsHeard_ = animComp_->onEvent.listen([this](const AnimationEvent& event) { NewEvent(event); });
+  nearEndSubscription_ = animComp_->onNearEnd.listen([this](const Text& name) { onNearEnd(name); });
+  eventSubscription_ = animComp_->onEvent.listen([this](const AnimationEvent& event) { NewEvent(event); });
 }
 
 void Character::StopAnimation() {

@@ -13,11 +13,11 @@ namespace Kelvo {
 
 static bool contains(const Text& text, std::string_view part) { return text.view().find(part) != std::string::npos; }
 
-Character::Character(uint64_t selfId, const RaceType& race, const Making& making)
-    : raceType(race), chrData(Data::GetChrData(race)), selfId_(selfId), myChr_(making.myChr), boss_(making.boss) {
+Character::Character(uint64_t selfId, const RaceType& race, const CreateOptions& options)
+    : raceType(race), chrData(Data::GetChrData(race)), selfId_(selfId), myChr_(options.myChr), boss_(options.boss) {
   CreateSequences();
-  if (!making.preferIdleSeq.isEmpty() && HasSequence(making.preferIdleSeq))
-    idleSeq_ = making.preferIdleSeq;
+  if (!options.preferIdleSeq.isEmpty() && HasSequence(options.preferIdleSeq))
+    idleSeq_ = options.preferIdleSeq;
   else if (!HasSequence("idle") && HasSequence("LobbyAni_stand"))
     idleSeq_ = "LobbyAni_stand";
   idleSeqInited_ = idleSeq_;
@@ -25,7 +25,7 @@ Character::Character(uint64_t selfId, const RaceType& race, const Making& making
 
 void Character::CreateSequences() {
   auto seqId = chrData ? chrData->GetSeqId() : RaceType();
-  if (seqId.isNone()) return;
+  if (seqId.isAbsent()) return;
   auto table = Data::table<SeqTable>();
   auto rows = table ? table->GetSeqs(seqId) : nullptr;
   if (!rows) return Logger::error(format("No SeqTable {0} {1}", raceType, seqId));
@@ -40,7 +40,7 @@ void Character::CreateSequences() {
 Text Character::CurSequence() const { return curSequence_ ? curSequence_->name : ""; }
 
 bool Character::StartSequence(const Text& seqname, const Start& start) {
-  if (seqname.isNone()) return false;
+  if (seqname.isAbsent()) return false;
   auto* known = seqMap_.find(seqname);
   if (!known) {
     Logger::warning((start.target ? "" : toText(raceType) + " ") + "NoSeq " + seqname.str());
@@ -63,7 +63,7 @@ void Character::play(const Ref<Sequence>& seq, const Start& start) {
     if (start.priority < curSeqPriority_) return;
     running->Stop(*this, EffectSpawner::Stop::Stop);
   }
-  auto here = make<EffectTargetPos>(soundPos(), EffectTargetPos::Whose{myChr(), selfId_, hidden});
+  auto here = make<EffectTargetPos>(soundPos(), EffectTargetPos::Owner{myChr(), selfId_, hidden});
   seq->playNow = start.playNow;
   seq->Start(*this, start.target ? start.target : Live<IEffectTarget>(*here), start.effect, start.attacker,
              start.onComplete);
@@ -79,7 +79,7 @@ void Character::play(const Ref<Sequence>& seq, const Start& start) {
 }
 
 void Character::StopSequence(const Text& seqname, bool stopAnimation, bool stopEffect) {
-  if (!curSequence_ || (!seqname.isNone() && curSequence_->name != seqname)) return;
+  if (!curSequence_ || (!seqname.isAbsent() && curSequence_->name != seqname)) return;
   auto stopped = std::exchange(curSequence_, nullptr);
   if (stopAnimation) StopAnimation();
   if (stopEffect) stopped->Stop(*this, EffectSpawner::Stop::Terminate);
@@ -110,8 +110,8 @@ void Character::Die(bool knockback) { StartSequence(knockback ? "die2" : "die1",
 void Character::update() {
   if (!model) return;
   endPriority();
-  fallBack();
-  playAbout();
+  returnToIdleOrMove();
+  playIdlePoses();
   updateFacialAni();
   if (effectSpawner) effectSpawner->update();
   if (showingWeapon_ == shouldShowWeapon_) return;
@@ -127,7 +127,7 @@ void Character::endPriority() {
 }
 
 // Returns to the move or idle sequence when the current one has ended.
-void Character::fallBack() {
+void Character::returnToIdleOrMove() {
   if ((curSequence_ && !Sequence::IsDone(*this)) || actionAniSpeed_ <= 0) return;
   curSequence_ = nullptr;
   curSeqPriority_ = -1;
@@ -140,7 +140,7 @@ void Character::fallBack() {
 }
 
 // The player's own hero plays idle poses after standing still for a while.
-void Character::playAbout() {
+void Character::playIdlePoses() {
   if (!myChr_ || onPositionedUI_ || !curSequence_) return;
   if (curSequence_->name == "idle") {
     idleSeqDuration_ -= frameTime.delta;

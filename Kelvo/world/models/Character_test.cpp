@@ -15,8 +15,8 @@ struct CharacterTest : KelvoTest {
   ~CharacterTest() override {
     if (chr) chr->destroy();
   }
-  Character& add(const char* race, const Character::Making& making = {}) {
-    chr = Character::create(1, RaceType(race), empty, making);
+  Character& add(const char* race, const Character::CreateOptions& options = {}) {
+    chr = Character::create(1, RaceType(race), empty, options);
     return *chr;
   }
   std::string after(float seconds) {
@@ -52,7 +52,7 @@ TEST_F(CharacterTest, PriorityDecidesWhetherASequenceInterrupts) {
 TEST_F(CharacterTest, LogsAnUnknownSequenceOnce) {
   add("Wolf");
   log.take();
-  EXPECT_FALSE(chr->StartSequence({}, {.priority = 50})) << "which isn't worth a word";
+  EXPECT_FALSE(chr->StartSequence({}, {.priority = 50})) << "an empty sequence must not be logged";
   EXPECT_FALSE(chr->StartSequence("fly", {.priority = 50}));
   EXPECT_TRUE(chr->StartSequence("fly", {.priority = 50}));
   EXPECT_FALSE(chr->HasSequence("fly"));
@@ -191,7 +191,7 @@ TEST_F(CharacterTest, PlaysFacialAnimations) {
   rows.put<FacialAniTable>("eyes,idle,open,0.5,shut,0.2\neyes,empty\n");
   auto meshes = make<DefaultMeshes>();
   meshes->face = ResourcePath("hero/face.template");
-  auto& model = edit(Data::row<ChrModelTable>(RaceType("Crusader")));
+  auto& model = asMutable(Data::row<ChrModelTable>(RaceType("Crusader")));
   model.defaultmeshes = meshes;
   model.facialAni = "eyes";
   auto open = make<Texture>(1, 1), shut = make<Texture>(1, 1);

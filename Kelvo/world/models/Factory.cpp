@@ -29,14 +29,14 @@ bool isFacialAni(const EquipInfo& part) { return part.partType == PartType::Faci
 }  // namespace
 
 // Counts tasks that run over several frames. A released factory is destroyed when the last of them has ended.
-class Factory::Work {
+class Factory::RunningTask {
  public:
-  explicit Work(Factory& factory) : factory_(&factory) { ++factory.works_; }
-  ~Work() {
-    if (--factory_->works_ == 0 && factory_->released_ && factory_->isAlive()) destroy(factory_->node());
+  explicit RunningTask(Factory& factory) : factory_(&factory) { ++factory.runningTasks_; }
+  ~RunningTask() {
+    if (--factory_->runningTasks_ == 0 && factory_->released_ && factory_->isAlive()) destroy(factory_->node());
   }
-  Work(const Work&) = delete;
-  Work& operator=(const Work&) = delete;
+  RunningTask(const RunningTask&) = delete;
+  RunningTask& operator=(const RunningTask&) = delete;
 
  private:
   Ref<Factory> factory_;
@@ -65,7 +65,7 @@ void Factory::Release() {
   auto old = std::exchange(instance, nullptr);
   if (!old) return;
   old->released_ = true;
-  if (old->works_ == 0) destroyNow(old->node());
+  if (old->runningTasks_ == 0) destroyNow(old->node());
 }
 
 // --- models
@@ -93,7 +93,7 @@ Live<Node> Factory::CreateModel(Character& chr, const List<Ref<ItemSchema>>& ite
 Live<Node> Factory::DoCreateBase(const ChrData& data) {
   auto& row = data.model();
   auto [animation, mesh] = row.GetBaseModelPaths();
-  auto& key = mesh.isNone() ? animation : mesh;
+  auto& key = mesh.isAbsent() ? animation : mesh;
   auto pool = BattleResourcePool::usePool ? BattleResourcePool::Instance : nullptr;
   if (pool)
     if (auto ready = pool->getAvailableInstanceWithoutCreate(key)) return ready;
@@ -109,9 +109,9 @@ Live<Node> Factory::DoCreateBase(const ChrData& data) {
   body.setRot({});
   body.setScale(row.scale ? row.scale->ToVector3() : Vector3::one);
   auto holder = body.getBelow<SkinnedMeshHolder>(true);
-  bool wears = (row.defaultmeshes && row.defaultmeshes->hasMeshs()) || !mesh.isNone() || row.defaultWeapon;
+  bool wears = (row.defaultmeshes && row.defaultmeshes->hasMeshs()) || !mesh.isAbsent() || row.defaultWeapon;
   if (holder.empty() && wears) holder.push_back(body.add<SkinnedMeshHolder>());
-  if (!mesh.isNone()) {
+  if (!mesh.isAbsent()) {
     holder[0]->ClearMesh();
     if (auto skin = load(mesh, false, true)) holder[0]->AddMesh(*skin);
   }
@@ -131,17 +131,17 @@ void Factory::DoCreateModel(Character& chr, const List<Ref<ItemSchema>>& items) 
 }
 
 Routine Factory::DoCreateModelAsync(Ref<Character> chr, List<Ref<ItemSchema>> items, Callback<> onLoadCompleted) {
-  Work work(*this);
+  RunningTask work(*this);
   co_await nextFrame();
   if (chr->chrData && !chr->isStandIn()) {
     auto parts = Outfit::choose(*chr->chrData, items, Outfit::Order::BySlot);
     for (auto& part : parts) {
-      if (chr->gone()) co_return;
+      if (chr->isDestroyed()) co_return;
       co_await CreateEquipmentAsync(chr, part);
     }
-    if (!chr->gone() && !parts.any(isFacialAni)) chr->changeFacialAni({});
+    if (!chr->isDestroyed() && !parts.any(isFacialAni)) chr->changeFacialAni({});
   }
-  if (chr->gone()) co_return;
+  if (chr->isDestroyed()) co_return;
   chr->init();
   if (onLoadCompleted) onLoadCompleted();
 }
@@ -166,7 +166,7 @@ void Factory::RefreshEquipment(Character& chr, const List<Ref<ItemSchema>>& item
 // Returns whether the part has a template to load. Applies facial animations directly.
 static bool isShown(Character& chr, const EquipInfo& part) {
   if (isFacialAni(part)) chr.changeFacialAni(part.facialAni);
-  return !isFacialAni(part) && !part.resrcPath.isNone() && !chr.isStandIn();
+  return !isFacialAni(part) && !part.resrcPath.isAbsent() && !chr.isStandIn();
 }
 
 static Ref<Equipment> putOn(Character& chr, const EquipInfo& part, const Ref<Node>& original) {
@@ -189,7 +189,7 @@ Routine Factory::CreateEquipmentAsync(Ref<Character> chr, EquipInfo part) {
   co_await LoadResrcAsync(part.resrcPath, true, [&original](Ref<Node> loaded) { original = loaded; });
   if (!original)
     logMissing(part.resrcPath, "equipment resources is not exist! " + part.resrcPath.path().str());
-  else if (!chr->gone())
+  else if (!chr->isDestroyed())
     putOn(*chr, part, original);
 }
 
@@ -230,7 +230,7 @@ void Factory::DoCreateVehicle(Vehicle& vehicle, const Ref<Node>& original) {
 }
 
 Routine Factory::DoCreateVehicleAsync(Live<Vehicle> vehicle, Callback<> onLoadCompleted) {
-  Work work(*this);
+  RunningTask work(*this);
   co_await nextFrame();  // lets the caller set rotation and options first
   if (!vehicle) co_return;
   Ref<Node> original;

@@ -40,7 +40,7 @@ class Factory : public Component {
   Live<Vehicle> CreateVehicle(Ptr<const VehicleData> data, bool loadAsync, Node& parent, Callback<> onLoadCompleted);
 
  private:
-  class Work;
+  class RunningTask;
   Ref<Node> load(const ResourcePath& path, bool checkTemplate, bool addToCache);
   void DoCreateModel(Character& chr, const List<Ref<ItemSchema>>& items);
   Routine DoCreateModelAsync(Ref<Character> chr, List<Ref<ItemSchema>> items, Callback<> onLoadCompleted);
@@ -48,7 +48,7 @@ class Factory : public Component {
   Routine DoCreateVehicleAsync(Live<Vehicle> vehicle, Callback<> onLoadCompleted);
 
   Live<ILoader> loader_;
-  int works_ = 0;  // number of tasks that are running over several frames
+  int runningTasks_ = 0;  // number of tasks that are running over several frames
   bool released_ = false;
 };
 

@@ -24,8 +24,8 @@ EquipInfo part(PartType type, const char* path, List<Text> bones = {}) {
 }
 
 struct FactoryTest : KelvoTest {
-  Ref<Character> add(const char* race, const Character::Making& making = {}) {
-    return Character::create(1, RaceType(race), empty, making);
+  Ref<Character> add(const char* race, const Character::CreateOptions& options = {}) {
+    return Character::create(1, RaceType(race), empty, options);
   }
   ModelRows rows;
   ModelLoader& loader = ModelLoader::install();
@@ -87,7 +87,7 @@ TEST_F(FactoryTest, FinishesLoadingWhenReleasedOnLowMemory) {
   auto meshes = make<DefaultMeshes>();
   meshes->body = ResourcePath("armour.template");
   meshes->hand = ResourcePath("gloves.template");
-  edit(Data::row<ChrModelTable>(RaceType("Crusader"))).defaultmeshes = meshes;
+  asMutable(Data::row<ChrModelTable>(RaceType("Crusader"))).defaultmeshes = meshes;
   loader.addMesh("armour");
   loader.addMesh("gloves");
   int whole = 0;
@@ -145,7 +145,7 @@ TEST_F(FactoryTest, AddsAFaceToAModelOfTheScene) {
   loader.addMesh("hero/face");
   auto meshes = make<DefaultMeshes>();
   meshes->face = ResourcePath("hero/face.template");
-  edit(Data::row<ChrModelTable>(RaceType("Crusader"))).defaultmeshes = meshes;
+  asMutable(Data::row<ChrModelTable>(RaceType("Crusader"))).defaultmeshes = meshes;
   auto& figure = create("Crusader");
   auto& body = create("body", &figure).add<SkinnedMeshRenderer>();
   body.materials.add(make<Material>("Model_Dissolve"));
@@ -164,7 +164,7 @@ TEST_F(FactoryTest, PooledModelKeepsOneHiddenMesh) {
   auto model = first->model;
   auto meshes = [&](bool hidden) { return model->getBelow<SkinnedMeshRenderer>(hidden).size(); };
   for (int i = 0; i < 3; ++i) {
-    auto next = make<Character>(2, RaceType("Crusader"), Character::Making());
+    auto next = make<Character>(2, RaceType("Crusader"), Character::CreateOptions());
     next->setModel(model);
     Factory::Instance()->CreateEquipment(*next, part(PartType::Body, "armour.template"));
     EXPECT_EQ(meshes(false), 2u);

@@ -17,18 +17,18 @@ namespace Kelvo {
 struct ModelRows {
   ModelRows() {
     put<ChrModelTable>("Crusader,,hero/skin,hero/bones\nWolf,,wolf/skin,wolf/bones\n");
-    auto& hero = edit(Data::row<ChrModelTable>(RaceType("Crusader")));
+    auto& hero = asMutable(Data::row<ChrModelTable>(RaceType("Crusader")));
     hero.hudHeight = 2;
     hero.topEffPos = Vec3(1, 3, 0);
     hero.centerBone = "Bip01";
-    edit(Data::row<ChrModelTable>(RaceType("Wolf"))).hudHeight = 1;
+    asMutable(Data::row<ChrModelTable>(RaceType("Wolf"))).hudHeight = 1;
     put<ChrTable>("Crusader,TRUE,Crusader\nWolf,,Warrior\n");
     std::string all =
         ",idle,idle,,,None,TRUE\n,run,run,,,Move,TRUE\n,hit,hit,,,Action\n,die1,die,,,Action,,TRUE\n"
         ",LobbyAni_stand,idle,,,None,TRUE\n,LobbyAni_1,wave,,,None,TRUE\n,victory,wave,,,None\n";
     put<SeqTable>("Crusader\n" + all + "Wolf\n" + all);
     put<VehicleTable>("pony,,vehicles/pony\n");
-    auto& pony = edit(Data::row<VehicleTable>("pony"));
+    auto& pony = asMutable(Data::row<VehicleTable>("pony"));
     pony.linkbone = "Saddle";
     pony.modelScale = 2;
     pony.windowScale = 3;

@@ -132,7 +132,7 @@ void ModelViewer::Init() {
     render3D();
   else
     renderToTexture();
-  if (!takesPart()) showStage(false);
+  if (!isActiveAndEnabled()) showStage(false);
 }
 
 void ModelViewer::render3D() {
@@ -185,8 +185,8 @@ void ModelViewer::Cleanup() {
 
 void ModelViewer::onEnable() {
   if (enabledViewers++ == 0) {
-    ambient = air.ambient;
-    air.ambient = ambientColor;
+    ambient = environment.ambient;
+    environment.ambient = ambientColor;
   }
   if (!helper_) {
     Cleanup();
@@ -196,7 +196,7 @@ void ModelViewer::onEnable() {
 }
 
 void ModelViewer::onDisable() {
-  if (--enabledViewers == 0) air.ambient = ambient;
+  if (--enabledViewers == 0) environment.ambient = ambient;
   showStage(false);
 }
 
@@ -288,7 +288,7 @@ void ModelViewer::StartLobbyAni(const Text& stand, const List<Text>& idles) {
     if (!HasSequence(idle)) break;
     randomLobbySeqIdles_.add(idle);
   }
-  if (!randomLobbySeqIdles_.isEmpty() && takesPart()) anicoroutine_ = start(playLobbyAnis());
+  if (!randomLobbySeqIdles_.isEmpty() && isActiveAndEnabled()) anicoroutine_ = start(playLobbyAnis());
 }
 
 void ModelViewer::StartLobbyAni(const Text& stand, const Text& idleFormat) {

@@ -33,16 +33,16 @@ struct ModelViewerTest : UiTest {
 };
 
 TEST_F(ModelViewerTest, RestoresTheAmbientLightWithTheLastViewer) {
-  air.ambient = {1, 0, 0, 1};
+  environment.ambient = {1, 0, 0, 1};
   auto &one = addViewer(), &two = addViewer();
-  EXPECT_EQ(air.ambient, one.ambientColor);
+  EXPECT_EQ(environment.ambient, one.ambientColor);
   EXPECT_EQ(stages().at(1)->node().pos() - stages().at(0)->node().pos(), Vector3(5, 0, 0));
   one.Hide();
-  EXPECT_EQ(air.ambient, two.ambientColor);
+  EXPECT_EQ(environment.ambient, two.ambientColor);
   EXPECT_EQ(stages().size(), 1u);
   destroy(two.node());
   frame();
-  EXPECT_EQ(air.ambient, Colour(1, 0, 0, 1));
+  EXPECT_EQ(environment.ambient, Colour(1, 0, 0, 1));
   EXPECT_TRUE(stages().empty());
 }
 
@@ -74,7 +74,7 @@ TEST_F(ModelViewerTest, RebuildsTheModelOnlyForAnotherLook) {
 
 TEST_F(ModelViewerTest, UsesPositionAndScaleOfThePetTable) {
   rows.put<PetTable>("Wolf,Wolf\n");
-  auto& row = edit(Data::row<PetTable>("Wolf"));
+  auto& row = asMutable(Data::row<PetTable>("Wolf"));
   row.windowPos = {0, 1, 0};
   row.windowScale = {2, 2, 2};
   auto& viewer = addViewer();

@@ -39,8 +39,8 @@ bool hidesFace(const Rows& worn, RaceType race) {
   bool hidden = false;
   for (auto& item : worn) {
     auto parts = item->getEquip(race);
-    bool hides = parts.any([](auto& part) { return part->partType == PartType::Face && part->resrcPath.isNone(); });
-    if (item->slot == ItemSlotType::Costume_Hair && !parts.isNone()) return hides;
+    bool hides = parts.any([](auto& part) { return part->partType == PartType::Face && part->resrcPath.isAbsent(); });
+    if (item->slot == ItemSlotType::Costume_Hair && !parts.isAbsent()) return hides;
     hidden |= hides;
   }
   return hidden;
@@ -59,13 +59,13 @@ int Outfit::compareItemSlot(const ItemSchema* l, const ItemSchema* r) {
 
 bool Outfit::CheckEquipInfo(const Parts& preEquips, const List<Ref<const EquipInfo>>& equipsToAdd) {
   return equipsToAdd.any([&](auto& part) {
-    return part->partType == PartType::FacialAni || (!has(preEquips, part->partType) && !part->resrcPath.isNone());
+    return part->partType == PartType::FacialAni || (!has(preEquips, part->partType) && !part->resrcPath.isAbsent());
   });
 }
 
 void Outfit::AddEquipInfo(Parts& equips, const EquipInfo& equip) {
   if (has(equips, equip.partType)) return;
-  if (equip.partType == PartType::FacialAni || !equip.resrcPath.isNone()) equips.add(equip);
+  if (equip.partType == PartType::FacialAni || !equip.resrcPath.isAbsent()) equips.add(equip);
 }
 
 void Outfit::AddEquipInfo(Parts& equips, PartType partType, const ResourcePath& resourcePath,

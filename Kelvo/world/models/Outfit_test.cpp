@@ -14,7 +14,7 @@ List<Ref<const EquipInfo>> read(std::string_view text) {
   std::istringstream words{std::string(text)};
   for (std::string word; words >> word;) {
     auto colon = word.find(':');
-    auto& part = edit(parts.add(make<EquipInfo>()));
+    auto& part = asMutable(parts.add(make<EquipInfo>()));
     part.partType = parseEnum<PartType>(word.substr(0, colon));
     if (colon + 1 < word.size()) part.resrcPath = ResourcePath(word.substr(colon + 1));
   }
@@ -33,7 +33,7 @@ struct OutfitTest : testing::Test {
     auto meshes = make<DefaultMeshes>();
     meshes->face = ResourcePath("face");
     meshes->body = ResourcePath("skin");
-    edit(Data::row<ChrModelTable>(hero)).defaultmeshes = meshes;
+    asMutable(Data::row<ChrModelTable>(hero)).defaultmeshes = meshes;
     rows.put(types);
     rows.put(models);
   }
@@ -99,7 +99,7 @@ TEST_F(OutfitTest, OrderBySlotIgnoresCostumeRules) {
 
 TEST_F(OutfitTest, UsesTheDefaultWeaponOfTheRace) {
   auto sword = make<EquipInfo>(*read("Weapon:sword")[0]);
-  auto& model = edit(Data::row<ChrModelTable>(hero));
+  auto& model = asMutable(Data::row<ChrModelTable>(hero));
   model.defaultmeshes = nullptr;
   model.defaultWeapon = sword;
   EXPECT_EQ(chosen({plate}), "Body:plate Weapon:sword");

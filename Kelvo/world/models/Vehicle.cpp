@@ -82,7 +82,7 @@ void Vehicle::playRunSound() {
   auto player = SoundPlayer::Instance;
   if (!player) return;
   auto play = [&](const SoundPath& path, float delay, bool loop) {
-    if (path.isNone()) return;
+    if (path.isAbsent()) return;
     if (auto sound = player->PlaySfx(path, delay, loop, data->volume, data->pitch)) runningFx_.add(sound);
   };
   play(data->runStartFx, 0, false);

@@ -20,7 +20,7 @@ Live<EventShopProxy> EventShopProxy::create(EventShop& eshop, WorldProxy&, Node&
   point.shopIconImage = setting->shopIconImage;
   auto& made = createProxy<EventShopProxy>(eshop.ID().str(), npcParent);
   made.eshop_ = &eshop;
-  made.stand(setting->npcPoint, setting);
+  made.init(setting->npcPoint, setting);
   return made;
 }
 

@@ -33,7 +33,7 @@
 namespace Kelvo {
 
 // What a click on the NPC does, and what the hero does there.
-struct LobbyNpc::Role {
+struct LobbyNpc::TypeActions {
   enum Tap { Go, Pick, PickAndGo };
   NpcType type;
   bool hasBox;  // has a PickingTarget for touches
@@ -41,10 +41,10 @@ struct LobbyNpc::Role {
   void (LobbyNpc::*operate)(const Operation&);
 };
 
-const LobbyNpc::Role& LobbyNpc::roleOf(NpcType type) {
-  using enum Role::Tap;
-  static constexpr Role others{NpcType::None, false, Go, nullptr};
-  static constexpr Role roles[] = {
+const LobbyNpc::TypeActions& LobbyNpc::roleOf(NpcType type) {
+  using enum TypeActions::Tap;
+  static constexpr TypeActions others{NpcType::None, false, Go, nullptr};
+  static constexpr TypeActions roles[] = {
       {NpcType::Normal, true, Pick, nullptr},
       {NpcType::WarpPointIn, true, Go, &LobbyNpc::warp},
       {NpcType::Resource, true, Go, &LobbyNpc::gather},
@@ -57,7 +57,7 @@ const LobbyNpc::Role& LobbyNpc::roleOf(NpcType type) {
       {NpcType::Sell, true, PickAndGo, nullptr},
       {NpcType::FamilyShop, true, PickAndGo, &LobbyNpc::openFamilyShop},
   };
-  auto* found = std::ranges::find(roles, type, &Role::type);
+  auto* found = std::ranges::find(roles, type, &TypeActions::type);
   return found == std::end(roles) ? others : *found;
 }
 
@@ -82,11 +82,11 @@ class NullModel : public Component, public LobbyNpc::INpcModel {
 Live<LobbyNpc> LobbyNpc::create(Ref<const NpcPointData> npcpoint, Node& npcParent, Live<FieldSettingNpc> setting,
                                 BattleStage&) {
   auto& made = createProxy<LobbyNpc>(npcpoint->id.str(), npcParent);
-  made.stand(std::move(npcpoint), setting);
+  made.init(std::move(npcpoint), setting);
   return made;
 }
 
-void LobbyNpc::stand(Ref<const NpcPointData> point, Live<FieldSettingNpc> setting) {
+void LobbyNpc::init(Ref<const NpcPointData> point, Live<FieldSettingNpc> setting) {
   npcPoint_ = std::move(point);
   setting_ = setting;
   setPos(npcPoint_->pos);
@@ -113,7 +113,7 @@ void LobbyNpc::Reset() {
   model_->Reset();
 }
 
-void LobbyNpc::letGo() {
+void LobbyNpc::releaseResources() {
   if (model_) model_->destroy();
   model_ = nullptr;
   destroyHud();
@@ -125,7 +125,7 @@ void LobbyNpc::letGo() {
 void LobbyNpc::destroy() {
   Hide();
   setStatus(false);
-  letGo();
+  releaseResources();
   engine::destroy(node());
 }
 
@@ -274,11 +274,11 @@ void LobbyNpc::onClick() {
   if (questForNpc_) return activate(questForNpc_);
   auto tap = roleOf(npcPoint_->npcType).tap;
   auto ui = MainUI::instance;
-  if (tap != Role::Go) {
+  if (tap != TypeActions::Go) {
     if (auto target = ui ? ui->mainTargetHud() : nullptr) target->Set(Live<LobbyNpc>(*this));
     PickedNPC(true);
   }
-  if (tap == Role::Pick) return;
+  if (tap == TypeActions::Pick) return;
   if (auto control = ui ? ui->heroControlWidget() : nullptr) control->moveToNpc(*this);
 }
 

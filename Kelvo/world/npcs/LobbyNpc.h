@@ -97,19 +97,19 @@ class LobbyNpc : public ClientProxy, public PickingTarget::IHandler, public NpcC
   void onQuestProcess(NpcChatType type) override;
 
   void onFrame() override { updateStatus(); }
-  void onDestroy() override { letGo(); }
+  void onDestroy() override { releaseResources(); }
 
  protected:
-  void stand(Ref<const NpcPointData> point, Live<FieldSettingNpc> setting);
+  void init(Ref<const NpcPointData> point, Live<FieldSettingNpc> setting);
 
  private:
-  struct Role;
+  struct TypeActions;
   struct Operation {
     Monster& hero;
     SkillUseHandler& useHandler;
     int questId, taskIdx;
   };
-  static const Role& roleOf(NpcType type);
+  static const TypeActions& roleOf(NpcType type);
   void warp(const Operation& by);
   void gather(const Operation& by);
   void buildTower(const Operation& by);
@@ -130,7 +130,7 @@ class LobbyNpc : public ClientProxy, public PickingTarget::IHandler, public NpcC
   void setHudPivot();
   void walk(const List<Vector3>& path, LobbyNpcMove::MoveType type, float speed);
   void placeForQuest(const QuestInfo& quest, bool cheat);
-  void letGo();
+  void releaseResources();
 
   Ref<const NpcPointData> npcPoint_;
   Live<FieldSettingNpc> setting_;

@@ -151,7 +151,7 @@ static Ptr<const NpcChatBalloonData> linesOf(const Live<FieldSettingNpc>& settin
 }
 
 static Text textOf(const NpcChatBalloonElement& line) {
-  return line.msg.GetMsg(languageOfLines(LocalData::CurNation()));
+  return line.msg.GetMsg(supportedLanguage(LocalData::CurNation()));
 }
 
 void LobbyNpc::onStay() {

@@ -42,7 +42,7 @@ struct PeopleTest : TownTest {
   // Sets the resource in both the design data and the settings on the map.
   void grow(FieldSettingNpc& setting, const char* resource) {
     setting.npcPoint->resourceId = resource;
-    edit(fields->Get("town")->findNpc(setting.node().name)).resourceId = resource;
+    asMutable(fields->Get("town")->findNpc(setting.node().name)).resourceId = resource;
   }
   // Adds a quest whose tasks are all at the same NPC.
   void addQuest(int id, int before, std::initializer_list<QuestTaskType> tasks, const char* npcId) {
@@ -50,7 +50,7 @@ struct PeopleTest : TownTest {
     quest->id = id;
     quest->preQuest = before;
     for (auto type : tasks) {
-      auto& task = edit(quest->tasks.add(make<QuestTask>()));
+      auto& task = asMutable(quest->tasks.add(make<QuestTask>()));
       task.type = type;
       task.fieldId = "town";
       task.npcId = npcId;
@@ -127,7 +127,7 @@ TEST_F(PeopleTest, ClickAndUseDependOnTheNpcType) {
     hero->setRot(0);
     one.operate(*hero, *handler, 0, 0);
     EXPECT_EQ(asked() + sounds.heard, each.use);
-    EXPECT_NEAR(hero->getRot(), 90, 0.1f) << "he looks there";
+    EXPECT_NEAR(hero->getRot(), 90, 0.1f) << "the hero must face the NPC";
     auto target = one.node().get<PickingTarget>();
     EXPECT_EQ(target && target->isValid(), each.isPicked);
     EXPECT_EQ(bool(one.hud()), each.hasPlate);
@@ -186,7 +186,7 @@ TEST_F(PeopleTest, QuestsDecideWhichNpcsAreShown) {
   auto& guide = place(NpcType::Normal, "guide", {5, 0, 0});
   guide.parentNpc = smith;
   guide.npcPoint->pathPoints = {{0, 0, 3}, {0, 0, 9}};
-  auto& point = edit(fields->Get("town")->findNpc("guide"));
+  auto& point = asMutable(fields->Get("town")->findNpc("guide"));
   point.questId = 6;
   point.questIdMax = 7;
   point.taskTo = 1;
@@ -201,7 +201,7 @@ TEST_F(PeopleTest, QuestsDecideWhichNpcsAreShown) {
   EXPECT_EQ(state({{6, 0}}), "guide");
   EXPECT_EQ(npc("guide").getPos(), Vector3(5, 0, 0));
   EXPECT_TRUE(npc("guide").hud()->questTarget->node().active());
-  EXPECT_EQ(state({{7, 0}}), "guide") << "he has come along";
+  EXPECT_EQ(state({{7, 0}}), "guide") << "the guide must stay visible for the next task";
   EXPECT_EQ(npc("guide").getPos(), Vector3(5, 0, 9));
   EXPECT_EQ(state({{99, 0}}), "smith ");
   proxy->updateQuestNpcs(atWork({{7, 0}}), true);
@@ -223,7 +223,7 @@ TEST_F(PeopleTest, WalksAwayOnceAfterATask) {
   smith.npcOperSeqs.add({.questId = 6, .taskIdx = 1, .seq = "bow", .moveOnTaskComplete = true});
   smith.npcPoint->pathPoints = {{4, 0, 0}};
   smith.operateTime = 3;
-  edit(fields->Get("town")->findNpc("smith")).speed = 1;
+  asMutable(fields->Get("town")->findNpc("smith")).speed = 1;
   open();
   auto& one = npc("smith");
   EXPECT_EQ(one.startVisit(6, 1, false), 0);
@@ -261,7 +261,7 @@ TEST_F(PeopleTest, SaysTheMatchingLine) {
   proxy->updateQuestNpcs(atWork({{7, 0}}), false);
   one.onStay();
   one.getChatBalloon()->fireQuestAccept();
-  EXPECT_EQ(said(one), "Help") << "one thing after the other";
+  EXPECT_EQ(said(one), "Help") << "the quest text must replace the greeting";
   one.getChatBalloon()->fireQuestAccept();
   EXPECT_EQ(said(one), "Thanks");
   one.getChatBalloon()->fireTaskComplete();

@@ -44,7 +44,7 @@ void NpcChatBalloonTable::SetFromRawData(const CSVTableData& csvData) {
   auto row = make<NpcChatBalloonData>(dynamic_cast<const NpcChatBalloonData&>(csvData));
   for (auto& elem : row->elems) {
     elem = make<NpcChatBalloonElement>(*elem);  // copied, since the tables of other languages need their own texts
-    elem->msg.SetNation(languageOfLines(nation));
+    elem->msg.SetNation(supportedLanguage(nation));
   }
   Remove(row->id);
   Add(std::move(row));

@@ -51,7 +51,7 @@ Routine NpcChatBalloonTrigger::stay() {
   }
 }
 
-void NpcChatBalloonTrigger::tell(NpcChatType type) {
+void NpcChatBalloonTrigger::notify(NpcChatType type) {
   if (handler_) handler_->onQuestProcess(type);
 }
 

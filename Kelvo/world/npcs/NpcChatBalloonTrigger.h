@@ -27,9 +27,9 @@ class NpcChatBalloonTrigger : public Component {
   void OnEnter();
   void OnExit();
   void onPlayerStay();
-  void fireQuestAccept() { tell(NpcChatType::QuestAccept); }
-  void fireQuestComplete() { tell(NpcChatType::QuestComplete); }
-  void fireTaskComplete() { tell(NpcChatType::TaskComplete); }
+  void fireQuestAccept() { notify(NpcChatType::QuestAccept); }
+  void fireQuestComplete() { notify(NpcChatType::QuestComplete); }
+  void fireTaskComplete() { notify(NpcChatType::TaskComplete); }
 
   void onEnable() override { _triggers.add(*this); }
   void onDisable() override { _triggers.remove(*this); }
@@ -37,7 +37,7 @@ class NpcChatBalloonTrigger : public Component {
  private:
   static constexpr float stayTriggerTime = 0.5f, triggerTerm = 5;  // in seconds
   Routine stay();
-  void tell(NpcChatType type);
+  void notify(NpcChatType type);
 
   static inline List<Live<NpcChatBalloonTrigger>> _triggers = empty;  // all active triggers
   Live<IHandler> handler_;

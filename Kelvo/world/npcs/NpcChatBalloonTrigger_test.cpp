@@ -31,11 +31,11 @@ TEST_F(GreetingTest, GreetsAgainOnlyAfterAWhile) {
   NpcChatBalloonTrigger::AddTo(speaker.node(), speaker, true);
   comeFor(0.2f);
   leaveFor(1);
-  EXPECT_EQ(speaker.greetings, 1) << "though he has left meanwhile";
+  EXPECT_EQ(speaker.greetings, 1) << "must greet even if the hero has left in the meantime";
   comeFor(1);
   leaveFor(0.2f);
   comeFor(1);
-  EXPECT_EQ(speaker.greetings, 1) << "he had left too early";
+  EXPECT_EQ(speaker.greetings, 1) << "must not greet again after such a short absence";
   comeFor(5);
   leaveFor(0.2f);
   comeFor(0.3f);

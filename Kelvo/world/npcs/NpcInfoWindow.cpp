@@ -17,7 +17,7 @@ namespace Kelvo {
 RECORDS(NpcInfoWindow)
 
 // Leaves out three values that no NPC has yet.
-void NpcInfoWindow::plain(Node& node) { leaveOutPlain(node, {"tmp_tribe", "tmp_attproperty", "tmp_specialability"}); }
+void NpcInfoWindow::plain(Node& node) { skipPlainFields(node, {"tmp_tribe", "tmp_attproperty", "tmp_specialability"}); }
 
 void NpcInfoWindow::onWake() {
   WidgetWindow::onWake();

@@ -10,17 +10,17 @@
 
 namespace Kelvo {
 
-Live<NpcModel_Chr> NpcModel_Chr::Create(const MonsterInfo& info, Node& pivot, const Making& making) {
+Live<NpcModel_Chr> NpcModel_Chr::Create(const MonsterInfo& info, Node& pivot, const CreateOptions& options) {
   auto& made = createProxy<NpcModel_Chr>("chr", pivot);
-  made.node().setPos(making.pos);
+  made.node().setPos(options.pos);
   made.node().setRot({});
   made.node().setScale(Vector3::one);
   made.chr_ = Character::create(
-      info, {.loadAsync = making.async, .parent = made.node(), .preferIdleSeq = making.preferIdleSeq});
+      info, {.loadAsync = options.async, .parent = made.node(), .preferIdleSeq = options.preferIdleSeq});
   made.chr_->StopSequence({}, true, true);
   made.chr_->StartIdleSequence(false);
-  if (making.onLoadingCompleted) making.onLoadingCompleted();
-  made.chr_->setRotation(Quaternion::Euler(0, making.angle, 0));
+  if (options.onLoadingCompleted) options.onLoadingCompleted();
+  made.chr_->setRotation(Quaternion::Euler(0, options.angle, 0));
   return made;
 }
 

@@ -8,14 +8,14 @@ class TargetCircleEffect;
 // The model of people, merchants and gates.
 class NpcModel_Chr : public Component, public LobbyNpc::INpcModel {
  public:
-  struct Making {
-    bool async = false;             // see Character::Making::loadAsync
+  struct CreateOptions {
+    bool async = false;             // see Character::CreateOptions::loadAsync
     Callback<> onLoadingCompleted;  // called when the character was created, even if its equipment isn't loaded yet
     Vector3 pos;
     float angle = 0;
     Text preferIdleSeq;
   };
-  static Live<NpcModel_Chr> Create(const MonsterInfo& info, Node& pivot, const Making& making);
+  static Live<NpcModel_Chr> Create(const MonsterInfo& info, Node& pivot, const CreateOptions& options);
   static Live<NpcModel_Chr> createNpc(FieldSettingNpc& npcSetting,
                                       Node& pivot);  // null if the point has no character
 

@@ -35,7 +35,7 @@ void CollisionData::setDataInLine(GridPos s, GridPos e, uint8_t val) {
   GridLine line(s, e);
   for (int i = 0; i <= line.length(); ++i, line.step()) {
     setData(line.at.X, line.at.Y, val);
-    if (!line.turns()) continue;
+    if (!line.isDiagonalStep()) continue;
     for (GridPos side : {line.sideX(), line.sideY()}) setData(side.X, side.Y, val);
   }
 }

@@ -12,7 +12,7 @@ List<FieldPathFinderNode> FieldPathFinder::FindPath(const FieldData& start, cons
   stop_ = false;
   stopped_ = false;
   bool found = search(start, end);
-  if (found) keepRoute();
+  if (found) removeDetours();
   stopped_ = true;
   return found ? close_ : nullptr;
 }
@@ -20,12 +20,12 @@ List<FieldPathFinderNode> FieldPathFinder::FindPath(const FieldData& start, cons
 bool FieldPathFinder::search(const FieldData& start, const FieldData& end) {
   open_.Clear();
   close_.clear();
-  tellProgress(nullptr, &start, PathFinderNodeType::Start);
-  tellProgress(nullptr, &end, PathFinderNodeType::End);
+  notifyProgress(nullptr, &start, PathFinderNodeType::Start);
+  notifyProgress(nullptr, &end, PathFinderNodeType::End);
   open_.Push({HeuristicEstimate, 0, HeuristicEstimate, &start, nullptr});
   while (open_.Count() > 0 && !stop_) {
     auto node = open_.Pop();
-    tellProgress(nullptr, node.current, PathFinderNodeType::Current);
+    notifyProgress(nullptr, node.current, PathFinderNodeType::Current);
     if (node.current == &end) {
       close_.add(node);
       return true;
@@ -33,7 +33,7 @@ bool FieldPathFinder::search(const FieldData& start, const FieldData& end) {
     if (close_.size() > searchLimit) return false;
     openNeighbours(node);
     close_.add(node);
-    tellProgress(nullptr, node.current, PathFinderNodeType::Close, node.F, node.G);
+    notifyProgress(nullptr, node.current, PathFinderNodeType::Close, node.F, node.G);
   }
   return false;
 }
@@ -45,7 +45,7 @@ void FieldPathFinder::openNeighbours(const FieldPathFinderNode& node) {
     auto field = Data::row<FieldTable>(point->arg);
     if (!field || field == node.current || isReached(field, warps)) continue;
     open_.Push({warps + 1, warps, 1, field, node.current});
-    tellProgress(node.current, field, PathFinderNodeType::Open, warps + 1, warps);
+    notifyProgress(node.current, field, PathFinderNodeType::Open, warps + 1, warps);
   }
 }
 
@@ -58,7 +58,7 @@ bool FieldPathFinder::isReached(Ptr<const FieldData> field, int warps) const {
 }
 
 // Removes the visited fields that aren't on the route.
-void FieldPathFinder::keepRoute() {
+void FieldPathFinder::removeDetours() {
   auto next = close_.last();
   for (int i = close_.size() - 1; i >= 0; --i) {
     auto node = close_[i];
@@ -71,8 +71,8 @@ void FieldPathFinder::keepRoute() {
   }
 }
 
-void FieldPathFinder::tellProgress(Ptr<const FieldData> from, Ptr<const FieldData> data, PathFinderNodeType type,
-                                   int totalCost, int cost) {
+void FieldPathFinder::notifyProgress(Ptr<const FieldData> from, Ptr<const FieldData> data, PathFinderNodeType type,
+                                     int totalCost, int cost) {
   if (DebugProgress) PathFinderDebug.raise(from, data, type, totalCost, cost);
 }
 

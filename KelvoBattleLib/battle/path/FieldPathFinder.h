@@ -45,9 +45,9 @@ class FieldPathFinder {
   bool search(const FieldData& start, const FieldData& end);
   void openNeighbours(const FieldPathFinderNode& node);
   bool isReached(Ptr<const FieldData> field, int warps) const;
-  void keepRoute();
-  void tellProgress(Ptr<const FieldData> from, Ptr<const FieldData> data, PathFinderNodeType type, int totalCost = -1,
-                    int cost = -1);
+  void removeDetours();
+  void notifyProgress(Ptr<const FieldData> from, Ptr<const FieldData> data, PathFinderNodeType type, int totalCost = -1,
+                      int cost = -1);
 
   PriorityQueueB<FieldPathFinderNode, ComparePFNode> open_;
   List<FieldPathFinderNode> close_ = empty;

@@ -15,11 +15,11 @@ struct FieldPathFinderTest : WithTables {
       field->id = way.substr(0, 1);
       field->type = BattleType::Field;
       for (char to : way.substr(2)) {
-        auto& point = edit(field->npcs.add(make<NpcPointData>()));
+        auto& point = asMutable(field->npcs.add(make<NpcPointData>()));
         point.npcType = NpcType::WarpPointIn;
         point.arg = std::string(1, to);
       }
-      auto& out = edit(field->npcs.add(make<NpcPointData>()));
+      auto& out = asMutable(field->npcs.add(make<NpcPointData>()));
       out.npcType = NpcType::WarpPointOut;
       out.arg = "D";
       table->Add(field);
@@ -28,7 +28,7 @@ struct FieldPathFinderTest : WithTables {
   }
   std::string route(const char* from, const char* to) {
     auto nodes = finder.FindPath(*fields->Get(from), *fields->Get(to));
-    if (nodes.isNone()) return "none";
+    if (nodes.isAbsent()) return "none";
     std::string text;
     for (auto& node : nodes) text += node.current->id;
     return text;

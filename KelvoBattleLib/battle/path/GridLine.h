@@ -21,11 +21,11 @@ class GridLine {
   GridPos at;
   int length() const { return length_; }  // steps to the last cell
   // Returns true if the next step is diagonal. It then passes between the cells sideX() and sideY().
-  bool turns() const { return sum_ + short_ >= length_; }
+  bool isDiagonalStep() const { return sum_ + short_ >= length_; }
   GridPos sideX() const { return {at.X + sign_.X, at.Y}; }
   GridPos sideY() const { return {at.X, at.Y + sign_.Y}; }
   void step() {
-    bool corner = turns();
+    bool corner = isDiagonalStep();
     GridPos way = corner ? sign_ : straight_;
     sum_ += short_ - (corner ? length_ : 0);
     at = {at.X + way.X, at.Y + way.Y};

@@ -140,20 +140,20 @@ bool WorldGrid::Unclosed(const Vector3& pos) const {
 
 bool WorldGrid::getEndOfMovablePos(GridPos from, GridPos to, GridPos& last,
                                    FunctionRef<void(int gx, int gy)> visit) const {
-  auto tell = [&](GridPos cell) {
+  auto notify = [&](GridPos cell) {
     if (visit) visit(cell.X, cell.Y);
   };
   last = from;
   if (alwaysVisibleFalse) return false;
   GridLine line(from, to);
   for (int i = 0; i <= line.length(); ++i, line.step()) {
-    tell(line.at);
+    notify(line.at);
     if (!isMovable(line.at)) return false;
     last = line.at;
     // Also checked after the last cell, as on the server.
-    if (!line.turns()) continue;
-    tell(line.sideX());
-    tell(line.sideY());
+    if (!line.isDiagonalStep()) continue;
+    notify(line.sideX());
+    notify(line.sideY());
     if (!isMovable(line.sideX()) || !isMovable(line.sideY())) return false;
   }
   last = to;

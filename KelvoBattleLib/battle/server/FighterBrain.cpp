@@ -10,24 +10,24 @@
 namespace KelvoBattleLib {
 
 void FighterBrain::think(float deltaTime) {
-  constexpr float lookEvery = 0.1f;  // seconds
+  constexpr float searchInterval = 0.1f;  // seconds
   if (!awake || unit_.IsDead()) return;
-  if ((untilNextLook_ -= deltaTime) > 0) return;
-  untilNextLook_ = lookEvery;
+  if ((untilNextSearch_ -= deltaTime) > 0) return;
+  untilNextSearch_ = searchInterval;
   auto* target = unit_.mainTarget();
-  if (target && !mayFight(*target)) {
+  if (target && !isAllowedTarget(*target)) {
     unit_.SetMainTarget(nullptr);
-    chosen_.reset();
+    chosenSkill_.reset();
     target = nullptr;
   }
   if (!target) target = findTarget();
-  if (target && !chosen_) chooseSkill(*target);
-  if (chosen_) useSkill();
+  if (target && !chosenSkill_) chooseSkill(*target);
+  if (chosenSkill_) useSkill();
 }
 
 Monster* FighterBrain::findTarget() {
   auto* enemy = unit_.world().monsterList->getNearestEnemy(unit_, sight_, {});
-  if (!enemy || !mayFight(*enemy)) return nullptr;
+  if (!enemy || !isAllowedTarget(*enemy)) return nullptr;
   unit_.stopMove(unit_.getPos());
   unit_.aggro().AddAggro(unit_, *enemy, AggroType::Search);
   return unit_.mainTarget();
@@ -35,35 +35,35 @@ Monster* FighterBrain::findTarget() {
 
 void FighterBrain::chooseSkill(Monster& target) {
   if (!unit_.isIdle({.includeMoving = false}) || !unit_.isEnemy(&target)) return;
-  auto isRested = [](Monster& unit, int skillType) { return unit.getWaiting(skillType).remainTime <= 0; };
-  if ((chosen_ = unit_.getAvailableActiveSkill(&target, Monster::SkillUse::Any, isRested))) return;
+  auto isCooledDown = [](Monster& unit, int skillType) { return unit.getCooldown(skillType).remainTime <= 0; };
+  if ((chosenSkill_ = unit_.getAvailableActiveSkill(&target, Monster::SkillUse::Any, isCooledDown))) return;
   auto* skill = unit_.skillMgr.getDefaultSkill(unit_.ComboNum());
-  if (!skill || !isRested(unit_, skill->getSkillType()) || !unit_.canUseSkill() || !unit_.canSelectSkill(*skill))
+  if (!skill || !isCooledDown(unit_, skill->getSkillType()) || !unit_.canUseSkill() || !unit_.canSelectSkill(*skill))
     return;
   auto aim = skill->updateSkillTarget(unit_, &target);
-  if (!aim.IsNone()) chosen_ = {skill->getSkillType(), aim};
+  if (!aim.IsNone()) chosenSkill_ = {skill->getSkillType(), aim};
 }
 
 // Moves the unit within reach first.
 void FighterBrain::useSkill() {
   constexpr float inside = 0.5f;  // how far inside the reach to stop, so that the target can't easily step out of it
-  auto* skill = unit_.findSkill(chosen_->skillType);
-  if (!skill || !skill->isValidTarget(chosen_->target)) return chosen_.reset();
+  auto* skill = unit_.findSkill(chosenSkill_->skillType);
+  if (!skill || !skill->isValidTarget(chosenSkill_->target)) return chosenSkill_.reset();
   float reach = skill->getData().maxDist;
   if (reach > inside) reach -= inside;
-  if (reach > 0 && !unit_.isTargetInDist(unit_.getPos(), chosen_->target, reach)) {
+  if (reach > 0 && !unit_.isTargetInDist(unit_.getPos(), chosenSkill_->target, reach)) {
     if (unit_.isMovingToTarget() || !unit_.canMove()) return;
     auto go = make<MoveToTargetCmd>();
     go->remainTick = 0;
     go->monsterUid = unit_.getUid();
-    go->target = chosen_->target;
+    go->target = chosenSkill_->target;
     go->dist = reach;
-    go->path = NavPath::buildPath(unit_.world(), unit_.getPos(), chosen_->target.getPos(unit_.world()));
+    go->path = NavPath::buildPath(unit_.world(), unit_.getPos(), chosenSkill_->target.getPos(unit_.world()));
     return send_(go);
   }
   if (!unit_.canUseSkill()) return;
-  unit_.selectSkill(chosen_->skillType, chosen_->target, runIds_.Alloc(), {});
-  chosen_.reset();
+  unit_.selectSkill(chosenSkill_->skillType, chosenSkill_->target, runIds_.Alloc(), {});
+  chosenSkill_.reset();
 }
 
 }  // namespace KelvoBattleLib

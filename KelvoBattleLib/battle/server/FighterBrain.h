@@ -9,14 +9,14 @@
 namespace KelvoBattleLib {
 
 // Brain that does nothing but report the death of its unit, for which a server's world raises no event.
-class QuietBrain : public IBrain {
+class IdleBrain : public IBrain {
  public:
-  using Died = std::function<void(Monster& unit, Monster* killer)>;
-  QuietBrain(Monster& unit, Died died) : unit_(unit), died_(std::move(died)) {}
+  using OnDeath = std::function<void(Monster& unit, Monster* killer)>;
+  IdleBrain(Monster& unit, OnDeath onDeath) : unit_(unit), onDeath_(std::move(onDeath)) {}
 
   void think(float) override {}
   void onAreaPrepared() override {}
-  void onDead(Monster* killer) override { died_(unit_, killer); }
+  void onDead(Monster* killer) override { onDeath_(unit_, killer); }
   float getHelpRange() const override { return 0; }
   void setPartyFollow(Monster*) override {}
   void stopPartyFollow() override {}
@@ -26,26 +26,26 @@ class QuietBrain : public IBrain {
   Monster& unit_;
 
  private:
-  const Died died_;
+  const OnDeath onDeath_;
 };
 
 // Fights the nearest enemy with the skills of its unit.
-class FighterBrain : public QuietBrain {
+class FighterBrain : public IdleBrain {
  public:
   using SendCmd = std::function<void(Ref<Cmd>)>;  // hands a command to the simulation
-  FighterBrain(Monster& unit, Died died, SendCmd send, float sight = 1000)
-      : QuietBrain(unit, std::move(died)), send_(std::move(send)), sight_(sight) {}
+  FighterBrain(Monster& unit, OnDeath onDeath, SendCmd send, float sight = 1000)
+      : IdleBrain(unit, std::move(onDeath)), send_(std::move(send)), sight_(sight) {}
 
   bool awake = true;  // false turns the brain off
 
   void think(float deltaTime) override;
   void onDead(Monster* killer) override {
-    chosen_.reset();
-    QuietBrain::onDead(killer);
+    chosenSkill_.reset();
+    IdleBrain::onDead(killer);
   }
 
  protected:
-  virtual bool mayFight(Monster& /*target*/) { return true; }  // returns false to drop the target
+  virtual bool isAllowedTarget(Monster& /*target*/) { return true; }  // returns false to drop the target
 
  private:
   Monster* findTarget();
@@ -54,8 +54,8 @@ class FighterBrain : public QuietBrain {
 
   const SendCmd send_;
   const float sight_;
-  std::optional<Monster::SkillChoice> chosen_;  // used as soon as the target is within reach
-  float untilNextLook_ = 0;
+  std::optional<Monster::SkillChoice> chosenSkill_;  // used as soon as the target is within reach
+  float untilNextSearch_ = 0;
   SkillRunIdAllocator runIds_{Authority::Server, hostTime};
 };
 

@@ -9,15 +9,15 @@ namespace KelvoBattleLib {
 
 DateTime hostTime() { return DateTime(TimeUtil::NowTicks()); }
 
-Referee::Referee(BattleWorld& world, Welcome welcome) : world_(world), welcome_(std::move(welcome)) {
+Referee::Referee(BattleWorld& world, OnSummon onSummon) : world_(world), onSummon_(std::move(onSummon)) {
   auto& events = world.events;
-  heard_.push_back(events.onPassiveTriggered.listen(
+  subscriptions_.push_back(events.onPassiveTriggered.listen(
       [this](Monster& unit, Skill& skill, const SkillTarget& target, Monster* invoker, bool begins) {
         if (std::ranges::none_of(reactions_, [&](auto& known) { return known.skill == &skill; }))
           reactions_.push_back({&unit, &skill, target, invoker, begins});
       }));
-  heard_.push_back(events.onFrameEnd.listen([this] { react(); }));
-  heard_.push_back(
+  subscriptions_.push_back(events.onFrameEnd.listen([this] { react(); }));
+  subscriptions_.push_back(
       events.onSummonMonster.listen([this](const OperationExecution& execution, const Ref<MonsterInfo>& info,
                                            const Vector3& pos) { summon(execution, info, pos); }));
 }
@@ -62,7 +62,7 @@ void Referee::summon(const OperationExecution& execution, const Ref<MonsterInfo>
   // Otherwise, summoned units would summon the next ones at once.
   for (auto& skill : unit->skillMgr.getSkills())
     if (summons(skill->getData())) unit->addCooltime(skill->getSkillType(), skill->getData().cooltime);
-  welcome_(*unit);
+  onSummon_(*unit);
   world_.addEntity(unit, {.delay = oper.spawnDelay, .spawned = true});
 }
 

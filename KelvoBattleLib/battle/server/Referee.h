@@ -14,8 +14,8 @@ DateTime hostTime();
 class Referee {
  public:
   // Called for each summoned unit before it is added to the world, to give it a brain.
-  using Welcome = std::function<void(Monster&)>;
-  Referee(BattleWorld& world, Welcome welcome);
+  using OnSummon = std::function<void(Monster&)>;
+  Referee(BattleWorld& world, OnSummon onSummon);
   Referee(const Referee&) = delete;
   Referee& operator=(const Referee&) = delete;
 
@@ -32,10 +32,10 @@ class Referee {
   void summon(const OperationExecution& execution, const Ref<MonsterInfo>& info, const Vector3& pos);
 
   BattleWorld& world_;
-  const Welcome welcome_;
+  const OnSummon onSummon_;
   SkillRunIdAllocator runIds_{Authority::Server, hostTime};
   std::vector<Reaction> reactions_;  // triggered in this frame
-  std::vector<Subscription> heard_;
+  std::vector<Subscription> subscriptions_;
 };
 
 }  // namespace KelvoBattleLib

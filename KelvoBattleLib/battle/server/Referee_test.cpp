@@ -10,7 +10,7 @@ namespace {
 class Refereed : public WithSkills {
  protected:
   Refereed() {
-    heard_ = world->events.onSkillActivated.listen(
+    subscription_ = world->events.onSkillActivated.listen(
         [this](Monster& unit, int type, const SkillTarget&, int) { runs += format("{0}:{1} ", unit.getUid(), type); });
   }
   SkillData& reaction(int type, MonsterSkillTriggerType trigger) {
@@ -27,11 +27,11 @@ class Refereed : public WithSkills {
 
   static constexpr float light = 0.0001f;  // too little damage to kill a unit
   std::string runs;
-  std::vector<Monster*> welcomed;
-  Referee referee{*world, [this](Monster& unit) { welcomed.push_back(&unit); }};
+  std::vector<Monster*> summoned;
+  Referee referee{*world, [this](Monster& unit) { summoned.push_back(&unit); }};
 
  private:
-  Subscription heard_;
+  Subscription subscription_;
 };
 
 TEST_F(Refereed, ReactionTriggersItselfOnlyOnce) {
@@ -74,9 +74,9 @@ TEST_F(Refereed, SummonedUnitCannotSummonAtOnce) {
   row.oper0->summonOp->keepTime = -1;
   auto &self = hero(0), &target = hero(1, {1, 0, 0});
   strike(self, target);
-  ASSERT_EQ(welcomed.size(), 1u);
-  EXPECT_EQ(world->findMonster(welcomed[0]->getUid()), welcomed[0]);
-  EXPECT_EQ(welcomed[0]->findSkill(1)->isReady(), Skill::Readiness::CoolingDown);
+  ASSERT_EQ(summoned.size(), 1u);
+  EXPECT_EQ(world->findMonster(summoned[0]->getUid()), summoned[0]);
+  EXPECT_EQ(summoned[0]->findSkill(1)->isReady(), Skill::Readiness::CoolingDown);
 }
 
 }  // namespace

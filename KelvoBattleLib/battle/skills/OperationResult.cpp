@@ -61,7 +61,7 @@ DamageInfo::CorrectionType DamageInfo::GetCorrectionType(const Monster* attacker
 float DamageInfo::GetCorrectionDamage(const Monster* attacker, const Monster* defender) {
   if (!attacker || !defender || !attacker->isPlayer() || !defender->isPlayer()) return 1;
   auto attackerRace = attacker->getInfo().raceType, defenderRace = defender->getInfo().raceType;
-  if (attackerRace.isNone() || defenderRace.isNone()) return 1;
+  if (attackerRace.isAbsent() || defenderRace.isAbsent()) return 1;
   auto row = Data::row<DamageClassAdTable>(attackerRace.rtype());
   auto rate = row ? row->GetClassInfo(defenderRace) : nullptr;
   if (!rate) {

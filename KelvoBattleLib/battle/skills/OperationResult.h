@@ -108,7 +108,7 @@ struct OperationResult : Record {
   Ref<AbnormalStateInfo> abnormalState;
   Ref<AbnormalStateInfo> abnormalState2;
   Ref<WarpInfo> warpInfo;
-  IfSet<float> healAmount;
+  OmitIfZero<float> healAmount;
   float bloodSuckingHealAmount = 0;  // not serialized, like reflectDmg
   float reflectDmg = 0;
   FIELDS(specialEffect, dmgInfo, dot, selfDmg, abnormalState, abnormalState2, warpInfo, healAmount)

@@ -93,12 +93,13 @@ void Projectile::Fire() {
 }
 
 void Projectile::advance(float deltaTime) {
-  constexpr float longestWay = 15;  // max distance from the shooter on a server
+  constexpr float maxDistance = 15;  // max distance from the shooter on a server
   if (!fired_) return;
   elapsedTicks_ += GameTime::secToTicks(deltaTime);
   if (getShooter()) doAdvance(deltaTime);
   auto* shooter = getShooter();  // a hit may have removed the shooter
-  if (!shooter || (world().isServer() && MathHelper::IsFarFrom(shooter->getPos(), flight.pos, longestWay))) done = true;
+  if (!shooter || (world().isServer() && MathHelper::IsFarFrom(shooter->getPos(), flight.pos, maxDistance)))
+    done = true;
 }
 
 bool Projectile::move(float deltaTime) {

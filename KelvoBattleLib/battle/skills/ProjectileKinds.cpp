@@ -142,7 +142,7 @@ class DotArea final : public Flying {
     auto& ext = *data().ext_Dot;
     auto interval = GameTime::secToTicks(ext.interval);
     if (interval <= 0) {
-      if (!std::exchange(complained_, true)) Logger::error(data().name.str() + " has no interval, so it never hits");
+      if (!std::exchange(errorLogged_, true)) Logger::error(data().name.str() + " has no interval, so it never hits");
       return;
     }
     int count = toInt(elapsedTicks() / interval);
@@ -153,7 +153,7 @@ class DotArea final : public Flying {
 
  private:
   int dmgCount_ = 0;
-  bool complained_ = false;
+  bool errorLogged_ = false;
 };
 
 class TimeBomb final : public Flying {
@@ -215,7 +215,9 @@ class Mine final : public Flying {
 };
 
 // Returns how many of "most" shots are due, with one in each interval.
-int due(float elapsed, float interval, int most) { return elapsed < 0 ? 0 : std::min(toInt(elapsed / interval), most); }
+int due(float elapsed, float interval, int maxCount) {
+  return elapsed < 0 ? 0 : std::min(toInt(elapsed / interval), maxCount);
+}
 
 class ArrowRain final : public Flying {
  public:

@@ -16,7 +16,7 @@ class Projectiles : public WithBattle {
   // Units keep the rows that they were created with, so each case needs new ones.
   void renew() {
     start(Authority::Server);
-    heard_ = world->events.addEventCallback(hits);
+    subscription_ = world->events.addEventCallback(hits);
     put<LevelDifferReduceTable>("0,1,1,1,1\n");
     skill = make<SkillData>();
     skill->raceType = RaceType("Crusader");
@@ -60,21 +60,21 @@ class Projectiles : public WithBattle {
       step();
     }
     EXPECT_TRUE(shooter.skillMgr.getProjectiles().isEmpty());
-    return std::exchange(hits.told, {});
+    return std::exchange(hits.log, {});
   }
 
   Ref<SkillData> skill;
   Ref<ProjectileData> row;
   struct Hits : IWorldEventCallback {
-    std::string told;
+    std::string log;
     int frame = 0;
     void onExecuteOperationProcToTarget(const OperationExecution&, Monster& target, const OperationResult&) override {
-      told += std::to_string(frame) + ":" + std::to_string(target.getUid()) + " ";
+      log += std::to_string(frame) + ":" + std::to_string(target.getUid()) + " ";
     }
   } hits;
 
  private:
-  Subscription heard_;
+  Subscription subscription_;
   uint64_t id_ = 0;
 };
 
@@ -232,9 +232,9 @@ TEST_F(Projectiles, ThrowIfTheirShooterHasLeft) {
 
 TEST_F(Projectiles, EndOnlyOnceIfTheirHitCancelsThem) {
   struct Ends : IWorldEventCallback {
-    std::string told;
+    std::string log;
     void onProjectileDestroyed(Projectile& projectile, bool finished) override {
-      told += std::to_string(projectile.timingNum()) + (finished ? "+ " : "- ");
+      log += std::to_string(projectile.timingNum()) + (finished ? "+ " : "- ");
     }
     void onExecuteOperationProcToTarget(const OperationExecution& execution, Monster&,
                                         const OperationResult&) override {
@@ -243,9 +243,9 @@ TEST_F(Projectiles, EndOnlyOnceIfTheirHitCancelsThem) {
   } ends;
   skill->projectile->timings = {0, 0.2f, 0.3f};
   auto &shooter = add(0, {}), &target = add(1, {5, 0, 0});
-  auto heard = world->events.addEventCallback(ends);
+  auto subscription = world->events.addEventCallback(ends);
   shoot(shooter, SkillTarget(&target));
-  EXPECT_EQ(ends.told, "0+ 1- 2- ");
+  EXPECT_EQ(ends.log, "0+ 1- 2- ");
 }
 
 }  // namespace

@@ -53,9 +53,9 @@ void RelativePos::makeAbsolute() {
 }
 
 void RelativePos::sync(Ref<RelativePos>& pos, ISynchronizer& s, BattleWorld& world) {
-  bool here = bool(pos);
-  s("relpos", here);
-  if (s.reading()) pos = here ? make<RelativePos>(world) : nullptr;
+  bool isPresent = bool(pos);
+  s("relpos", isPresent);
+  if (s.reading()) pos = isPresent ? make<RelativePos>(world) : nullptr;
   if (pos) s.all("uid, startPos.fireOffset, startPos.firePos", pos->monsterUid_, pos->fireOffset, pos->firePos);
 }
 

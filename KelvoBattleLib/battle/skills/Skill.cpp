@@ -41,7 +41,7 @@ bool Skill::isCoolingDown() const { return body().hasCooltime(getSkillType()); }
 Skill::Readiness Skill::isReady() const {
   constexpr float serverShare = 0.8f;
   auto& unit = body();
-  if (isPassive() ? isCoolingDown() : unit.getWaiting(getSkillType()).mustWait) return Readiness::CoolingDown;
+  if (isPassive() ? isCoolingDown() : unit.getCooldown(getSkillType()).mustWait) return Readiness::CoolingDown;
   float cost = mpCost();
   if (cost <= 0) return Readiness::Ready;
   return unit.getCurMp() < (unit.world().isServer() ? cost * serverShare : cost) ? Readiness::NoMana : Readiness::Ready;

@@ -37,19 +37,19 @@ static bool isReaction(const SkillData& data) {
 void SkillManager::resetInfo(const List<Ref<MonsterSkillInfo>>& skillInfos) {
   onDamage.clear();
   for (auto* list : {&skills_, &defaultSkills_, &activeSkills_, &reactionSkills_, &attackTriggers_}) list->clear();
-  glances_.clear();
+  activities_.clear();
   if (skillInfos.isEmpty()) return;
   auto race = Data::GetChrData(body_.getInfo().raceType)->GetSkillId();
   for (auto& info : skillInfos) {
     auto data = buildSkillData(race, *info);
     if (!data) {
-      Logger::error(format("there is no skill {0}", SkillData::MakeId(race, info->skillType)));
+      Logger::error(format("Unknown skill {0}", SkillData::MakeId(race, info->skillType)));
       continue;
     }
     if (data->projectile && !data->projectile->projectileData)
       Logger::error("projectileData is null " + data->GetId().str());
     auto skill = skills_.add(make<Skill>(body_, data));
-    glances_.push_back({data->skillType, true});
+    activities_.push_back({data->skillType, true});
     if (skill->attackTrigger()) addAttackTrigger(skill);
     (data->isDefault ? defaultSkills_ : isReaction(*data) ? reactionSkills_ : activeSkills_).add(skill);
   }
@@ -63,9 +63,9 @@ void SkillManager::update(float deltaTimeOri, float deltaTime) {
   {
     auto timed = perf.enter("skills.update");
     for (int i = 0; i < skills_.size(); ++i) {
-      if (!glances_[i].mayRun) continue;
+      if (!activities_[i].mayRun) continue;
       if (skills_[i]->isAtRest())
-        glances_[i].mayRun = false;
+        activities_[i].mayRun = false;
       else
         skills_[i]->update(deltaTimeOri, deltaTime);
     }
@@ -84,7 +84,7 @@ void SkillManager::update(float deltaTimeOri, float deltaTime) {
 }
 
 void SkillManager::sync(ISynchronizer& s) {
-  lookAtAll();
+  recheckAll();
   skills_.forEach([&](const Ref<Skill>& skill) { skill->sync(s); });
   auto sent = projectiles_;
   if (s.reading()) {
@@ -104,7 +104,7 @@ void SkillManager::sync(ISynchronizer& s) {
     auto* skill = findSkill(skillType);
     auto* fire = skill ? skill->getData().projectile.get() : nullptr;
     auto row = fire ? rowOf(*fire) : nullptr;
-    if (!row) throw Error(format("the skill {0} fires nothing", skillType));
+    if (!row) throw Error(format("the skill {0} has no projectile", skillType));
     auto projectile = ProjectileTable::create(*row, body_, *skill, *fire);
     projectile->sync(s);
     projectiles_.add(projectile);
@@ -112,16 +112,16 @@ void SkillManager::sync(ISynchronizer& s) {
 }
 
 Skill* SkillManager::findSkill(int skillType) const {
-  for (size_t i = 0; i < glances_.size(); ++i)
-    if (glances_[i].type == skillType) return skills_[int(i)].get();
+  for (size_t i = 0; i < activities_.size(); ++i)
+    if (activities_[i].type == skillType) return skills_[int(i)].get();
   return nullptr;
 }
 Skill* SkillManager::getDefaultSkill(int num) const { return defaultSkills_.get(num).get(); }
 
 // --- using skills
 
-void SkillManager::lookAtAll() {
-  for (auto& glance : glances_) glance.mayRun = true;
+void SkillManager::recheckAll() {
+  for (auto& activity : activities_) activity.mayRun = true;
 }
 
 void SkillManager::startCooltime(const Skill& skill) {
@@ -144,14 +144,14 @@ void SkillManager::executeSkill(Skill& skill, const SkillTarget& target, int ski
 }
 
 void SkillManager::activate(Skill& skill, const SkillTarget& target, int skillRunId) {
-  lookAtAll();
+  recheckAll();
   skill.activate(skillRunId, target);
   body_.events().onSkillActivated.raise(body_, skill.getSkillType(), target, skillRunId);
   applySkillDelays(skill);
 }
 
 void SkillManager::activatePassive(Skill& skill, const SkillTarget& target, int skillRunId) {
-  lookAtAll();
+  recheckAll();
   skill.activatePassive(skillRunId, target);
   body_.events().onSkillActivated.raise(body_, skill.getSkillType(), target, skillRunId);
 }

@@ -67,7 +67,7 @@ class SkillManager {
   void onPostExecuteOperation(const OperationExecution& execution);
 
  private:
-  void lookAtAll();  // makes the next update() check all skills again
+  void recheckAll();  // makes the next update() check all skills again
   void executeSkill_internal(Skill& skill, const SkillTarget& target);
   void startCooltime(const Skill& skill);
   void applySkillDelays(const Skill& skill);
@@ -81,11 +81,11 @@ class SkillManager {
   Monster& body_;
   List<Ref<Skill>> skills_ = empty;  // each skill is also in one of the next three lists
   // Data of all skills that is needed in each frame. Kept in one block, since the skills are scattered in memory.
-  struct Glance {
+  struct Activity {
     int type;
     bool mayRun;  // false if the skill is idle for certain
   };
-  std::vector<Glance> glances_;
+  std::vector<Activity> activities_;
   List<Ref<Skill>> defaultSkills_ = empty;
   List<Ref<Skill>> activeSkills_ = empty;
   List<Ref<Skill>> reactionSkills_ = empty;

@@ -99,7 +99,7 @@ void SkillManager::createProjectiles(int skillType, int timingNum, const List<By
   auto* fire = skill ? skill->getData().projectile.get() : nullptr;
   if (!fire) return;
   auto row = rowOf(*fire);
-  if (!row) throw Error("there is no projectile " + fire->projectileName.str());
+  if (!row) throw Error("unknown projectile " + fire->projectileName.str());
   for (auto& state : states) {
     auto projectile = ProjectileTable::create(*row, body_, *skill, *fire);
     if (!projectile) return Logger::error("failed to create projectile " + row->name.str());

@@ -32,9 +32,9 @@ Vector3 Skill::getRangePivotPos(int timingNum, const Vector3& firstTargetPos) co
 
 // Removes the targets above the limit, but keeps the unit itself if friends count, and the main target if enemies
 // count.
-static void limit(List<Ref<Monster>>& targets, int most, ApplyType applyType, Monster& self,
+static void limit(List<Ref<Monster>>& targets, int maxCount, ApplyType applyType, Monster& self,
                   const SkillTarget& firstTarget) {
-  for (int i = 0; targets.size() > most && i < targets.size();) {
+  for (int i = 0; targets.size() > maxCount && i < targets.size();) {
     auto& target = *targets[i];
     bool isSelf = applyType != ApplyType::Enemy && &target == &self;
     bool isFirst = applyType != ApplyType::Friend && target.getUid() == firstTarget.monsterUid;
@@ -85,8 +85,8 @@ List<Ref<Monster>> Skill::getSkillTargetMobs(Monster& self, const SkillTarget& f
     return !monster || monster->checkState(Seal) || (!search.includeDisappear && monster->checkState(Disappear)) ||
            monster->checkState(CheatHide);
   });
-  int most = search.maxTargets.value_or(data.maxNumTargets);
-  if (most > 0) limit(found, most, data.applyType, self, firstTarget);
+  int maxCount = search.maxTargets.value_or(data.maxNumTargets);
+  if (maxCount > 0) limit(found, maxCount, data.applyType, self, firstTarget);
   return found;
 }
 

@@ -34,7 +34,7 @@ class Trigger : public ITrigger {
 class DamageTrigger : public Trigger {
  public:
   DamageTrigger(Monster& unit, Skill& skill) : Trigger(skill), unit_(unit) {
-    heard_ = unit.skillMgr.onDamage.listen([this](Monster* attacker, const DamageInfo& damage) {
+    subscription_ = unit.skillMgr.onDamage.listen([this](Monster* attacker, const DamageInfo& damage) {
       Ref<Skill> keep(&skill_);
       if (isReady()) onDamage(attacker, damage);
     });
@@ -45,7 +45,7 @@ class DamageTrigger : public Trigger {
   Monster& unit_;
 
  private:
-  Subscription heard_;
+  Subscription subscription_;
 };
 
 class HpTrigger : public Trigger {

@@ -16,35 +16,35 @@ class SkillRuns : public WithSkills {
   SkillRuns() { listen(); }
   void listen() {
     auto& events = world->events;
-    heard_.clear();
-    heard_.push_back(events.onSkillActivated.listen(
-        [this](Monster&, int type, const SkillTarget&, int) { story += "on" + std::to_string(type) + " "; }));
-    heard_.push_back(events.onSkillDeactivated.listen([this](Monster&, Skill& skill, int, bool terminated) {
-      story += (terminated ? "cut" : "off") + std::to_string(skill.getSkillType()) + " ";
+    subscriptions_.clear();
+    subscriptions_.push_back(events.onSkillActivated.listen(
+        [this](Monster&, int type, const SkillTarget&, int) { log += "on" + std::to_string(type) + " "; }));
+    subscriptions_.push_back(events.onSkillDeactivated.listen([this](Monster&, Skill& skill, int, bool terminated) {
+      log += (terminated ? "cut" : "off") + std::to_string(skill.getSkillType()) + " ";
     }));
-    heard_.push_back(
+    subscriptions_.push_back(
         events.onPassiveTriggered.listen([this](Monster&, Skill& skill, const SkillTarget&, Monster*, bool state) {
-          story += (state ? "trigger" : "untrigger") + std::to_string(skill.getSkillType()) + " ";
+          log += (state ? "trigger" : "untrigger") + std::to_string(skill.getSkillType()) + " ";
         }));
-    effects_.story = &story;
-    heard_.push_back(events.addEventCallback(effects_));
+    effects_.log = &log;
+    subscriptions_.push_back(events.addEventCallback(effects_));
   }
 
-  std::string told() { return std::exchange(story, {}); }
+  std::string takeLog() { return std::exchange(log, {}); }
 
-  std::string story;
+  std::string log;
 
  private:
   struct Effects : IWorldEventCallback {
-    std::string* story = nullptr;
+    std::string* log = nullptr;
     void onExecuteOperationEffectToTarget(const OperationExecution&, Monster& target) override {
-      *story += "show" + std::to_string(target.getUid()) + " ";
+      *log += "show" + std::to_string(target.getUid()) + " ";
     }
     void onExecuteOperationProcToTarget(const OperationExecution&, Monster& target, const OperationResult&) override {
-      *story += "apply" + std::to_string(target.getUid()) + " ";
+      *log += "apply" + std::to_string(target.getUid()) + " ";
     }
   } effects_;
-  std::vector<Subscription> heard_;
+  std::vector<Subscription> subscriptions_;
 };
 
 TEST_F(SkillRuns, HitAtTheirTimingAndEndAfterwards) {
@@ -54,12 +54,12 @@ TEST_F(SkillRuns, HitAtTheirTimingAndEndAfterwards) {
   self.executeSkill(self.findSkill(1), SkillTarget(&target), 7);
   EXPECT_TRUE(self.findSkill(1)->HasRun(7));
   step(0.1f, 3);
-  EXPECT_EQ(told(), "on1 ");
+  EXPECT_EQ(takeLog(), "on1 ");
   step(0.1f, 4);
-  EXPECT_EQ(told(), "show2 apply2 ");
+  EXPECT_EQ(takeLog(), "show2 apply2 ");
   EXPECT_LT(target.getCurHp(), full);
   step(0.1f, 10);
-  EXPECT_EQ(told(), "off1 ");
+  EXPECT_EQ(takeLog(), "off1 ");
   EXPECT_FALSE(self.findSkill(1)->isActivated());
   EXPECT_TRUE(self.findSkill(1)->HasRun(7));
 }
@@ -69,11 +69,11 @@ TEST_F(SkillRuns, OnClientsOnlyShowEffectsUntilTheServerSendsResults) {
   listen();
   harm(skill(1));
   auto &self = hero(0), &target = hero(1, {1, 0, 0});
-  told();
+  takeLog();
   float full = target.getCurHp();
   self.skillMgr.activate(*self.findSkill(1), SkillTarget(&target), 7);
   step(0.1f, 7);
-  EXPECT_EQ(told(), "on1 show2 ");
+  EXPECT_EQ(takeLog(), "on1 show2 ");
   EXPECT_EQ(target.getCurHp(), full);
 
   auto result = make<OperationResult>();
@@ -82,9 +82,9 @@ TEST_F(SkillRuns, OnClientsOnlyShowEffectsUntilTheServerSendsResults) {
   EXPECT_FLOAT_EQ(target.getCurHp(), full - 5);
   // If the result arrives before the timing, the effect is shown with it.
   self.skillMgr.activate(*self.findSkill(1), SkillTarget(&target), 8);
-  told();
+  takeLog();
   self.executeSkillOperationByServer({1, 0, 0, 8}, target, result);
-  EXPECT_EQ(told(), "show2 ");
+  EXPECT_EQ(takeLog(), "show2 ");
 }
 
 TEST_F(SkillRuns, NeedManaAndWaitForTheirCooldown) {
@@ -142,12 +142,12 @@ TEST_F(SkillRuns, AffectUnitsUntilTheyLeaveTheWorld) {
   target.setCurHp(0);
   auto& blow = *self.findSkill(2);
   OperationExecution execution{blow, *blow.getData().oper0, self, 1, 0, SkillTarget(&target)};
-  told();
+  takeLog();
   EXPECT_FALSE(blow.DoExecuteOperation(execution, OperationExecuteFlag::All, 0, target));
-  EXPECT_EQ(told(), "show2 ");
+  EXPECT_EQ(takeLog(), "show2 ");
   world->removeEntity(target.getUid());
   EXPECT_FALSE(blow.DoExecuteOperation(execution, OperationExecuteFlag::All, 0, target));
-  EXPECT_EQ(told(), "");
+  EXPECT_EQ(takeLog(), "");
 }
 
 // --- targets
@@ -191,7 +191,7 @@ TEST_F(SkillRuns, RemoveTheirBuffsEvenAfterAnError) {
       throw Error("no screen");
     }
   } broken;
-  auto heard = world->events.addEventCallback(broken);
+  auto subscription = world->events.addEventCallback(broken);
   self.executeSkill(self.findSkill(1), SkillTarget(&target), 1);
   step(0.1f, 7);
   EXPECT_FLOAT_EQ(broken.seen, attack + 1000);
@@ -249,7 +249,7 @@ TEST_F(SkillRuns, OperationsTakeEffectOnTheServerFirst) {
     void onExecuteOperationProcToTarget(const OperationExecution&, Monster&, const OperationResult& result) override {
       last = make<OperationResult>(result);
     }
-  } told;
+  } results;
   for (int type = 0; type < int(std::size(cases)); ++type) {
     auto use = [&](Authority authority) -> Monster& {
       start(authority);
@@ -257,15 +257,15 @@ TEST_F(SkillRuns, OperationsTakeEffectOnTheServerFirst) {
       self.setCurHp(self.getMaxHp() * cases[type].hp);
       self.setCurMp(self.getMaxMp() * cases[type].mp);
       self.skillMgr.activate(*self.findSkill(type), SkillTarget(&self), 1);
-      auto heard = world->events.addEventCallback(told);
+      auto subscription = world->events.addEventCallback(results);
       step(0.1f, 6);
       return self;
     };
     EXPECT_TRUE(cases[type].worked(use(Authority::Server))) << cases[type].name;
-    auto result = std::exchange(told.last, nullptr);
+    auto result = std::exchange(results.last, nullptr);
     ASSERT_TRUE(result);
     auto& follower = use(Authority::Client);
-    EXPECT_FALSE(told.last) << cases[type].name;
+    EXPECT_FALSE(results.last) << cases[type].name;
     EXPECT_FALSE(cases[type].worked(follower)) << cases[type].name;
     follower.executeSkillOperationByServer({type, 0, 0, 1}, follower, result);
     EXPECT_TRUE(cases[type].worked(follower)) << cases[type].name;
@@ -285,7 +285,7 @@ TEST_F(SkillRuns, OnlyServersSummonUnits) {
     start(authority);
     auto &self = hero(0), &foe = hero(1, {4, 0, 0});
     std::string came;
-    auto heard = world->events.onSummonMonster.listen(
+    auto subscription = world->events.onSummonMonster.listen(
         [&](const OperationExecution&, const Ref<MonsterInfo>& info, const Vector3& pos) {
           came += format("{0} {1} at {2},{3}; ", info->raceType.rtype(), info->level, pos.x, pos.z);
           EXPECT_NE(info->Id, self.Id());
@@ -320,7 +320,7 @@ TEST_F(SkillRuns, PushPullAndDash) {
   };
   using enum MonsterWarpType;
   constexpr auto self = MonsterWarpTargetType::Self, other = MonsterWarpTargetType::Target;
-  edit(table<ChrTable>()->Get(RaceType("Crusader"))).isPushable = true;
+  asMutable(table<ChrTable>()->Get(RaceType("Crusader"))).isPushable = true;
   const Case cases[] = {{Push, other, 2, 0, 5}, {Pull, other, 1, 0, 1},     {Pull, other, 4, 0, 3},
                         {Dash, self, 2, 2, 3},  {BackDash, self, 3, -3, 3}, {Teleport, other, 1, 0, 1.5f}};
   for (int i = 0; i < int(std::size(cases)); ++i) {
@@ -378,24 +378,24 @@ TEST_F(SkillRuns, TriggersReactToDamageAndHp) {
     self.takeDamage(&foe, damage, {.byServer = true});
   };
   step();
-  EXPECT_EQ(told(), "");
+  EXPECT_EQ(takeLog(), "");
   hurt(0.1f);
   hurt(0.05f, true);
-  EXPECT_EQ(told(), "");
+  EXPECT_EQ(takeLog(), "");
   hurt(0.2f);
-  EXPECT_EQ(told(), "trigger3 trigger4 ");
+  EXPECT_EQ(takeLog(), "trigger3 trigger4 ");
   step();
-  EXPECT_EQ(told(), "trigger5 ");
+  EXPECT_EQ(takeLog(), "trigger5 ");
   hurt(0.2f);
   step();
-  EXPECT_EQ(told(), "trigger4 trigger1 trigger2 ");
+  EXPECT_EQ(takeLog(), "trigger4 trigger1 trigger2 ");
 }
 
 TEST_F(SkillRuns, LastingReactionEndsOnlyWhenStopped) {
   auto& row = skill(1, MonsterSkillTriggerType::HpTriggerOnOff);
   row.oper0->timings = empty;
   auto& self = hero(0);
-  told();
+  takeLog();
   self.skillMgr.executePassive(*self.findSkill(1), SkillTarget(&self), 5, &self);
   EXPECT_TRUE(self.findSkill(1)->isActivated());
   step(1, 5);
@@ -410,10 +410,10 @@ TEST_F(SkillRuns, ReactionsDependOnTriggerAndChance) {
   skill(1, MonsterSkillTriggerType::OnEvade).useChance = 0;
   skill(2, MonsterSkillTriggerType::OnDamaged);
   auto &self = hero(0), &foe = hero(1, {1, 0, 0});
-  told();
+  takeLog();
   EXPECT_FALSE(self.skillMgr.selectAndExecuteReactionSkill(MonsterSkillTriggerType::OnEvade, &foe, {}));
   EXPECT_TRUE(self.skillMgr.selectAndExecuteReactionSkill(MonsterSkillTriggerType::OnDamaged, &foe, {}));
-  EXPECT_EQ(told(), "trigger2 ");
+  EXPECT_EQ(takeLog(), "trigger2 ");
 }
 
 TEST_F(SkillRuns, AreSerializedWithTheirUnit) {

@@ -9,9 +9,9 @@ namespace KelvoBattleLib {
 bool ActionState::advance(float deltaTime) {
   if (!std::exchange(updating_, true)) onEnter();
   shouldUpdating_ = false;
-  bool goesOn = onUpdate(deltaTime);
-  if (!updating_) return true;  // it was stopped by onUpdate() itself, whose result doesn't count then
-  shouldUpdating_ |= goesOn;    // onUpdate() may also have started the action again
+  bool continues = onUpdate(deltaTime);
+  if (!updating_) return true;   // it was stopped by onUpdate() itself, whose result doesn't count then
+  shouldUpdating_ |= continues;  // onUpdate() may also have started the action again
   if (shouldUpdating_) return true;
   updating_ = false;
   onLeave();

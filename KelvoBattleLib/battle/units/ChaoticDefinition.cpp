@@ -5,9 +5,9 @@
 namespace KelvoBattleLib {
 
 ChaoticDefinition::ChaoGrade ChaoticDefinition::GetCalcChaoStep(int killCount) {
-  constexpr int mostKills[] = {0, 10, 30, 50, 100};  // maximum of each grade except the last
+  constexpr int maxKills[] = {0, 10, 30, 50, 100};  // maximum of each grade except the last
   int step = 0;
-  for (int kills : mostKills) step += killCount > kills;
+  for (int kills : maxKills) step += killCount > kills;
   return ChaoGrade(step);
 }
 

@@ -131,11 +131,11 @@ class Monster final : public Entity {
   // --- damage, death and revival
 
   void calcTakingDamage(Monster* attacker, int attackerLv, DamageInfo& damage) const;
-  struct Taking {
+  struct TakeDamageOptions {
     bool doReaction = false;  // may trigger a reaction skill
     bool byServer = false;    // if false, the damage is ignored
   };
-  void takeDamage(Monster* attacker, DamageInfo& damage, Taking how);
+  void takeDamage(Monster* attacker, DamageInfo& damage, TakeDamageOptions options);
   void missDamage(Monster* attacker, const DamageInfo& damage);
   void addDot(Monster* attacker, Ref<Dot> dot);
   void removeAllDotDmg();
@@ -156,11 +156,11 @@ class Monster final : public Entity {
   Skill* findSkill(int skillType) const { return skillMgr.findSkill(skillType); }
   bool canUseSkill() const;
   bool canSelectSkill(const Skill& skill) const;
-  struct Select {
+  struct SelectSkillOptions {
     bool force = false;  // skips the check whether the skill can be used
     bool dontUseCombo = false;
   };
-  bool selectSkill(int skillType, const SkillTarget& target, int skillRunId, Select how);
+  bool selectSkill(int skillType, const SkillTarget& target, int skillRunId, SelectSkillOptions options);
   void executeSkill(Skill* skill, const SkillTarget& target, int skillRunId);
   void unselectSkill() { skillAction_.stop(); }
   bool hasSelectedSkill() const { return skillAction_.isActive(); }
@@ -181,12 +181,12 @@ class Monster final : public Entity {
 
   void addCooltime(int type, float time);  // shortened by an ability of the unit
   void setCooltime(int skillType, float remain, float total);
-  struct Waiting {
+  struct Cooldown {
     bool mustWait = false;
     float remainTime = 0;
     float totalTime = 1;
   };
-  Waiting getWaiting(int skillType) const;  // includes the delay that each use of a skill adds to all others
+  Cooldown getCooldown(int skillType) const;  // includes the delay that each use of a skill adds to all others
   // Sets the cost that a server has sent.
   void setReqMana(int skillType, Ref<const Amount> mana);
   float getActionDelay() const { return actionDelay_; }
@@ -300,17 +300,17 @@ class Monster final : public Entity {
   void regenerate(float deltaTime);
   void updateTimeScale();
   void invalidateSkillChecker();
-  struct Losing {
+  struct HpLossOptions {
     bool doReaction = false;
     bool noDead = false;  // leaves one HP
   };
-  void decreaseHp(Monster* attacker, DamageInfo& damage, Losing how);
+  void decreaseHp(Monster* attacker, DamageInfo& damage, HpLossOptions options);
   void onDead(Monster* killer);
-  void doSelectSkill(Skill* skill, const SkillTarget& target, int skillRunId, Select how);
+  void doSelectSkill(Skill* skill, const SkillTarget& target, int skillRunId, SelectSkillOptions options);
   void ExecuteSpecial(Monster* executer, const SpecialEffectInfo& effect);
   void startCooltime(int type, float remain, float total);
   friend class Skill;
-  bool hasCooltime(int type) const;  // of the skill alone; other classes use getWaiting()
+  bool hasCooltime(int type) const;  // of the skill alone; other classes use getCooldown()
 
   std::unique_ptr<MonsterAbilityContext> abilities_;
   Ref<MonsterLink> link_;

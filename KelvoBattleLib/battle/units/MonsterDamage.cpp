@@ -161,16 +161,16 @@ void Monster::calcTakingDamage(Monster* attacker, int attackerLv, DamageInfo& da
   StepLog::end(log, true);
 }
 
-void Monster::takeDamage(Monster* attacker, DamageInfo& damage, Taking how) {
-  if (!how.byServer || IsDead()) return;
-  if (brain_ && brain_->isPartyFollowing()) how.doReaction = false;
+void Monster::takeDamage(Monster* attacker, DamageInfo& damage, TakeDamageOptions options) {
+  if (!options.byServer || IsDead()) return;
+  if (brain_ && brain_->isPartyFollowing()) options.doReaction = false;
   if (isRiding()) rideOn(nullptr);
   if (attacker && isIdle({.includeMoving = true})) setDir(attacker->getPos() - getPos());
   if (checkState(MonsterStateType::Sleep)) states.removeState(MonsterStateType::Sleep);
 
   if (damage.attrType != AttributeType::System) decreaseShieldHp(damage, true);
-  if (damage.dmg > 0) decreaseHp(attacker, damage, {.doReaction = how.doReaction});
-  if (how.doReaction) states.updateEvent(MonsterStateEventType::OnBeAttacked, attacker);
+  if (damage.dmg > 0) decreaseHp(attacker, damage, {.doReaction = options.doReaction});
+  if (options.doReaction) states.updateEvent(MonsterStateEventType::OnBeAttacked, attacker);
 
   // The server decides whether the unit is dead.
   if (world().isServer())
@@ -187,19 +187,19 @@ void Monster::missDamage(Monster* attacker, const DamageInfo& damage) {
   if (!IsDead()) proxy().onTakeDamage(attacker, damage);
 }
 
-void Monster::decreaseHp(Monster* attacker, DamageInfo& damage, Losing how) {
+void Monster::decreaseHp(Monster* attacker, DamageInfo& damage, HpLossOptions options) {
   hpChanged_ = true;
   damage.realDmg = 0;
   if (damage.dmg <= 0 || world().TestNoDecreaseHp) return;
   float lost = damage.dmg;
-  if ((immortal || how.noDead) && lost >= curHp_) lost = curHp_ - 1;
+  if ((immortal || options.noDead) && lost >= curHp_) lost = curHp_ - 1;
   damage.realDmg = lost;
   setCurHp(curHp_ - lost);
   if (curHp_ < 0) {
     damage.realDmg += curHp_;
     setCurHp(0);
   }
-  if (!how.doReaction) return;
+  if (!options.doReaction) return;
   auto trigger = IsDead() ? MonsterSkillTriggerType::OnDead : MonsterSkillTriggerType::OnDamaged;
   skillMgr.selectAndExecuteReactionSkill(trigger, attacker, damage.attrType);
 }

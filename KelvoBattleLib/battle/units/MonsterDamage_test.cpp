@@ -208,7 +208,7 @@ TEST_F(Damages, KillOnlyOnceUntilTheUnitIsRevived) {
   EXPECT_TRUE(hit(1e6f).targetIsDead);
   EXPECT_TRUE(hero->didDead());
   EXPECT_EQ(hero->getActionDelay(), 0);
-  EXPECT_EQ(hero->getWaiting(1).remainTime, 0);
+  EXPECT_EQ(hero->getCooldown(1).remainTime, 0);
   EXPECT_TRUE(hero->getDots().isEmpty());
   EXPECT_EQ(hero->collider(), nullptr);
   EXPECT_FALSE(hero->HasCmd());
@@ -230,7 +230,7 @@ TEST_F(Damages, KillOnlyOnceUntilTheUnitIsRevived) {
   EXPECT_EQ(hero->getCurHp(), 0.5f * hero->getMaxHp());
   EXPECT_EQ(hero->getCurMp(), 0.25f * hero->getMaxMp());
   EXPECT_FALSE(hero->didDead() || hero->isServerDead());
-  EXPECT_GT(hero->getWaiting(1).remainTime, 0);
+  EXPECT_GT(hero->getCooldown(1).remainTime, 0);
   EXPECT_EQ(mirror.seen, "alive ");
   hit(1e6f);
   EXPECT_TRUE(hero->didDead());

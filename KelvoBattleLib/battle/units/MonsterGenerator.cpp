@@ -63,7 +63,7 @@ Ref<MonsterInfo> MonsterGenerator::generateNpc(const NpcPointData& npcPoint) {
     case NpcType::Normal:
       return doGenerateMonster(EntityIdFlag::AI, {npcPoint.race});
     case NpcType::Operate:
-      return npcPoint.race.isNone() ? nullptr : doGenerateMonster(EntityIdFlag::AI, {npcPoint.race});
+      return npcPoint.race.isAbsent() ? nullptr : doGenerateMonster(EntityIdFlag::AI, {npcPoint.race});
     case NpcType::WarpPointIn:
       return doGenerateMonster(EntityIdFlag::AI, {RaceType("WarpPoint")});
     case NpcType::NpcShop:

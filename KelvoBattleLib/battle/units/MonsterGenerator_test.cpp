@@ -102,7 +102,7 @@ TEST_F(GeneratedUnits, PetsAndVehiclesBelongToTheirPlayer) {
   EXPECT_EQ(info->teamName, "Ann");
   info = generateVehicle(5, "Ann", make<VehicleSchema>(9, 5, "Wolf"));
   EXPECT_EQ(info->monsterType, MonsterType::Pet);
-  EXPECT_TRUE(info->petName.isNone());
+  EXPECT_TRUE(info->petName.isAbsent());
   EXPECT_THAT(skillsOf(*info), ElementsAre(41, 21));
 }
 

@@ -25,7 +25,7 @@ MonsterInfo::MonsterInfo(const TeamTable& team, const Ref<GuildJoinStateSchema>&
   if (!GuildJoinStateSchema::hasJoinedGuild(guild, GuildSchema::MemberType::Member)) return;
   guildId = guild->guildId;
   guildMark = guild->mark;
-  if (!guild->guildName.isNone()) guildName = guild->guildName;
+  if (!guild->guildName.isAbsent()) guildName = guild->guildName;
 }
 
 Ptr<const ChrData> MonsterInfo::data() const {

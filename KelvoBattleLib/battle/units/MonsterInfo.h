@@ -28,9 +28,9 @@ struct MonsterInfo : Record {
   uint64_t teamId = 0;  // 0 for monsters
   Text teamName;
   Text spawnInfoId;
-  IfSet<uint64_t> partyId;
-  IfSet<uint64_t> guildId;
-  IfSet<uint64_t> guildMark;
+  OmitIfZero<uint64_t> partyId;
+  OmitIfZero<uint64_t> guildId;
+  OmitIfZero<uint64_t> guildMark;
   Text guildName;
   RaceType raceType;
   BaseAbilityClassType classType{};  // None uses the class of the race

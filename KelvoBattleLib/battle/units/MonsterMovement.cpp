@@ -115,7 +115,7 @@ float Monster::getOperateActionRate() const {
 }
 
 void Monster::rideOn(const Text& vehicleType) {
-  if (vehicle_ ? vehicle_->id == vehicleType : vehicleType.isNone()) return;
+  if (vehicle_ ? vehicle_->id == vehicleType : vehicleType.isAbsent()) return;
   vehicle_ = vehicleType.isEmpty() ? nullptr : Data::table<VehicleTable>()->Get(vehicleType);
   refreshParameter();
   events().onMonsterRide.raise(*this, vehicleType);

@@ -15,24 +15,24 @@ class Movement : public WithBattle {
   Movement() {
     put<VehicleTable>("horse,,,,3\n");
     auto& events = world->events;
-    listening_.push_back(events.onMonsterMoveStarted.listen([this](auto&) { told_ += "go "; }));
-    listening_.push_back(events.onMonsterStop.listen([this](auto&, auto&) { told_ += "stop "; }));
-    listening_.push_back(events.onArrivedToNpc.listen([this](auto&, auto& npc) { told_ += format("at {0} ", npc); }));
-    listening_.push_back(events.onMonsterRide.listen([this](auto&, auto& on) { told_ += format("ride [{0}] ", on); }));
+    listening_.push_back(events.onMonsterMoveStarted.listen([this](auto&) { log_ += "go "; }));
+    listening_.push_back(events.onMonsterStop.listen([this](auto&, auto&) { log_ += "stop "; }));
+    listening_.push_back(events.onArrivedToNpc.listen([this](auto&, auto& npc) { log_ += format("at {0} ", npc); }));
+    listening_.push_back(events.onMonsterRide.listen([this](auto&, auto& on) { log_ += format("ride [{0}] ", on); }));
     listening_.push_back(events.onOperateStarted.listen([this](auto type, auto&, auto* target, float, int, int) {
-      told_ += format("{0} {1} ", type, target != nullptr);
+      log_ += format("{0} {1} ", type, target != nullptr);
     }));
     listening_.push_back(events.onOperateEnded.listen(
-        [this](auto, auto&, auto*, bool finished) { told_ += finished ? "finished " : "broken "; }));
+        [this](auto, auto&, auto*, bool finished) { log_ += finished ? "finished " : "broken "; }));
   }
   // Returns the events since the last call.
-  std::string told() { return std::exchange(told_, {}); }
+  std::string takeLog() { return std::exchange(log_, {}); }
 
   Monster& unit = add("Wolf", 0, {0.5f, 0, 0.5f});
   const float speed = unit.getMoveSpeed();
 
  private:
-  std::string told_;
+  std::string log_;
   std::vector<Subscription> listening_;
 };
 
@@ -50,7 +50,7 @@ TEST_F(Movement, FollowsThePad) {
   step();
   EXPECT_TRUE(world->isMovable(unit.getPos()));
   EXPECT_EQ(unit.getMoveDir(), -1);
-  EXPECT_EQ(told(), "stop ");
+  EXPECT_EQ(takeLog(), "stop ");
 
   auto& rooted = add("Shadow");  // its row has no speed
   rooted.setMoveDir(0);
@@ -91,7 +91,7 @@ TEST_F(Movement, FollowsAPathAroundAWallOnFootAndRiding) {
   }
   EXPECT_LT(frames, 200);
   EXPECT_EQ(unit.getPos(), target);
-  EXPECT_EQ(told(), "go ride [horse] stop ");
+  EXPECT_EQ(takeLog(), "go ride [horse] stop ");
 }
 
 TEST_F(Movement, ReportsAnArrivalOnlyOnce) {
@@ -102,7 +102,7 @@ TEST_F(Movement, ReportsAnArrivalOnlyOnce) {
   path.setCustomPath(npc.pos);
   unit.selectMoveToTarget(SkillTarget(npc), 1, &path);
   step(0.1f, 50);
-  EXPECT_EQ(told(), "go stop at smith ");
+  EXPECT_EQ(takeLog(), "go stop at smith ");
   EXPECT_LT(unit.moveToTarget().getRemainDist(), 1);
 
   path.setCustomPath({5, 0, 5});
@@ -111,12 +111,12 @@ TEST_F(Movement, ReportsAnArrivalOnlyOnce) {
   step();
   unit.setMoveDir(0);  // the pad has priority over the path
   step();
-  EXPECT_EQ(told(), "go stop ");
+  EXPECT_EQ(takeLog(), "go stop ");
   unit.stopAll();
-  told();
+  takeLog();
   unit.selectMoveToTarget(SkillTarget(npc), 0, nullptr);
   step();
-  EXPECT_EQ(told(), "go ");
+  EXPECT_EQ(takeLog(), "go ");
 }
 
 TEST_F(Movement, CallbackOfAnArrivalCanStartTheNextMove) {
@@ -128,25 +128,25 @@ TEST_F(Movement, CallbackOfAnArrivalCanStartTheNextMove) {
     path.setCustomPath(pos);
     unit.selectMoveToTarget(SkillTarget(npc), 1, &path);
   };
-  auto heard = world->events.onArrivedToNpc.listen([&](auto&, auto& npc) {
+  auto subscription = world->events.onArrivedToNpc.listen([&](auto&, auto& npc) {
     if (npc == "smith") walkTo("baker", {0.5f, 0, 8.5f});
   });
   walkTo("smith", {0.5f, 0, 2.5f});
   for (int i = 0; i < 50 && unit.moveToTarget().getTarget().npcId == "smith"; ++i) step();
-  EXPECT_EQ(told(), "go stop at smith go ");
+  EXPECT_EQ(takeLog(), "go stop at smith go ");
   EXPECT_GT(unit.moveToTarget().getRemainDist(), 5);
   step(0.1f, 100);
-  EXPECT_EQ(told(), "stop at baker ");
+  EXPECT_EQ(takeLog(), "stop at baker ");
   EXPECT_LT(unit.moveToTarget().getRemainDist(), 1);
 }
 
 TEST_F(Movement, CallbackOfAnOperationCanStopTheUnit) {
-  auto heard = world->events.onOperateEnded.listen([](auto, Monster& body, auto*, bool) { body.stopAll(); });
+  auto subscription = world->events.onOperateEnded.listen([](auto, Monster& body, auto*, bool) { body.stopAll(); });
   unit.operate(OperateType::Search, 0, 3, 0, 0);
   step();
-  told();
+  takeLog();
   unit.stopAll();
-  EXPECT_EQ(told(), "stop broken stop ");  // the unit doesn't keep walking either
+  EXPECT_EQ(takeLog(), "stop broken stop ");  // the unit doesn't keep walking either
   EXPECT_TRUE(unit.isIdle(moveOrNot));
 }
 
@@ -166,9 +166,9 @@ TEST_F(Movement, MovingCancelsAnOperation) {
   auto& chest = add("Wolf", 1, {4.5f, 0, 0.5f});
   unit.rideOn("horse");
   for (bool stays : {true, false}) {
-    told();
+    takeLog();
     unit.operate(OperateType::Search, chest.getUid(), 3, 0, 0);
-    EXPECT_EQ(told(), stays ? "ride [] Search True stop " : "Search True stop ");
+    EXPECT_EQ(takeLog(), stays ? "ride [] Search True stop " : "Search True stop ");
     EXPECT_EQ(unit.getDirection(), Vector3::right);
     EXPECT_TRUE(unit.IsOperating(OperateType::Search));
     EXPECT_FALSE(unit.IsOperating(OperateType::Mine) || unit.canMove() || unit.isIdle(moveOrNot));
@@ -176,7 +176,7 @@ TEST_F(Movement, MovingCancelsAnOperation) {
     EXPECT_FLOAT_EQ(unit.getOperateActionRate(), 1 / 3.0f);
     if (!stays) unit.setMoveDir(0);
     step(1, 2);
-    EXPECT_EQ(told(), stays ? "finished " : "broken ");
+    EXPECT_EQ(takeLog(), stays ? "finished " : "broken ");
     EXPECT_EQ(unit.getOperateActionRate(), 0);
   }
 }
@@ -213,12 +213,12 @@ TEST_F(Movement, WarpsMoveAndTurnTheUnit) {
   // A callback stops the unit after its first step, which has to end the warp.
   warp(MonsterWarpType::Dash, {2.5f, 0, 0.5f}, 1, 0);
   unit.sectionIdx = 0;
-  bool heard = false;
-  auto listening = world->events.onEntityPosChanged.listen([&](Entity&) {
-    if (!std::exchange(heard, true)) unit.stopAll();
+  bool moved = false;
+  auto subscription = world->events.onEntityPosChanged.listen([&](Entity&) {
+    if (!std::exchange(moved, true)) unit.stopAll();
   });
   step(0.25f, 3);
-  EXPECT_TRUE(heard);
+  EXPECT_TRUE(moved);
   EXPECT_EQ(unit.getPos(), (Vector3{1, 0, 0.5f}));
   EXPECT_TRUE(unit.isIdle(moveOrNot));
 }
@@ -228,25 +228,25 @@ TEST_F(Movement, RetreatsToAPosition) {
   EXPECT_FALSE(unit.isIdle(moveOrNot));
   step(0.1f, 30);
   EXPECT_EQ(unit.getPos(), (Vector3{0.5f, 0, 1.5f}));
-  EXPECT_EQ(told(), "go stop ");
+  EXPECT_EQ(takeLog(), "go stop ");
   unit.retreat({0.5f, 0, 5.5f});
   step();
   unit.stopAll();
-  EXPECT_EQ(told(), "go stop stop ");
+  EXPECT_EQ(takeLog(), "go stop stop ");
   EXPECT_TRUE(unit.isIdle(andStands));
 }
 
 TEST_F(Movement, VehiclesChangeTheSpeed) {
   const struct {
     Text on;
-    const char* told;
+    const char* expected;
     float speed;
   } cases[] = {
       {Text(), "", speed},         {"", "ride [] ", speed},       {"horse", "ride [horse] ", 3}, {"horse", "", 3},
       {Text(), "ride [] ", speed}, {"horse", "ride [horse] ", 3}, {"cow", "ride [cow] ", speed}};
   for (auto& c : cases) {
     unit.rideOn(c.on);
-    EXPECT_EQ(told(), c.told) << &c - cases;
+    EXPECT_EQ(takeLog(), c.expected) << &c - cases;
     EXPECT_EQ(unit.getMoveSpeed(), c.speed) << &c - cases;
     EXPECT_EQ(unit.isRiding(), c.speed == 3) << &c - cases;
   }

@@ -26,17 +26,17 @@ bool Monster::canSelectSkill(const Skill& skill) const {
   return skill.canSelect();
 }
 
-bool Monster::selectSkill(int skillType, const SkillTarget& target, int skillRunId, Select how) {
+bool Monster::selectSkill(int skillType, const SkillTarget& target, int skillRunId, SelectSkillOptions options) {
   auto* skill = IsDead() ? nullptr : findSkill(skillType);
-  if (!skill || (!how.force && !canSelectSkill(*skill))) return false;
-  doSelectSkill(skill, target, skillRunId, how);
+  if (!skill || (!options.force && !canSelectSkill(*skill))) return false;
+  doSelectSkill(skill, target, skillRunId, options);
   return true;
 }
 
 // Basic attacks form a combo in the order of their numbers, as long as each one follows soon enough.
-void Monster::doSelectSkill(Skill* skill, const SkillTarget& target, int skillRunId, Select how) {
+void Monster::doSelectSkill(Skill* skill, const SkillTarget& target, int skillRunId, SelectSkillOptions options) {
   moveToTargetAction_.stop();
-  if (!how.dontUseCombo) {
+  if (!options.dontUseCombo) {
     if (comboRemainTicks_ >= 1 && skill->isDefault()) {
       int next = comboNum_ + 1;
       if (auto* follower = findSkill(next < skillMgr.getDefaultSkillNum() ? next : 0)) skill = follower;
@@ -149,12 +149,12 @@ bool Monster::hasCooltime(int type) const {
   return cooltimes_.any([&](auto& cooltime) { return cooltime.type == type; });
 }
 
-Monster::Waiting Monster::getWaiting(int skillType) const {
-  Waiting waiting;
+Monster::Cooldown Monster::getCooldown(int skillType) const {
+  Cooldown cooldown;
   auto atLeast = [&](float remain, float total) {
-    if (remain <= waiting.remainTime) return;
-    waiting.remainTime = remain;
-    waiting.totalTime = total;
+    if (remain <= cooldown.remainTime) return;
+    cooldown.remainTime = remain;
+    cooldown.totalTime = total;
   };
   for (auto& cooltime : cooltimes_) {
     float elapsed = cooltime.totaltime - cooltime.remaintime;
@@ -162,8 +162,8 @@ Monster::Waiting Monster::getWaiting(int skillType) const {
     if (cooltime.type == skillType) atLeast(cooltime.remaintime, cooltime.totaltime);
   }
   float tolerance = world().isServer() ? 1.5f : 0;  // the clock of the client may be ahead
-  waiting.mustWait = waiting.remainTime > tolerance && waiting.totalTime > 0;
-  return waiting;
+  cooldown.mustWait = cooldown.remainTime > tolerance && cooldown.totalTime > 0;
+  return cooldown;
 }
 
 void Monster::setReqMana(int skillType, Ref<const Amount> mana) {

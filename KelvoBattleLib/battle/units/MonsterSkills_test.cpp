@@ -28,10 +28,10 @@ TEST_F(UnitSkills, CooldownsAreShortenedByAnAbility) {
         BuffUnits{make<SkillBuffUnit>(MonsterAbilityType::CooltimeReduce, Amount::Point(c.reduce))});
     unit.addCooltime(5, 20);
     unit.addCooltime(5, 10);
-    EXPECT_FLOAT_EQ(unit.getWaiting(5).remainTime, c.time);
-    EXPECT_FLOAT_EQ(unit.getWaiting(5).totalTime, c.time);
+    EXPECT_FLOAT_EQ(unit.getCooldown(5).remainTime, c.time);
+    EXPECT_FLOAT_EQ(unit.getCooldown(5).totalTime, c.time);
     unit.setCooltime(5, 0, 10);
-    EXPECT_EQ(unit.getWaiting(5).remainTime, 0);  // a skill type has only one cooldown
+    EXPECT_EQ(unit.getCooldown(5).remainTime, 0);  // a skill type has only one cooldown
   }
 }
 
@@ -39,17 +39,17 @@ TEST_F(UnitSkills, UsingOneSkillDelaysTheOthers) {
   for (auto side : {Authority::Server, Authority::Client}) {
     bool client = side == Authority::Client;
     restart(side);
-    EXPECT_FALSE(hero->getWaiting(1).mustWait);
+    EXPECT_FALSE(hero->getCooldown(1).mustWait);
     hero->setCooltime(5, 9.7f, 10);
-    auto other = hero->getWaiting(1);
+    auto other = hero->getCooldown(1);
     EXPECT_NEAR(other.remainTime, 0.7f, 1e-5f);
     EXPECT_EQ(other.totalTime, 1);
     EXPECT_EQ(other.mustWait, client);  // a server tolerates 1.5 s
-    EXPECT_EQ(hero->getWaiting(5).remainTime, 9.7f);
-    EXPECT_TRUE(hero->getWaiting(5).mustWait);
+    EXPECT_EQ(hero->getCooldown(5).remainTime, 9.7f);
+    EXPECT_TRUE(hero->getCooldown(5).mustWait);
     hero->setCooltime(5, 1.2f, 10);
-    EXPECT_EQ(hero->getWaiting(5).mustWait, client);
-    EXPECT_EQ(hero->getWaiting(1).remainTime, 0);
+    EXPECT_EQ(hero->getCooldown(5).mustWait, client);
+    EXPECT_EQ(hero->getCooldown(1).remainTime, 0);
   }
 }
 
@@ -61,19 +61,20 @@ TEST_F(UnitSkills, UnitWithoutSkillsCannotSelectAny) {
 }
 
 TEST_F(UnitSkills, OnlyLivingUnitsCanBeTargets) {
-  std::vector<uint64_t> told;
-  auto heard = world->events.onSetMainTarget.listen([&](Monster&, uint64_t target) { told.push_back(target); });
+  std::vector<uint64_t> targets;
+  auto subscription =
+      world->events.onSetMainTarget.listen([&](Monster&, uint64_t target) { targets.push_back(target); });
   hero->SetMainTarget(wolf);
   hero->SetMainTarget(&addPet(*wolf));
   EXPECT_EQ(hero->mainTarget(), wolf);
   EXPECT_EQ(hero->findNearestEnemy({}), nullptr);  // its sight is 0
-  edit(hero->getInfo().data()).sight = 5;
+  asMutable(hero->getInfo().data()).sight = 5;
   EXPECT_EQ(hero->findNearestEnemy({}), wolf);
   EXPECT_EQ(hero->findNearestEnemy({RaceType("Crusader")}), nullptr);
   hero->setCurHp(0);
   hero->SetMainTarget(wolf->Id());
   EXPECT_EQ(hero->mainTarget(), nullptr);
-  EXPECT_EQ(told, (std::vector<uint64_t>{wolf->Id(), 0}));
+  EXPECT_EQ(targets, (std::vector<uint64_t>{wolf->Id(), 0}));
 }
 
 TEST_F(UnitSkills, OneResultCanHaveSeveralEffects) {

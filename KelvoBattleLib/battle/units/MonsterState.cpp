@@ -18,7 +18,9 @@ namespace KelvoBattleLib {
 
 EffectId IMonsterStateSource::effStateId() const { return {}; }
 EffectId IMonsterStateSource::effShieldHitId() const { return {}; }
-void IMonsterStateSource::addUnit(Ref<const SkillBuffUnit>) { throw Error("the units of a design row don't change"); }
+void IMonsterStateSource::addUnit(Ref<const SkillBuffUnit>) {
+  throw Error("the units of a design row can't be changed");
+}
 
 namespace {
 
@@ -60,7 +62,7 @@ class MonsterStateSourceSkill final : public IMonsterStateSource {
   Text nameKey() const override { return skill_ ? skill_->GetId() : Text(); }
   TexturePath icon() const override {
     if (!skill_) return {};
-    if (!skill_->skillicon.isNone()) return skill_->skillicon;
+    if (!skill_->skillicon.isAbsent()) return skill_->skillicon;
     auto race = Data::GetChrData(skill_->raceType);
     return race ? race->model().chricon : TexturePath();
   }

@@ -12,7 +12,7 @@ RECORDS(Cooltime)
 // A number that takes only one bit while it is 0.
 template <class T>
 static void syncIf(ISynchronizer& s, const char* name, T& number) {
-  IfSet<T> member = number;
+  OmitIfZero<T> member = number;
   s(name, member);
   number = member.value;
 }
@@ -24,7 +24,7 @@ static void syncCmds(ISynchronizer& s, List<Ref<Cmd>>& cmds) {
   if (!s.reading()) return cmds.forEach([&](const Ref<Cmd>& cmd) { CmdSerializer::serialize(*cmd, s); });
   for (; count > 0; --count) {
     auto cmd = CmdSerializer::deserialize(s);
-    if (!cmd) throw Error("a command that nobody knows");  // its length is unknown, so the rest can't be read either
+    if (!cmd) throw Error("unknown command type");  // its length is unknown, so the rest can't be read either
     cmds.add(cmd);
   }
 }

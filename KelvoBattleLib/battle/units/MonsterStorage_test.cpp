@@ -62,13 +62,14 @@ TEST_F(UnitSnapshots, ReplaceAllDataExceptCommandsAndTheCollider) {
   auto before = Entity::Write(*hero);
   fight();
   int rides = 0;
-  auto heard = world->events.onMonsterRide.listen([&](Monster&, const Text& vehicle) { rides += vehicle.isNone(); });
+  auto subscription =
+      world->events.onMonsterRide.listen([&](Monster&, const Text& vehicle) { rides += vehicle.isAbsent(); });
   EXPECT_TRUE(Entity::Sync(*hero, before));
   EXPECT_EQ(rides, 1);
   EXPECT_FALSE(hero->isRiding());
   EXPECT_EQ(hero->getCurHp(), hero->getMaxHp());
   EXPECT_EQ(hero->getActionDelay(), 0);
-  EXPECT_EQ(hero->getWaiting(4).remainTime, 0);
+  EXPECT_EQ(hero->getCooldown(4).remainTime, 0);
   EXPECT_FALSE(hero->hasShield());
   EXPECT_TRUE(hero->HasCmd());
   EXPECT_TRUE(hero->collider());

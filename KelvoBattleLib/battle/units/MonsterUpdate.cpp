@@ -112,9 +112,9 @@ bool Monster::shouldDespawn() const { return Entity::shouldDespawn() || shouldDe
 // Waits a moment for the last hit, then kills the unit without it. A snapshot that arrives in between only sets the HP
 // to 0, so the unit still has to die here.
 void Monster::updateServerDeath(float deltaTime) {
-  constexpr float patience = 0.5f;
+  constexpr float timeout = 0.5f;
   serverDeadElapsed_ += deltaTime;
-  if (serverDeadElapsed_ < patience || didDead_) return;
+  if (serverDeadElapsed_ < timeout || didDead_) return;
   DamageInfo damage(AttributeType::None, 1, false, false);
   damage.targetIsDead = true;
   dead(damage, nullptr);
@@ -144,9 +144,9 @@ void Monster::updateCmds(float deltaTime, int64_t now) {
 // A tick may kill the unit, which removes all damage over time. After a tick, the same index is checked again: the
 // entry there gains the time of the frame a second time, as on the servers.
 void Monster::updateDots(float deltaTime) {
-  constexpr int most = 1000;  // ticks per frame; a server may send an interval of 0 and any count
+  constexpr int maxTicks = 1000;  // ticks per frame; a server may send an interval of 0 and any count
   bool changed = false;
-  for (int i = 0, ticks = 0; i < dots_.size() && ticks < most;) {
+  for (int i = 0, ticks = 0; i < dots_.size() && ticks < maxTicks;) {
     if ((dots_[i]->elapsed += deltaTime) < dots_[i]->interval) {
       ++i;
       continue;

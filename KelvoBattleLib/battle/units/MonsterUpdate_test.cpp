@@ -35,11 +35,11 @@ TEST_F(UnitFrames, SlowStateAffectsActionsButNotCooldowns) {
   hero->setCooltime(1, 1, 1);
   step(0.2f);
   EXPECT_FLOAT_EQ(hero->getActionDelay(), 0.9f);
-  EXPECT_FLOAT_EQ(hero->getWaiting(1).remainTime, 0.8f);
+  EXPECT_FLOAT_EQ(hero->getCooldown(1).remainTime, 0.8f);
   step(0.4f);
   EXPECT_FALSE(hero->checkState(MonsterStateType::Slow));
   step(0.5f);
-  EXPECT_EQ(hero->getWaiting(1).remainTime, 0);
+  EXPECT_EQ(hero->getCooldown(1).remainTime, 0);
 }
 
 TEST_F(UnitFrames, StunnedRiderStopsAndLaterContinuesItsPath) {
@@ -127,14 +127,14 @@ TEST_F(UnitFrames, KillUnitsThatTheServerHasDeclaredDead) {
       count += damage.targetIsDead && !killer;
     }
   };
-  for (bool comesSnapshot : {false, true}) {
+  for (bool withSnapshot : {false, true}) {
     restart(Authority::Client);
     Deaths deaths;
     auto listening = world->events.addEventCallback(deaths);
     hero->setServerDead();
     step(0.2f, 2);
     EXPECT_FALSE(hero->IsDead());
-    if (comesSnapshot) hero->setCurHp(0);
+    if (withSnapshot) hero->setCurHp(0);
     step(0.2f, 3);
     EXPECT_TRUE(hero->didDead());
     EXPECT_EQ(deaths.count, 1);

@@ -9,7 +9,7 @@
 namespace KelvoBattleLib {
 
 Vector3 MoveByPadAction::move(float moveDist, Vector3 pos, const Vector3& dir, const WorldGrid& world) {
-  constexpr float longestStep = 0.5f;
+  constexpr float maxStep = 0.5f;
   bool alongAxis = std::abs(dir.x) < 0.1f || std::abs(dir.z) < 0.1f;
   auto tryStep = [&](const Vector3& step) {
     if (!world.isMovable(pos + step)) return false;
@@ -18,7 +18,7 @@ Vector3 MoveByPadAction::move(float moveDist, Vector3 pos, const Vector3& dir, c
   };
   float done = 0;
   do {
-    float next = done + longestStep;
+    float next = done + maxStep;
     Vector3 step = dir * (std::min(next, moveDist) - done);
     float side = (step.x < 0) != (step.z < 0) ? -1.0f : 1.0f;
     // Moves straight ahead, or else slides along x or z, or else turns aside.

@@ -23,12 +23,12 @@ class UnitStates : public WithBattle {
   }
   void restart(Authority side) {
     start(side);
-    listening_ = world->events.addEventCallback(heard_);
+    subscription_ = world->events.addEventCallback(log_);
     hero = &add("Crusader");
   }
   // Returns the changes since the last call: "+1 -1 " if state 1 was added and removed. States that were removed
   // together are one word.
-  std::string told() { return std::exchange(heard_.text, {}); }
+  std::string takeLog() { return std::exchange(log_.text, {}); }
 
   // State of a new skill that no other state uses.
   template <class Edit>
@@ -60,15 +60,15 @@ class UnitStates : public WithBattle {
   Monster* hero = nullptr;
 
  private:
-  struct Heard : IWorldEventCallback {
+  struct StateLog : IWorldEventCallback {
     std::string text;
     void onMonsterStateAdd(Monster&, MonsterState& added) override { text += "+" + std::to_string(added.id()) + " "; }
     void onMonsterStateRemove(Monster&, const List<Ref<MonsterState>>& removed) override {
       for (auto& state : removed) text += "-" + std::to_string(state->id());
       text += " ";
     }
-  } heard_;
-  Subscription listening_;
+  } log_;
+  Subscription subscription_;
   int lastSkill_ = 0;
 };
 
@@ -97,7 +97,7 @@ TEST_F(UnitStates, AreAddedAndRemovedForTheRightReasons) {
          states.updateTime(1);
        },
        "+1 -1 ", "+1 "},
-      {"the server's word",
+      {"removed by the server",
        [](auto& states) {
          states.updateTime(2);
          states.removeStates(List<uint64_t>{1, 77});
@@ -128,7 +128,7 @@ TEST_F(UnitStates, AreAddedAndRemovedForTheRightReasons) {
          states.updateEvent(Event::OnAttack, hero);
        },
        "+1 +4 -4 ", "+1 +4 -4 "},
-      {"without end",
+      {"unlimited time",
        [&](auto& states) {
          states.addSkillState(endless);
          states.updateTime(1e6f);
@@ -150,7 +150,7 @@ TEST_F(UnitStates, AreAddedAndRemovedForTheRightReasons) {
       restart(side);
       hero->states.addSkillState(stun);
       c.act(hero->states);
-      EXPECT_EQ(told(), side == Authority::Server ? c.server : c.client) << c.what << ' ' << nameOf(side);
+      EXPECT_EQ(takeLog(), side == Authority::Server ? c.server : c.client) << c.what << ' ' << nameOf(side);
     }
 }
 
@@ -159,7 +159,7 @@ TEST_F(UnitStates, AreRemovedByKind) {
   auto good = skillState(None, 10, [](auto& oper) { oper.isGood = true; }), bad = skillState(Stun);
   good.caster = 50;
   auto innate = skillState(None, -1);
-  edit(Ptr(innate.skillData.get())).triggerType = MonsterSkillTriggerType::OnBattleStarted;
+  asMutable(Ptr(innate.skillData.get())).triggerType = MonsterSkillTriggerType::OnBattleStarted;
   const std::pair<const char*, std::function<void(StateManager&)>> cases[] = {
       {"-1 ", [](auto& states) { states.removeGoodBufs(); }},
       {"-2 ", [](auto& states) { states.removeBadBufs(); }},
@@ -176,10 +176,10 @@ TEST_F(UnitStates, AreRemovedByKind) {
     for (auto* info : {&good, &bad, &innate}) hero->states.addSkillState(*info);
     hero->addLegacyState({.uid = 4, .type = Stun, .shield = make<MonsterShield>(ShieldType::Magic, 0.f)});
     EXPECT_EQ(hero->states.addItemSkillState(5, *Data::row<ItemSkillTable>(7), 10), 5u);
-    EXPECT_EQ(told(), "+1 +2 +3 +4 +5 ");
+    EXPECT_EQ(takeLog(), "+1 +2 +3 +4 +5 ");
     EXPECT_TRUE(hero->states.hasBadState());
     act(hero->states);
-    EXPECT_EQ(told(), gone);
+    EXPECT_EQ(takeLog(), gone);
   }
 }
 
@@ -287,9 +287,9 @@ TEST_F(UnitStates, CallbackCanRemoveFurtherStates) {
   } chain;
   auto listening = world->events.addEventCallback(chain);
   for (auto type : {Stun, Slow, Stun, Slow}) hero->states.addSkillState(skillState(type));
-  told();
+  takeLog();
   hero->states.removeState(Stun);
-  EXPECT_EQ(told(), "-1-3 -2-4 ");
+  EXPECT_EQ(takeLog(), "-1-3 -2-4 ");
   EXPECT_EQ(chain.last, 3u);
   EXPECT_TRUE(hero->states.getAllState().isEmpty());
 }
@@ -315,10 +315,10 @@ TEST_F(UnitStates, AreSerializedInSnapshots) {
   auto bytes = toBytes(*make<Stored>(hero->states));
 
   auto& other = add("Crusader");
-  told();
+  takeLog();
   Stored stored(other.states);
   fromBytes(bytes, stored);
-  EXPECT_EQ(told(), "");
+  EXPECT_EQ(takeLog(), "");
   EXPECT_EQ(toBytes(stored), bytes);
   EXPECT_FLOAT_EQ(other.getMaxHp(), hero->getMaxHp());
   auto& state = *other.states.getState(Slow);
@@ -342,14 +342,14 @@ TEST_F(UnitStates, AreSerializedInSnapshots) {
     auto& left = *stranger.states.getAllState()[i];
     EXPECT_EQ(left.getType(), None);
     EXPECT_TRUE(left.units().isEmpty());
-    EXPECT_TRUE(left.NameKey().isNone());
-    EXPECT_TRUE(left.Icon().isNone());
+    EXPECT_TRUE(left.NameKey().isAbsent());
+    EXPECT_TRUE(left.Icon().isAbsent());
     EXPECT_FALSE(left.source().effStateId());
     EXPECT_FALSE(left.source().isPermanent());
   }
   EXPECT_EQ(stranger.states.getItemSkillState(10), nullptr);
   stranger.states.updateTime(6);
-  EXPECT_EQ(told(), "-1-8 ");
+  EXPECT_EQ(takeLog(), "-1-8 ");
 }
 
 }  // namespace

@@ -89,13 +89,13 @@ void WarpAction::start(float duration, const Vector3& target, float speed) {
 
 bool WarpAction::onUpdate(float deltaTime) {
   warpElapsed_ += deltaTime;
-  bool goesOn = warpElapsed_ < warpDuration_;
-  if (goesOn && warpMoveSpeed_ <= 0) return true;
+  bool continues = warpElapsed_ < warpDuration_;
+  if (continues && warpMoveSpeed_ <= 0) return true;
   auto way = warpTarPos_ - body_.getPos();
   float step = warpMoveSpeed_ * deltaTime;
-  bool arrives = !goesOn || way.magnitude() <= step;
+  bool arrives = !continues || way.magnitude() <= step;
   body_.setPos(arrives ? warpTarPos_ : body_.getPos() + way.GetNormalized() * step);
-  return goesOn;
+  return continues;
 }
 
 void WarpAction::doSync(ISynchronizer& s) {

@@ -13,7 +13,7 @@ MESSAGES(castleMessages, CastleState_Subscribe, CastleStateNotify, CastleBattleB
 int CastleStateNotify::Info::GetMinBidPrice() const {
   int owners = ownerGuild ? 1 : 0;
   int places = CastleInfo::MaxBidCount + 1 - owners;
-  auto challengers = bidList.last(std::max(bidList.size() - owners, 0));
+  auto challengers = bidList.tail(std::max(bidList.size() - owners, 0));
   if (challengers.size() < places) return 1;
   return challengers.minBy(&CastleBattleBidDetail::bid)->bid + 1;
 }

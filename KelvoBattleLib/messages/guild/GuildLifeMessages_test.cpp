@@ -35,7 +35,7 @@ TEST(GuildChatItem, SendTimeIsContainedInItsId) {
 TEST(GuildMemberContributionNotify, FirstMemberCreatesTheList) {
   GuildMemberContributionNotify message;
   EXPECT_EQ(message.Count(), 0);
-  EXPECT_TRUE(message.list.isNone());
+  EXPECT_TRUE(message.list.isAbsent());
   message.Add(7, 1, 2, 3, 4);
   ASSERT_EQ(message.Count(), 1);
   auto& member = *message.list[0];

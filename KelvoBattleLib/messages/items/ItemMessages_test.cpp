@@ -27,7 +27,7 @@ TEST(SellItems, StartsWithEmptyLists) {
 
 TEST(ExtractItem, AddsUpMaterialsOfTheSameType) {
   ExtractItem::Result result;
-  EXPECT_TRUE(result.addedMaterials.isNone());
+  EXPECT_TRUE(result.addedMaterials.isAbsent());
   result.AddMaterial(5, 3);
   result.AddMaterial(6, 1);
   result.AddMaterial(5, 4);

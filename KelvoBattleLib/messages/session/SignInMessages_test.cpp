@@ -20,7 +20,7 @@ TEST(ServerInfo, KeepsTheOrderOfItsValues) {
   bytes = toBytes(ServerInfo());
   std::fill(bytes.end() - 4, bytes.end(), 255);  // a count of -1
   fromBytes(bytes, back);
-  EXPECT_TRUE(!back.values.isNone() && back.values.isEmpty());
+  EXPECT_TRUE(!back.values.isAbsent() && back.values.isEmpty());
 }
 
 }  // namespace

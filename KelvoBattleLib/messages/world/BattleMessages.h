@@ -382,8 +382,8 @@ struct Revive : Request<116> {
 };
 
 struct RewardNotify : Push<100> {
-  IfSet<uint64_t> deadMonsterUid;
-  IfSet<uint64_t> partyMemberUid;  // the party member who has earned the reward
+  OmitIfZero<uint64_t> deadMonsterUid;
+  OmitIfZero<uint64_t> partyMemberUid;  // the party member who has earned the reward
   Ref<RewardInfo> reward;
   bool inventoryFull = false;
   FIELDS(deadMonsterUid, partyMemberUid, reward, inventoryFull)

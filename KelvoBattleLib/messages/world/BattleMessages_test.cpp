@@ -14,7 +14,7 @@ TEST(AddEntities, LimitsTheTotalSizeOfSnapshots) {
     return make<EntitySnapshot>(Bytes(bytes.begin(), bytes.end()));
   };
   AddEntities message;
-  EXPECT_TRUE(message.monSnapshots.isNone());
+  EXPECT_TRUE(message.monSnapshots.isAbsent());
   EXPECT_TRUE(message.Add(snapshot(6000)));
   EXPECT_TRUE(message.Add(snapshot(1000)));
   EXPECT_FALSE(message.Add(snapshot(1)));

@@ -32,7 +32,7 @@ Ref<MaterialSchema> Stacks::add(All& stacks, uint64_t teamId, ItemType type, int
   return stack;
 }
 
-Ref<MaterialSchema> Stacks::take(All& stacks, ItemType type, int amt) {
+Ref<MaterialSchema> Stacks::removeFromFirst(All& stacks, ItemType type, int amt) {
   auto stack = find(stacks, type);
   if (!stack) throw Error("[removeMaterial] insufficient material (no material)");
   if (stack->num < amt) throw Error("[removeMaterial] insufficient material");
@@ -41,12 +41,12 @@ Ref<MaterialSchema> Stacks::take(All& stacks, ItemType type, int amt) {
   return stack;
 }
 
-int Stacks::pay(All& stacks, ItemType type, int amt) {
+int Stacks::removeFromAll(All& stacks, ItemType type, int amt) {
   while (amt > 0) {
     auto stack = find(stacks, type);
     if (!stack) break;
     int part = std::min(amt, stack->num);
-    take(stacks, type, part);
+    removeFromFirst(stacks, type, part);
     amt -= part;
   }
   return amt;

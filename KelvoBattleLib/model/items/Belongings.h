@@ -17,9 +17,9 @@ bool has(const All& stacks, ItemType type, int amt);
 // Adds to the first stack of the type, or creates one.
 Ref<MaterialSchema> add(All& stacks, uint64_t teamId, ItemType type, int num);
 // Removes from the first stack only. Throws if that holds less.
-Ref<MaterialSchema> take(All& stacks, ItemType type, int amt);
+Ref<MaterialSchema> removeFromFirst(All& stacks, ItemType type, int amt);
 // Removes from as many stacks as necessary. Returns the amount that is still missing.
-int pay(All& stacks, ItemType type, int amt);
+int removeFromAll(All& stacks, ItemType type, int amt);
 }  // namespace Stacks
 
 namespace Items {
@@ -32,7 +32,7 @@ bool isCostume(const ItemSchema& item);
 
 // Copies all entries to a new list, so that a callback may change the original lists.
 template <class T, class... More>
-List<Ref<T>> together(const List<Ref<T>>& first, const More&... more) {
+List<Ref<T>> concat(const List<Ref<T>>& first, const More&... more) {
   List<Ref<T>> all = empty;
   all.addAll(first);
   (all.addAll(more), ...);

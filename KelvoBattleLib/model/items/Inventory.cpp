@@ -44,7 +44,7 @@ void Inventory::equip(const Ref<ItemSchema>& item, ItemSlotType slot) {
   auto kept = item;  // the parameter may refer to an element of the lists changed below
   kept->equipedSlot = slot;
   equips.remove(kept);  // it may be equipped in another slot
-  unwornListFor(*kept).remove(kept);
+  unequippedListFor(*kept).remove(kept);
   equips.add(kept);
 }
 
@@ -53,10 +53,10 @@ Ref<ItemSchema> Inventory::unequip(ItemSlotType slot) {
   if (!item) return nullptr;
   item->equipedSlot = ItemSlotType::None;
   equips.remove(item);
-  return unwornListFor(*item).add(item);
+  return unequippedListFor(*item).add(item);
 }
 
-void Inventory::wear(Ref<ItemSchema> item, ItemSlotType asked) {
+void Inventory::replaceEquipped(Ref<ItemSchema> item, ItemSlotType asked) {
   auto slot = item->data()->slot;
   if (ItemSlotTypeUtil::IsCostumeAppearanceSlotOnly(asked) &&
       int(asked) == int(slot) + ItemSlotTypeUtil::FromMainToAppearance)
@@ -80,7 +80,7 @@ bool Inventory::isBetterThanEquipped(const ItemSchema& item, int chrLevel) const
 
 // --- items
 
-List<Ref<ItemSchema>>& Inventory::unwornListFor(const ItemSchema& item) {
+List<Ref<ItemSchema>>& Inventory::unequippedListFor(const ItemSchema& item) {
   return Items::isCostume(item) ? costumes : items;
 }
 
@@ -93,7 +93,7 @@ Ref<ItemSchema> Inventory::findItem(uint64_t id) const {
 void Inventory::addItem(const Ref<ItemSchema>& item) {
   if (!item->data()) return;
   item->teamId = teamId;
-  (item->equiped() ? equips : unwornListFor(*item)).add(item);
+  (item->equiped() ? equips : unequippedListFor(*item)).add(item);
 }
 
 bool Inventory::setItem(const Ref<ItemSchema>& item) {
@@ -112,11 +112,11 @@ void Inventory::lockItem(ItemSchema& item, bool isLocked) { item.SetFlag(ItemFla
 void Inventory::hideCostume(ItemSchema& item, bool isHide) { item.SetFlag(ItemFlag::HideCostume, isHide); }
 
 List<Ref<ItemSchema>> Inventory::FindAllItems(FunctionRef<bool(const ItemSchema&)> filter, bool includeEquips) const {
-  return filtered(includeEquips ? together(equips, items, costumes) : together(items, costumes), filter);
+  return filtered(includeEquips ? concat(equips, items, costumes) : concat(items, costumes), filter);
 }
 void Inventory::foreachEquipItems(FunctionRef<void(const Ref<ItemSchema>&)> func) const { equips.forEach(func); }
 void Inventory::foreachAllItems(FunctionRef<void(const Ref<ItemSchema>&)> func) const {
-  for (auto& item : together(equips, items, costumes)) func(item);
+  for (auto& item : concat(equips, items, costumes)) func(item);
 }
 
 bool Inventory::hasCollectionMaterialItem(const CollectionData& data, const CollectionMaterial& mat, int count) const {
@@ -172,19 +172,19 @@ Ref<MaterialSchema> Inventory::setMaterial(ItemType type, int num) {
 }
 
 Ref<MaterialSchema> Inventory::removeMaterial(ItemType type, int amt) {
-  return Stacks::take(Stacks::find(stackables, type) ? stackables : craftMaterials, type, amt);
+  return Stacks::removeFromFirst(Stacks::find(stackables, type) ? stackables : craftMaterials, type, amt);
 }
 
 void Inventory::payMaterial(ItemType type, int amt) {
   if (amt > 0 && !hasMaterial(type, amt)) throw Error("[removeMaterial] insufficient material");
-  Stacks::pay(craftMaterials, type, Stacks::pay(stackables, type, amt));
+  Stacks::removeFromAll(craftMaterials, type, Stacks::removeFromAll(stackables, type, amt));
 }
 
 List<Ref<MaterialSchema>> Inventory::FindAllMaterials(FunctionRef<bool(const MaterialSchema&)> filter) const {
-  return filtered(together(stackables, craftMaterials), filter);
+  return filtered(concat(stackables, craftMaterials), filter);
 }
 void Inventory::foreachAllMaterials(FunctionRef<void(const Ref<MaterialSchema>&)> func) const {
-  for (auto& stack : together(stackables, craftMaterials)) func(stack);
+  for (auto& stack : concat(stackables, craftMaterials)) func(stack);
 }
 
 // --- required slots

@@ -40,7 +40,7 @@ struct Inventory : Record {
   Ref<ItemSchema> unequip(ItemSlotType slot);  // null if the slot is empty
   // Equips the item in its own slot, in place of the current one. For a costume, `asked` may be the matching appearance
   // slot instead.
-  void wear(Ref<ItemSchema> item, ItemSlotType asked = ItemSlotType::None);
+  void replaceEquipped(Ref<ItemSchema> item, ItemSlotType asked = ItemSlotType::None);
   // Equips a temporary item for a preview. None stands for the item's own slot.
   void addTestEquip(ItemType itemType, ItemSlotType slot = ItemSlotType::None);
   bool isBetterThanEquipped(const ItemSchema& item, int chrLevel) const;
@@ -96,7 +96,7 @@ struct Inventory : Record {
                                bool checkProbMaterials) const;
 
  private:
-  List<Ref<ItemSchema>>& unwornListFor(const ItemSchema& item);
+  List<Ref<ItemSchema>>& unequippedListFor(const ItemSchema& item);
   List<Ref<MaterialSchema>>& listFor(ItemType type) { return isCraftMaterial(type) ? craftMaterials : stackables; }
 };
 

@@ -69,13 +69,13 @@ TEST_F(Bag, EquipsExactlyTheGivenRecord) {
   EXPECT_EQ(bag.getEquipItem(Equip_Weapon)->itemType(), sword);
 }
 
-TEST_F(Bag, WearsOneItemPerSlot) {
+TEST_F(Bag, EquipsOneItemPerSlot) {
   auto cap = item(1, hat), other = item(2, hat), looks = item(3, hat), blade = item(4, sword);
   for (auto& thing : {cap, other, looks, blade}) bag.add(thing);
-  bag.wear(cap);
-  bag.wear(bag.costumes[0]);
-  bag.wear(looks, Costume_Hat_Sub);
-  bag.wear(blade, Costume_Hat_Sub);  // not a valid slot for it
+  bag.replaceEquipped(cap);
+  bag.replaceEquipped(bag.costumes[0]);
+  bag.replaceEquipped(looks, Costume_Hat_Sub);
+  bag.replaceEquipped(blade, Costume_Hat_Sub);  // not a valid slot for it
   EXPECT_EQ(bag.equips, (Items{other, looks, blade}));
   EXPECT_EQ(bag.costumes, Items{cap});
   EXPECT_EQ(bag.getEquipItem(Costume_Hat_Sub), looks);
@@ -254,8 +254,8 @@ TEST_F(Bag, DistinguishesAbsentAndEmptyListsOnTheWire) {
   bag.items = nullptr;
   Inventory back;
   fromBytes(toBytes(bag), back);
-  EXPECT_TRUE(back.items.isNone());
-  EXPECT_FALSE(back.equips.isNone());
+  EXPECT_TRUE(back.items.isAbsent());
+  EXPECT_FALSE(back.equips.isAbsent());
 }
 
 }  // namespace

@@ -60,7 +60,7 @@ void ItemSchema::CopyFrom(const ItemSchema& src) {
 
 std::string ItemSchema::BuildEquiped(uint64_t team) { return where("teamId", team) + " AND \"equipedSlot\" > 0"; }
 
-static constexpr IfSet<int> ItemSchema::* options[ItemSchema::MaxTotalSlotCount] = {
+static constexpr OmitIfZero<int> ItemSchema::* options[ItemSchema::MaxTotalSlotCount] = {
     &ItemSchema::option0, &ItemSchema::option1, &ItemSchema::option2, &ItemSchema::option3};
 
 static bool isOptionSlot(int slot) { return slot >= 0 && slot < ItemSchema::MaxTotalSlotCount; }

@@ -11,7 +11,7 @@ struct ItemData;
 struct IBelongItem : ISchema {
   static constexpr uint32_t FixedFlag = 1;
   // 0 if owned, FixedFlag if the player has fixed it, otherwise the second at which it expires.
-  IfSet<uint32_t> expiredTick;
+  OmitIfZero<uint32_t> expiredTick;
 
   virtual ItemType itemType() const = 0;
   virtual bool isStackable() const = 0;
@@ -39,13 +39,13 @@ struct ItemSchema : IBelongItem {
   uint64_t Id = 0;
   TeamId teamId;
   int type = 0;
-  IfSet<uint8_t> strengthen;
-  IfSet<uint8_t> tier;
-  IfSet<int> option0, option1, option2, option3;  // 0 for an empty slot
-  IfSet<int> flag;                                // bits of ItemFlag
-  IfSet<uint8_t> optionSlotGrade;
-  IfSet<ItemSlotType> equipedSlot;  // None if it isn't equipped
-  IfSet<uint32_t> periodEndTime;
+  OmitIfZero<uint8_t> strengthen;
+  OmitIfZero<uint8_t> tier;
+  OmitIfZero<int> option0, option1, option2, option3;  // 0 for an empty slot
+  OmitIfZero<int> flag;                                // bits of ItemFlag
+  OmitIfZero<uint8_t> optionSlotGrade;
+  OmitIfZero<ItemSlotType> equipedSlot;  // None if it isn't equipped
+  OmitIfZero<uint32_t> periodEndTime;
   FIELDS(Id, teamId, type, flag, strengthen, tier, option0, option1, option2, option3, named("grade", optionSlotGrade),
          equipedSlot, expiredTick, named("termEndTime", periodEndTime))
   MEMBERS(Id, teamId, type, strengthen, tier, option0, option1, option2, option3, flag, optionSlotGrade, equipedSlot,

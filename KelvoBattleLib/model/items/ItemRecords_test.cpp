@@ -5,7 +5,7 @@
 #include "KelvoBattleLib/model/ModelChecks.h"
 #include "KelvoBattleLib/tables/content/ExchangeTables.h"
 #include "TovakCoreLib/time/FixedClock.h"
-#include "TovakCoreLib/util/JsonForms.h"
+#include "TovakCoreLib/util/Json.h"
 
 namespace KelvoBattleLib {
 namespace {
@@ -132,7 +132,7 @@ TEST_F(ItemRecords, AppearanceCostumeHidesTheOneBelow) {
   above->SetFlag(ItemFlag::HideCostume);
   EXPECT_EQ(RemoveStatEquipment(items), List<Ref<ItemSchema>>{unworn});
   EXPECT_EQ(RemoveStatEquipment({beneath}), List<Ref<ItemSchema>>{beneath});
-  EXPECT_TRUE(RemoveStatEquipment(nullptr).isNone());
+  EXPECT_TRUE(RemoveStatEquipment(nullptr).isAbsent());
 }
 
 }  // namespace

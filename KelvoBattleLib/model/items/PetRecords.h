@@ -15,9 +15,9 @@ struct IRebuyable : TeamUniqueElementSchemaBase {
 
   Text type;  // id of the design row
   int level = 1;
-  IfSet<int> exp;
-  IfSet<uint32_t> periodEndTime;
-  IfSet<int> flag;  // bits of PetVehicleFlag
+  OmitIfZero<int> exp;
+  OmitIfZero<uint32_t> periodEndTime;
+  OmitIfZero<int> flag;  // bits of PetVehicleFlag
 
   // The level that all rules use, whatever the stored one is.
   int GetLevel() const { return 10; }
@@ -35,7 +35,7 @@ struct PetSchema : IRebuyable {
   TYPE_CODE(426)
   using IRebuyable::IRebuyable;
 
-  IfSet<uint32_t> searchEndTime;  // 0 if the pet isn't searching
+  OmitIfZero<uint32_t> searchEndTime;  // 0 if the pet isn't searching
   Text customName;
   FIELDS(base<TeamUniqueElementSchemaBase>(this), type, level, exp, searchEndTime, customName, periodEndTime, flag)
   void CopyFrom(const PetSchema& other);  // copies everything except the keys and the type
@@ -54,9 +54,9 @@ struct VehicleSchema : IRebuyable {
   TYPE_CODE(437)
   using IRebuyable::IRebuyable;
 
-  IfSet<float> fatigue;
-  IfSet<int> grade;
-  IfSet<int64_t> lastUpdateTick;
+  OmitIfZero<float> fatigue;
+  OmitIfZero<int> grade;
+  OmitIfZero<int64_t> lastUpdateTick;
   FIELDS(base<TeamUniqueElementSchemaBase>(this), type, fatigue, grade, lastUpdateTick, periodEndTime, level, exp, flag)
   void CopyFrom(const VehicleSchema& other);
   friend std::string toText(const VehicleSchema& vehicle);

@@ -130,7 +130,7 @@ List<Ref<IBelongItem>> TempInventory::removeExpired() {
   auto expired = isExpired();
   for (auto& entry : belongs)
     if (expired(entry)) removed.add(entry);
-  if (removed.isNone()) return removed;
+  if (removed.isAbsent()) return removed;
   items.removeIf(expired);
   materials.removeIf(expired);
   refreshBelongs();
@@ -156,18 +156,18 @@ bool TempInventoryScheme::hasMaterial(ItemType type, int amt) const { return Sta
 bool TempInventoryScheme::removeMaterial(ItemType type, int amt) {
   auto stack = Stacks::find(materials, type);
   if (!stack || stack->num < amt) return false;
-  Stacks::take(materials, type, amt);
+  Stacks::removeFromFirst(materials, type, amt);
   return true;
 }
 
-static int roomIn(const MaterialSchema& stack) {
+static int freeSpaceIn(const MaterialSchema& stack) {
   return std::max(TempInventoryScheme::MaxMaterialStackNum - stack.num, 0);
 }
 
 void TempInventoryScheme::addMaterial(ItemType type, int num) {
   for (auto& stack : materials) {
     if (stack->type() != type) continue;
-    int part = std::min(num, roomIn(*stack));
+    int part = std::min(num, freeSpaceIn(*stack));
     stack->num += part;
     num -= part;
   }
@@ -181,7 +181,7 @@ int TempInventoryScheme::calcNeedEmptyInventory(const List<Ref<ItemSchema>>& add
   for (auto& added : addedMaterials) {
     int64_t rest = added->num;
     for (auto& stack : materials)
-      if (stack->type() == added->type()) rest -= roomIn(*stack);
+      if (stack->type() == added->type()) rest -= freeSpaceIn(*stack);
     if (rest > 0) need += int((rest + MaxMaterialStackNum - 1) / MaxMaterialStackNum);
   }
   return need;

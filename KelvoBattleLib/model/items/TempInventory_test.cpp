@@ -58,7 +58,7 @@ TEST_F(TempInventoryTest, RemovesExpiredEntries) {
   EXPECT_EQ(temp.getExpiredAll(), (List<uint64_t>{2, uint64_t(ore)}));
   EXPECT_EQ(temp.removeExpired().size(), 2);
   EXPECT_EQ(temp.belongs, List<Ref<IBelongItem>>{late});
-  EXPECT_TRUE(temp.removeExpired().isNone());
+  EXPECT_TRUE(temp.removeExpired().isAbsent());
 }
 
 TEST_F(TempInventoryTest, RemovesAnItemBeforeAStackWithTheSameId) {

@@ -70,10 +70,10 @@ void WarehouseInfo::lockItem(ItemSchema& item, bool isLocked) { item.SetFlag(Ite
 void WarehouseInfo::hideCostume(ItemSchema& item, bool isHide) { item.SetFlag(ItemFlag::HideCostume, isHide); }
 
 List<Ref<ItemSchema>> WarehouseInfo::FindAllItems(FunctionRef<bool(const ItemSchema&)> filter) const {
-  return filtered(together(items, costumes), filter);
+  return filtered(concat(items, costumes), filter);
 }
 void WarehouseInfo::foreachAllItems(FunctionRef<void(const Ref<ItemSchema>&)> func) const {
-  for (auto& item : together(items, costumes)) func(item);
+  for (auto& item : concat(items, costumes)) func(item);
 }
 
 bool WarehouseInfo::CollectionMaterial::operator()(const ItemSchema& item) const {
@@ -98,15 +98,17 @@ void WarehouseInfo::setCountMaterial(ItemType type, int amt) {
   if (amt < 1) materials.remove(stack);
 }
 
-Ref<MaterialSchema> WarehouseInfo::removeMaterial(ItemType type, int amt) { return Stacks::take(materials, type, amt); }
+Ref<MaterialSchema> WarehouseInfo::removeMaterial(ItemType type, int amt) {
+  return Stacks::removeFromFirst(materials, type, amt);
+}
 
 void WarehouseInfo::payMaterial(ItemType type, int amt) {
   if (amt > 0 && !hasMaterial(type, amt)) throw Error("[removeMaterial] insufficient material");
-  Stacks::pay(materials, type, amt);
+  Stacks::removeFromAll(materials, type, amt);
 }
 
 List<Ref<MaterialSchema>> WarehouseInfo::FindAllMaterials(FunctionRef<bool(const MaterialSchema&)> filter) const {
-  return filtered(together(materials), filter);
+  return filtered(concat(materials), filter);
 }
 
 }  // namespace KelvoBattleLib

@@ -22,9 +22,9 @@ void CastleInfo::AddBid(uint64_t guildId, int bid, const Charge& charge) {
   if (charge && change != 0) charge(guildId, -change);
 
   SortBid(bids);
-  while (bids.size() > places()) {
-    auto outbid = bids[places()];
-    bids.removeAt(places());
+  while (bids.size() > maxBids()) {
+    auto outbid = bids[maxBids()];
+    bids.removeAt(maxBids());
     if (charge) charge(outbid->guildId, outbid->bid);
   }
 }
@@ -40,7 +40,7 @@ void CastleInfo::SortBid(List<Ref<CastleBattleBid>>& bids) {
 }
 
 int CastleInfo::GetMinBidPrice() const {
-  return bids.size() < places() ? 1 : bids.minBy(&CastleBattleBid::bid)->bid + 1;
+  return bids.size() < maxBids() ? 1 : bids.minBy(&CastleBattleBid::bid)->bid + 1;
 }
 
 }  // namespace KelvoBattleLib

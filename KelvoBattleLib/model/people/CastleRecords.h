@@ -62,7 +62,7 @@ struct CastleInfo : Object {
   int GetMinBidPrice() const;  // the lowest bid that gets a place
 
  private:
-  int places() const { return ownerId ? MaxBidCount : MaxBidCount + 1; }
+  int maxBids() const { return ownerId ? MaxBidCount : MaxBidCount + 1; }
 };
 
 }  // namespace KelvoBattleLib

@@ -13,7 +13,7 @@ class ChatHistoryList {
   static constexpr int MaxChatOnHold = LatestChatCount * MaxBucketCount;
 
   void Add(T chat) {
-    if (Count() == MaxChatOnHold) chats_ = chats_.last(MaxChatOnHold - LatestChatCount);
+    if (Count() == MaxChatOnHold) chats_ = chats_.tail(MaxChatOnHold - LatestChatCount);
     chats_.add(std::move(chat));
   }
   void Clear() { chats_ = empty; }
@@ -25,7 +25,7 @@ class ChatHistoryList {
   // Returns the entries of the last two buckets, oldest first.
   List<T> GetLatestChats() const {
     int newest = Count() % LatestChatCount;
-    return chats_.last((newest ? newest : LatestChatCount) + LatestChatCount);
+    return chats_.tail((newest ? newest : LatestChatCount) + LatestChatCount);
   }
 
  private:

@@ -118,7 +118,7 @@ template <class Field>
 static Ptr<const Field> fieldOf(const Text& id) {
   auto row = Data::row<FieldTable>(id);
   auto field = dynamic_cast<const Field*>(row.get());
-  if (row && !field) throw Error("Field " + id.str() + " is of another kind");
+  if (row && !field) throw Error("Field " + id.str() + " has the wrong type for this record");
   return field;
 }
 

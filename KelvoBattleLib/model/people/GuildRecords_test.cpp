@@ -83,13 +83,13 @@ TEST_F(Guilds, DegradeInactiveOfficers) {
 
   EXPECT_EQ(elder.GetId(), 1u);
   EXPECT_EQ(elder.GetName(), "Ann");
-  EXPECT_TRUE(nameless.GetName().isNone());
+  EXPECT_TRUE(nameless.GetName().isAbsent());
   EXPECT_THROW(GuildMemberInfo(nullptr, avatar), Error);
 }
 
 TEST_F(Guilds, OpenANewRaidAfterTheCooldown) {
   put<FieldInfoTable>("cave\n");
-  edit(table<FieldInfoTable>()->Get("cave")).duration = 100;
+  asMutable(table<FieldInfoTable>()->Get("cave")).duration = 100;
   using State = GuildRaidSchema::State;
   auto raid = make<GuildRaidSchema>();
   raid->fieldId = "cave";
@@ -117,7 +117,7 @@ TEST_F(Guilds, OpenANewRaidAfterTheCooldown) {
 
 TEST_F(Guilds, OpenALimitedNumberOfExperienceDungeonsPerDay) {
   put<FieldInfoTable>("cave\n");
-  edit(table<FieldInfoTable>()->Get("cave")).duration = 100;
+  asMutable(table<FieldInfoTable>()->Get("cave")).duration = 100;
   using State = GuildExpDungeonSchema::State;
   auto dungeon = make<GuildExpDungeonSchema>();
   dungeon->fieldId = "cave";

@@ -25,7 +25,7 @@ struct MailSchema : TeamUniqueElementSchemaBase {
   Text msg = "";
   Text reward;  // JSON of a RewardInfo or, for mails from outside the game, of one or more MailRewardItems
   Text chestid = "";
-  IfSet<int> questId;
+  OmitIfZero<int> questId;
   uint32_t createSec = 0;
   uint32_t expireSec = 0;
   Text deliverySid;

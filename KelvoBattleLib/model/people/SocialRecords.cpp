@@ -123,11 +123,12 @@ SocialGroupInfo::Members SocialGroupInfo::getOtherStateMembers(const Text& field
   return membersIn(fieldId, battleStateId, false);
 }
 
-SocialGroupInfo::Members SocialGroupInfo::membersIn(const Text& fieldId, uint64_t battleStateId, bool there) const {
+SocialGroupInfo::Members SocialGroupInfo::membersIn(const Text& fieldId, uint64_t battleStateId,
+                                                    bool inSameState) const {
   if (fieldId.isEmpty()) return nullptr;
   Members found = empty;
   for (auto& member : members)
-    if ((member->fieldId == fieldId && member->battleStateId == battleStateId) == there) found.add(member);
+    if ((member->fieldId == fieldId && member->battleStateId == battleStateId) == inSameState) found.add(member);
   return found;
 }
 

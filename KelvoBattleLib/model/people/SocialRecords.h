@@ -127,7 +127,7 @@ struct SocialGroupInfo : Record {
   Members getOtherStateMembers(const Text& fieldId, uint64_t battleStateId) const;
 
  private:
-  Members membersIn(const Text& fieldId, uint64_t battleStateId, bool there) const;
+  Members membersIn(const Text& fieldId, uint64_t battleStateId, bool inSameState) const;
 };
 
 ENUM(FamilyMemberType, NONE, FATHER, MOTHER, CHILD);

@@ -84,7 +84,7 @@ TEST(SocialGroupInfo, UpdatesItsMembersAndRaisesEvents) {
   EXPECT_EQ(ann->fieldId, "hill");
   EXPECT_EQ(group.getSameStateMembers("lake", 6).size(), 1);
   EXPECT_EQ(group.getOtherStateMembers("lake", 5).size(), 2);
-  EXPECT_TRUE(group.getSameStateMembers("", 5).isNone() && group.getOtherStateMembers(nullptr, 5).isNone());
+  EXPECT_TRUE(group.getSameStateMembers("", 5).isAbsent() && group.getOtherStateMembers(nullptr, 5).isAbsent());
   group.onLeave(1);
   group.onLeave(1);
   EXPECT_EQ(seen, "1Enterlake 2Enterlake 1Enterhill 1Leave ");

@@ -36,7 +36,8 @@ RECORDS(EventRewardItemUnit, EventDataInfo, TempEventMailRewardItem, HottimeEven
 
 static bool isTrue(const Text& text) { return equalsIgnoreCase(trim(text), "true"); }
 static bool parseBool(const Text& text) {
-  if (!isTrue(text) && !equalsIgnoreCase(trim(text), "false")) throw FormatError("'" + text.str() + "' is no flag");
+  if (!isTrue(text) && !equalsIgnoreCase(trim(text), "false"))
+    throw FormatError("'" + text.str() + "' is neither true nor false");
   return isTrue(text);
 }
 
@@ -44,7 +45,7 @@ static AchievementTaskType parseTask(const Text& name) {
   if (name.isEmpty()) return AchievementTaskType::None;
   for (auto& task : enumNames<AchievementTaskType>().entries())
     if (task.name == name.view()) return AchievementTaskType(task.value);
-  throw FormatError("'" + name.str() + "' is no task");
+  throw FormatError("'" + name.str() + "' isn't an AchievementTaskType");
 }
 
 Ref<EventRewardItemUnit> TempEventMailRewardItem::getEventRewardItemUnit() const {
@@ -89,7 +90,7 @@ Ref<EventRewardItemUnit> EventDataInfo::ConverterRewardInfo(EventDataType eventT
     if (unit) unit->pos = pos;
     return unit;
   } catch (const std::exception&) {
-    Logger::exception("reward " + std::to_string(pos) + " of an event");
+    Logger::exception("Invalid reward " + std::to_string(pos) + " of an event");
     return nullptr;
   }
 }

@@ -69,13 +69,13 @@ TEST_F(Events, ReturnStepsWithAnEarnedReward) {
   EXPECT_EQ(pack.getEarnedSteps(record), (List{1, 3}));
 
   for (int pos : {0, 1, 3}) record.setProgressByPos(pos, 5);
-  EXPECT_TRUE(steps.getEarnedSteps(record).isEmpty()) << "half of the second step is left to do";
+  EXPECT_TRUE(steps.getEarnedSteps(record).isEmpty()) << "one of two goals of the second step isn't reached";
   record.setProgressByPos(2, 5);
   EXPECT_EQ(steps.getEarnedSteps(record), (List{2, 3}));
   steps.eventType = PremiumPass;
   steps.subType = 2;
   steps.startTime = TimeUtil::GetCurrentUSec();
-  EXPECT_TRUE(steps.getEarnedSteps(record).isEmpty()) << "its day is tomorrow";
+  EXPECT_TRUE(steps.getEarnedSteps(record).isEmpty()) << "the pass of the second day starts tomorrow";
 }
 
 TEST_F(Events, AreActiveDuringTheirHours) {

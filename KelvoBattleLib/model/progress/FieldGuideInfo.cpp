@@ -164,7 +164,7 @@ bool FieldGuideInfo::CheckWeeks() const { return weeks == CheckWeek(TimeUtil::ge
 static thread_local std::array<List<int>, 2> fieldguideContainers;
 
 bool FieldGuideInfo::IsAvailableSeed() {
-  return std::ranges::none_of(fieldguideContainers, [](auto& pool) { return pool.isNone(); });
+  return std::ranges::none_of(fieldguideContainers, [](auto& pool) { return pool.isAbsent(); });
 }
 const std::array<List<int>, 2>& FieldGuideInfo::GetFieldguideIndexList() { return fieldguideContainers; }
 

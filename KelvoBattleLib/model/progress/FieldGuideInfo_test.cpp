@@ -80,7 +80,7 @@ TEST_F(FieldGuide, CountsWithinLimits) {
   guide.AddCompletings(1, 1, 1, 100, 0);
   EXPECT_TRUE(guide.IsCompleting(1, 1));
   guide.AddCompleted(1);
-  EXPECT_TRUE(guide.IsCompleted(1) && guide.GetCompletings(1).isNone());
+  EXPECT_TRUE(guide.IsCompleted(1) && guide.GetCompletings(1).isAbsent());
 
   EXPECT_TRUE(guide.UpdateSchema(1, 1, {3, 2})->completed);
   auto info = guide.UpdateSchema(1, 9, {3, 0});

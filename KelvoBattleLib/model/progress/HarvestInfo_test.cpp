@@ -15,7 +15,7 @@ TEST(HarvestInfo, KeepsCooldownsPerField) {
   info.AddCooltime("meadow", 1, 30);
   info.AddCooltime("mine", 3, 10);
   EXPECT_EQ(info.GetCooltimes("meadow").convertAll(&HarvestCooltime::npcUid), (List<uint64_t>{2, 1}));
-  EXPECT_TRUE(info.GetCooltimes("lake").isNone());
+  EXPECT_TRUE(info.GetCooltimes("lake").isAbsent());
   EXPECT_EQ(info.cooltimes.size(), 2);
 
   clock.pass(20);

@@ -101,7 +101,7 @@ void AchievementInfo<T>::sync(ISynchronizer& s) {
       Ref<T> info;
       s("info", info);
       if (info && !infos.emplace(info->subId, info).second)
-        throw Error(format("achievement {0} comes twice", info->subId));
+        throw Error(format("duplicate achievement {0}", info->subId));
     }
   } else {
     for (auto& [id, info] : infos) s("info", info);
@@ -117,14 +117,14 @@ SkillInfo::SkillInfo(const List<Ref<SkillSchema>>& skills, const List<Ref<Master
   for (auto& mastery : masteries) SetMasteryLevel(mastery->subId, mastery->level);
 }
 
-static bool hasPlace(int skillType) { return skillType == uint8_t(skillType); }
+static bool fitsInByte(int skillType) { return skillType == uint8_t(skillType); }
 
 uint8_t SkillInfo::GetSkillLevel(int skillType) const {
-  return hasPlace(skillType) ? skillLevels.get(uint8_t(skillType)) : 0;
+  return fitsInByte(skillType) ? skillLevels.get(uint8_t(skillType)) : 0;
 }
 
 void SkillInfo::SetSkillLevel(int skillType, uint8_t lv) {
-  if (!hasPlace(skillType)) throw Error(format("skill type {0} can't be stored", skillType));
+  if (!fitsInByte(skillType)) throw Error(format("skill type {0} is out of range (0 to 255)", skillType));
   skillLevels.set(uint8_t(skillType), lv);
 }
 

@@ -83,7 +83,7 @@ TEST_F(Progress, CollectionsAreOpenOrCompleted) {
   EXPECT_EQ(info.GetCollectingCount(7, 1), 4);
   EXPECT_EQ(info.GetCollectingCount(7, 5) + info.GetCollectingCount(8, 0), 0);
   info.AddCollected(7);
-  EXPECT_TRUE(info.GetCollectionImprinteds(7).isNone());
+  EXPECT_TRUE(info.GetCollectionImprinteds(7).isAbsent());
   EXPECT_THAT(info.GetCollected(), ElementsAre(3, 7));
   info.RemoveCollected(3);
   EXPECT_FALSE(info.IsCollected(3));

@@ -124,7 +124,7 @@ void GuildInfo::SetParticipants(const Participants& list) {
 }
 
 GuildInfo::Participants GuildInfo::GetGuildRaidParticipantsByTeam(uint64_t teamId) const {
-  if (participants.isNone()) return nullptr;
+  if (participants.isAbsent()) return nullptr;
   Participants found = empty;
   for (auto [raidId, list] : participants)
     if (auto own = GetGuildRaidParticipant(raidId, teamId).participant) found.add(own);

@@ -75,7 +75,7 @@ TEST_F(GuildState, CountsMembersAndJoinRequests) {
 }
 
 TEST_F(GuildState, RanksRaidParticipantsByDamage) {
-  EXPECT_TRUE(guild.GetGuildRaidParticipantsByTeam(1).isNone());
+  EXPECT_TRUE(guild.GetGuildRaidParticipantsByTeam(1).isAbsent());
   fighter(1, 50, 10);
   auto best = fighter(2, 50, 30);
   fighter(3, 50, 10);
@@ -88,7 +88,7 @@ TEST_F(GuildState, RanksRaidParticipantsByDamage) {
 }
 
 TEST_F(GuildState, ReturnsChatsToStoreOnceThereAreThree) {
-  for (bool enough : {false, false, true, true}) EXPECT_EQ(!guild.AddChat(make<GuildChatItem>()).isNone(), enough);
+  for (bool enough : {false, false, true, true}) EXPECT_EQ(!guild.AddChat(make<GuildChatItem>()).isAbsent(), enough);
   EXPECT_EQ(guild.GetOnHoldedChat().size(), 4);
 }
 
@@ -100,7 +100,7 @@ TEST_F(GuildState, RemovesDonationsOfOtherWeeks) {
     donation->time = TimeUtil::GetCurrentUSec();
     guild.AddDonateHistory(donation);
   };
-  EXPECT_TRUE(guild.GetDonateHistory(1, 2).isNone());
+  EXPECT_TRUE(guild.GetDonateHistory(1, 2).isAbsent());
   for (int i = 1; i <= 5; ++i) donate(i == 4 ? 2 : 1, i);
   EXPECT_EQ(guild.GetDonateHistory(1, 2).convertAll(&GuildDonateHistory::skylight), (List<int>{5, 3}));
   EXPECT_EQ(guild.GetDonateHistory(1, 0).size(), 4);

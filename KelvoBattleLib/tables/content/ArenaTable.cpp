@@ -18,7 +18,7 @@ void ArenaTable::sync(ISynchronizer& s) {
   if (s.lists() != ISynchronizer::Lists::Members) return DataTable::sync(s);
   Dict<Text, Ref<ArenaData>> datas = empty;
   if (!s.reading())
-    for (auto& row : ownRows()) datas.add(row->arenaType, row);
+    for (auto& row : mutableRows()) datas.add(row->arenaType, row);
   s("datas", datas);
   if (!s.reading()) return;
   for (auto [type, row] : datas) {

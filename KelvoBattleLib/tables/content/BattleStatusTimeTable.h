@@ -9,7 +9,7 @@ struct BattleStatusTimeData : CSVTableData {
   Text desc;  // note for authors, never shown
   Text id;    // name of a ContentType
   TexturePath icon;
-  bool isValid() const { return !id.isNone(); }  // needed since the key isn't in the first column
+  bool isValid() const { return !id.isAbsent(); }  // needed since the key isn't in the first column
   FIELDS(desc, id, icon)
 };
 struct BattleStatusTimeTable : DataTable<BattleStatusTimeData> {};

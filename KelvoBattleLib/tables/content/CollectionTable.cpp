@@ -64,7 +64,7 @@ void CollectionTable::OnPostLoadData(bool fromRawFiles) {
   for (auto [id, row] : GetAll()) {
     datasByType_.getOrAdd(row->type).add(row.get());
     if (row->type == CollectionType::Pet || row->type == CollectionType::Vehicle) continue;
-    for (auto& material : row->materials) edit(material).findItemTypes();
+    for (auto& material : row->materials) asMutable(material).findItemTypes();
   }
 }
 

@@ -23,7 +23,7 @@ TEST(CollectionTable, ReadsMaterialsUpToTheFirstEmptyOne) {
   ASSERT_EQ(lines.size(), 2);  // one for the raw table, and one for its binary form
   EXPECT_EQ(lines[0], "E HPPotion_01_craft is Not Exist ItemType!!!! CollectionTable Error!");
   EXPECT_EQ(table->get(CollectionType::Costume).size(), 1);
-  EXPECT_TRUE(table->get(CollectionType::Monster).isNone());
+  EXPECT_TRUE(table->get(CollectionType::Monster).isAbsent());
   EXPECT_EQ(table->Get(1)->getMaterial(0)->getItemType(), ItemType::HPPotion_01);
   EXPECT_FALSE(table->Get(1)->getMaterial(1));
   EXPECT_EQ(table->Get(2)->getBuffByAbilType(MonsterAbilityType::MaxHp)->amount->val, 7);
@@ -35,7 +35,7 @@ TEST(CollectionTable, ReadsMaterialsUpToTheFirstEmptyOne) {
   EXPECT_TRUE(slot->CheckPet(cat, info));
   EXPECT_FALSE(slot->CheckPet(PetSchema(6, 7, "dog"), info));
   cat.searchEndTime = 1;
-  EXPECT_FALSE(slot->CheckPet(cat, info)) << "it is back, but nobody has taken what it brings";
+  EXPECT_FALSE(slot->CheckPet(cat, info)) << "the pet has returned, but its reward isn't claimed yet";
   cat.stopSearching();
   info.team->selectedPetId = 5;
   EXPECT_FALSE(slot->CheckPet(cat, info));

@@ -17,9 +17,9 @@ bool canSay(const Ref<Amount>& chance, const Messages& messages) {
 
 // Draws a random number for the chance even if the list is empty, but not if it is absent.
 Text pick(const Ref<Amount>& chance, const Messages& messages, MersenneTwister& random, LanguageType nation) {
-  if (messages.isNone()) return "";
+  if (messages.isAbsent()) return "";
   if (!(random.NextFloat() < (chance ? chance->val : 0)) || messages.isEmpty()) return "";
-  return messages[random.Next(messages.size())]->GetMsg(languageOfLines(nation));
+  return messages[random.Next(messages.size())]->GetMsg(supportedLanguage(nation));
 }
 
 }  // namespace
@@ -39,7 +39,7 @@ void CombatantChatBalloonTable::SetFromRawData(const CSVTableData& csvData) {
   for (auto* messages : {&row->idleMsgs, &row->dieMsgs})
     for (auto& message : *messages) {
       auto ours = make<LocalStringSet>(*message);  // a copy, since the tables of other languages use the same message
-      ours->SetNation(languageOfLines(nation));
+      ours->SetNation(supportedLanguage(nation));
       message = ours;
     }
   Remove(row->id);

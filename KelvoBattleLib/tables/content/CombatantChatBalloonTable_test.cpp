@@ -26,7 +26,7 @@ TEST(CombatantChatBalloonTable, KeepsOneLanguageAndTheLastRow) {
   ASSERT_EQ(table.Count(), 1);
   auto& message = *table.Get("wolf")->idleMsgs[0];
   EXPECT_EQ(message.GetMsg(English), "howl");
-  EXPECT_TRUE(message.GetMsg(Korean).isNone());
+  EXPECT_TRUE(message.GetMsg(Korean).isAbsent());
   EXPECT_EQ(message.GetMsg(Spanish), "");
   EXPECT_FALSE(table.Get("wolf")->hasDieProperty());
 }

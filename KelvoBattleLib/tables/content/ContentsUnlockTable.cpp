@@ -113,7 +113,7 @@ std::pair<bool, UnlockParamType> ContentsUnlockTable::getSkillPresetUnlock(const
 
 bool ContentsUnlockTable::isUnlockable(ContentType contentType) const {
   auto row = Get(contentType);
-  return row && !row->param.isNone() &&
+  return row && !row->param.isAbsent() &&
          !row->param.any([](auto& condition) { return condition->type == UnlockParamType::None; });
 }
 

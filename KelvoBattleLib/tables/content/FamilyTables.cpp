@@ -11,7 +11,7 @@ TABLES(FamilyTable, FamilyTreeTable)
 // Buffs without an amount get 0 points.
 void FamilyData::afterColumns() {
   for (auto& buff : buffs)
-    if (buff->amount->type == Amount::Type{}) edit(buff).amount = Amount::Point(0);
+    if (buff->amount->type == Amount::Type{}) asMutable(buff).amount = Amount::Point(0);
 }
 
 FamilyData::RequireSkill FamilyData::GetRequireInfo() const {

@@ -24,7 +24,7 @@ struct FamilyData : CSVTableData {
 
   RequireSkill GetRequireInfo() const;
   Ref<FamilyData> Clone() const;  // copies only the icon
-  static Text MakeId(const Text& relationType) { return relationType.isNone() ? Text("") : relationType; }
+  static Text MakeId(const Text& relationType) { return relationType.isAbsent() ? Text("") : relationType; }
 };
 struct FamilyTable : DataTable<FamilyData> {
   using Rows = List<Ptr<const FamilyData>>;

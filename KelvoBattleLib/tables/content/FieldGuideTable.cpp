@@ -50,11 +50,11 @@ bool FieldGuideData::IsCompleted(const List<int>& progress) const {
 void FieldGuideTable::OnPostLoadData(bool fromRawFiles) {
   datasByType_ = specialRewardType_ = empty;
   positionIndices_ = empty;
-  for (auto& row : ownRows()) {
+  for (auto& row : mutableRows()) {
     if (row->disabled) continue;
     (row->specialreward ? specialRewardType_ : datasByType_).getOrAdd(row->type).add(row.get());
     for (int i = 0; i < row->thumbnails.size(); ++i) {
-      auto& target = edit(row->thumbnails[i]);
+      auto& target = asMutable(row->thumbnails[i]);
       if (row->type == FieldGuideType::Acquisition) findType(target.tid, "ItemType", target.itemType_);
       if (!row->specialreward) positionIndices_.getOrAdd(row->type).getOrAdd(target.tid).add({row->id, i});
     }

@@ -34,8 +34,8 @@ TEST(FieldGuideTable, FindsEntriesByWeekAndTarget) {
   EXPECT_FALSE(table->getSpecialReward(Acquisition, 7));
   EXPECT_EQ(shown(table->GetPositionIndices(Hunt, "wolf")), "1.0 3.0 ");
   EXPECT_EQ(shown(table->GetPositionIndices(Hunt, "crow")), "1.1 2.0 ");
-  EXPECT_TRUE(table->GetPositionIndices(Hunt, "bear").isNone());
-  EXPECT_TRUE(table->GetPositionIndices(MaxCount, "wolf").isNone());
+  EXPECT_TRUE(table->GetPositionIndices(Hunt, "bear").isAbsent());
+  EXPECT_TRUE(table->GetPositionIndices(MaxCount, "wolf").isAbsent());
   EXPECT_EQ(shown(table->GetPositionIndices(Acquisition, "hppotion_01")), "8.0 ");
   EXPECT_TRUE(table->Get(8)->thumbnails[0]->checkItemType(ItemType::HPPotion_01));
 

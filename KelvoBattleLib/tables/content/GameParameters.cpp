@@ -70,7 +70,7 @@ Ref<const PointElem> GameParameters::getDailyQuestResetPrice(int resetCount) con
 
 // Returns the price with the smallest count above the current one, or null if there is none.
 template <class Price>
-static Ref<const Price> nextStep(const List<Ref<const Price>>& prices, int Price::* count, int current) {
+static Ref<const Price> nextPrice(const List<Ref<const Price>>& prices, int Price::* count, int current) {
   Ref<const Price> next;
   for (auto& price : prices)
     if ((*price).*count > current && (!next || (*price).*count < (*next).*count)) next = price;
@@ -78,10 +78,10 @@ static Ref<const Price> nextStep(const List<Ref<const Price>>& prices, int Price
 }
 
 Ref<const ExpandInventoryPrice> GameParameters::getExpandInventoryPrice(int curMaxInventory) const {
-  return nextStep(expandInventoryPrices->prices, &ExpandInventoryPrice::inventoryCount, curMaxInventory);
+  return nextPrice(expandInventoryPrices->prices, &ExpandInventoryPrice::inventoryCount, curMaxInventory);
 }
 Ref<const ExpandWarehousePrice> GameParameters::getExpandWarehousePrice(int curMaxWarehouse) const {
-  return nextStep(expandWarehousePrices->prices, &ExpandWarehousePrice::warehouseCount, curMaxWarehouse);
+  return nextPrice(expandWarehousePrices->prices, &ExpandWarehousePrice::warehouseCount, curMaxWarehouse);
 }
 
 std::pair<int, Ref<const FatigueState>> GameParameters::GetFatigueState(float teamFatigue) const {

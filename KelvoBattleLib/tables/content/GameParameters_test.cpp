@@ -56,7 +56,7 @@ TEST(GameParameters, ReturnPricesAndFatigueStates) {
 
   EXPECT_FALSE(parameters.getExpandInventoryPrice(0));
   for (int count : {50, 60, 55})
-    edit(parameters.expandInventoryPrices->prices.add(make<ExpandInventoryPrice>())).inventoryCount = count;
+    asMutable(parameters.expandInventoryPrices->prices.add(make<ExpandInventoryPrice>())).inventoryCount = count;
   EXPECT_EQ(parameters.getExpandInventoryPrice(50)->inventoryCount, 55);
   EXPECT_FALSE(parameters.getExpandInventoryPrice(60));
 
@@ -76,7 +76,7 @@ TEST(GameParameters, ReturnValuesForGuildsAndContents) {
   EXPECT_EQ(PartyParameters().GetExpBonusRate(9), 0.1f);
   EXPECT_EQ(ChaosDungeonParameters().GetExpBonusRate(3, 2), 1.25f * 1.1f);
   EXPECT_EQ(ExpDungeonParameters().getDifficulty(3)->recommendedBattlePower, 999999);
-  EXPECT_TRUE(CastleBattleParameters().GetParticipantReward(4).isNone());
+  EXPECT_TRUE(CastleBattleParameters().GetParticipantReward(4).isAbsent());
 }
 
 TEST(SettingsTable, ReturnsCostsByLevel) {

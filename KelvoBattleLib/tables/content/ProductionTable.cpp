@@ -13,7 +13,7 @@ RaceType ProductionTable::Setting::getModelType(int point) const {
 
 void ProductionTable::OnPostLoadData(bool) {
   for (auto& row : settings) {
-    auto& setting = edit(row);
+    auto& setting = asMutable(row);
     setting.icon2 = TexturePath(setting.icon);
     setting.modelType1 = RaceType(setting.model1);
     setting.modelType2 = RaceType(setting.model2);

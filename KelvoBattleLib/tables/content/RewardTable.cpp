@@ -224,23 +224,24 @@ List<Ptr<const RewardItem>> RewardData::pickEachProbability(RaceType race, Merse
 // --- nested rewards
 
 // A reward and the rewards that contain it, innermost first. Used to detect cycles.
-struct Within {
+struct RewardChain {
   const RewardData& reward;
-  const Within* outer;
+  const RewardChain* outer;
 };
 
 static bool anyEntry(const RewardData& reward, FunctionRef<bool(const RewardItem&, float)> test, float prob = 1,
-                     const Within* outer = nullptr) {
+                     const RewardChain* outer = nullptr) {
   for (auto* around = outer; around; around = around->outer) {
     if (&around->reward != &reward) continue;
     Logger::error("[RewardTable] a reward contains itself: " + reward.id);
     return false;
   }
-  Within here{reward, outer};
+  RewardChain chain{reward, outer};
   return reward.items.any([&](auto& item) {
     float chance = item->prob * prob;
     if (item->type == RewardItem::Type::Reward)
-      if (auto inner = Data::row<RewardTable>(item->group); inner && anyEntry(*inner, test, chance, &here)) return true;
+      if (auto inner = Data::row<RewardTable>(item->group); inner && anyEntry(*inner, test, chance, &chain))
+        return true;
     return test(*item, chance);
   });
 }
@@ -305,7 +306,7 @@ struct Target {
 template <class Table>
 Target targetInGroup(const RewardItem& item) {
   auto rows = Data::table<Table>()->getListsByGroup(item.group);
-  return {!rows.isNone(), rows.isEmpty(), item.group.str(), typeName<Table>()};
+  return {!rows.isAbsent(), rows.isEmpty(), item.group.str(), typeName<Table>()};
 }
 
 Target targetOf(const RewardItem& item) {
@@ -331,7 +332,7 @@ Target targetOf(const RewardItem& item) {
                     "SystemSupport");
     default: {
       auto items = itemsOfGroup(item.group);
-      return {!items.isNone(), items.isEmpty(), item.group.str(), "ItemTable"};
+      return {!items.isAbsent(), items.isEmpty(), item.group.str(), "ItemTable"};
     }
   }
 }

@@ -54,7 +54,7 @@ struct RewardItem : Record {
   FIELDS(type, itemType, petId, vehicleId, group, min, max, prob, strengthen, tier, strengthenProbId, period, flags,
          flagProb, flagMin, flagMax, raceTypes)
 
-  bool CheckRaceType(RaceType race) const { return raceTypes.isNone() || raceTypes.contains(race); }
+  bool CheckRaceType(RaceType race) const { return raceTypes.isAbsent() || raceTypes.contains(race); }
   Ptr<const ItemData> itemData() const;
   // Returns the strengthening level of a granted item and its number of option slots. With strengthenProbId, both are
   // picked at random, in this order.

@@ -57,7 +57,7 @@ TEST_F(Rewards, AreReadFromTheirFirstAndFurtherLines) {
   EXPECT_EQ(first.flags, (List{ItemFlag::Locked, ItemFlag::NoSell}));
   EXPECT_EQ(first.raceTypes, (List{RaceType("Elf"), RaceType("Orc")}));
   EXPECT_EQ(head.items[1]->strengthenProbId, "fine");
-  EXPECT_TRUE(head.items[1]->raceTypes.isNone());
+  EXPECT_TRUE(head.items[1]->raceTypes.isAbsent());
   EXPECT_EQ(head.items[2]->strengthenProbId, "300");  // 300 is no valid level, so it is the id of a row
   EXPECT_EQ(shown(of("plain")), "Exp 250-250 0;Gold 100-200 0;");
 

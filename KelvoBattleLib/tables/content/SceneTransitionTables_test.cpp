@@ -12,7 +12,7 @@ TEST(SceneTransitionTable, DistinguishesTemplatesFromTags) {
       "lobby,ui/LobbyTransition.template,1,water,3,a;b\nbattle,ui/plain,2,,,\n");
   auto& choices = table->Get("lobby")->transition;
   EXPECT_FALSE(choices[0]->isCommonLoad());
-  EXPECT_TRUE(choices[1]->isCommonLoad() && choices[1]->path.isNone());
+  EXPECT_TRUE(choices[1]->isCommonLoad() && choices[1]->path.isAbsent());
   EXPECT_EQ(table->Get("battle")->getRandomDesc(), "");
 }
 
@@ -35,7 +35,7 @@ TEST_F(Transitions, ArePickedByWeight) {
   EXPECT_NEAR(own, 250, 50);
   for (auto scene : {"zero", "lost", "empty"}) {
     bool isCommon = true;
-    EXPECT_TRUE(table->Get(scene)->getRandomOne(isCommon).isNone()) << scene;
+    EXPECT_TRUE(table->Get(scene)->getRandomOne(isCommon).isAbsent()) << scene;
     EXPECT_FALSE(isCommon);
   }
 }

@@ -9,7 +9,7 @@ RECORDS(Seq, SeqData, TexEntry, FacialAni)
 TABLES(SeqTable)
 
 void SeqData::afterColumns() {
-  for (auto [name, seq] : dic) edit(seq).effPath = EffectPath::createSeq(raceType, name);
+  for (auto [name, seq] : dic) asMutable(seq).effPath = EffectPath::createSeq(raceType, name);
 }
 
 Ptr<const Dict<Text, Ref<const Seq>>> SeqTable::GetSeqs(RaceType racetype) const {

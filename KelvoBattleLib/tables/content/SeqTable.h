@@ -49,7 +49,7 @@ class SeqTable : public DataTable<SeqData> {
 struct TexEntry : Record {
   TexturePath tex;
   float duration = 0;
-  bool isNull() const { return tex.isNone(); }
+  bool isNull() const { return tex.isAbsent(); }
   FIELDS(tex, duration)
 };
 

@@ -18,7 +18,7 @@ RECORDS(ShowDownSingleRankReward, ShowDownSingleTierData, DropBoxBuff, ShowDownS
 TABLES(ShowDownSingleTable, ShowDownSingleBattleRewardTable, GuildPvPRankRewardTable)
 
 ShowDownSingleTable::ShowDownSingleTable() {
-  for (int limit : {100, 200, 300}) edit(tiers.add(make<ShowDownSingleTierData>())).limitRating = limit;
+  for (int limit : {100, 200, 300}) asMutable(tiers.add(make<ShowDownSingleTierData>())).limitRating = limit;
   for (auto [state, ability] : {std::pair{MonsterStateType::DropBoxMoveSpeed, MonsterAbilityType::MoveSpeed},
                                 {MonsterStateType::DropBoxAttackSpeed, MonsterAbilityType::AttackSpeed}}) {
     auto buff = make<DropBoxBuff>();

@@ -20,7 +20,7 @@ class ShowDown : public WithItems {
  protected:
   ShowDown() {
     for (auto [rank, reward] : {std::pair{1, ore}, {3, potion}, {10, unknown}}) {
-      auto& bracket = edit(rules.rankRewards.add(make<ShowDownSingleRankReward>()));
+      auto& bracket = asMutable(rules.rankRewards.add(make<ShowDownSingleRankReward>()));
       bracket.rank = rank;
       bracket.rewardItemType = reward;
     }
@@ -28,7 +28,7 @@ class ShowDown : public WithItems {
     tier(0).rewardItemType = hat;
     tier(1).rewardItemType = unknown;
   }
-  ShowDownSingleTierData& tier(int at) { return edit(rules.tiers[at]); }
+  ShowDownSingleTierData& tier(int at) { return asMutable(rules.tiers[at]); }
   ShowDownSingleTable rules;
 };
 

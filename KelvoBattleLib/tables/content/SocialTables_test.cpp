@@ -33,7 +33,7 @@ TEST(FamilyTable, KeepsLinesWithoutAnId) {
   EXPECT_EQ(info.units.size(), 2);
   EXPECT_EQ(info.abilityType, MonsterAbilityType::MaxMp);
   info = table->Get(0)->GetRequireInfo();
-  EXPECT_TRUE(info.units.isEmpty() && !info.units.isNone());
+  EXPECT_TRUE(info.units.isEmpty() && !info.units.isAbsent());
   EXPECT_EQ(int(info.abilityType), 0);
 }
 

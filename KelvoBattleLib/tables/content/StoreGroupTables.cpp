@@ -14,7 +14,7 @@ TABLES(StoreTable_Group, StoreMenuTable, RebuyTable)
 void StoreTable_Group::OnPostLoadData(bool fromRawFiles) {
   DataTable::OnPostLoadData(fromRawFiles);
   groupUnitDic_ = empty;
-  for (auto& group : ownRows()) {
+  for (auto& group : mutableRows()) {
     auto& units = group->units;
     for (int i = units.size(); i-- > 0;) {
       if (!units[i]->storeid.isEmpty()) continue;
@@ -24,7 +24,7 @@ void StoreTable_Group::OnPostLoadData(bool fromRawFiles) {
     if (units.size() < 2) continue;
     std::ranges::stable_sort(units, {}, [](auto& unit) { return unit->order; });
     for (int i = 0; i < units.size(); ++i) {
-      auto& unit = edit(units[i]);
+      auto& unit = asMutable(units[i]);
       unit.groupId = group->groupId;
       if (i > 0) unit.parentStoreId = units[i - 1]->storeid;
       if (i + 1 < units.size()) unit.childStoreId = units[i + 1]->storeid;
@@ -42,7 +42,7 @@ Ptr<const RebuyData> RebuyTable::Find(RewardItemType type, int rebuyCount) const
 
 int RebuyTable::GetMaxRebuyCount(RewardItemType type) const {
   int steps = 0;
-  while (steps < mostSteps && Find(type, steps + 1)) ++steps;
+  while (steps < maxSteps && Find(type, steps + 1)) ++steps;
   return steps;
 }
 

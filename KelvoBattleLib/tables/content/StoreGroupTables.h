@@ -53,7 +53,7 @@ struct RebuyData : CSVTableData {
   FIELDS(type, rebuyCount, rebuyPriceType, rebuyPrice)
 };
 struct RebuyTable : DataTable<RebuyData> {
-  static constexpr int mostSteps = 10;
+  static constexpr int maxSteps = 10;
 
   Ptr<const RebuyData> Find(RewardItemType type, int rebuyCount) const;
   int GetMaxRebuyCount(RewardItemType type) const;  // stops at the first missing count

@@ -64,7 +64,7 @@ StoreTable::Goods StoreTable::findGuildStore(int level) const {
 }
 
 // Returns which column is invalid if rewardId1 doesn't exist, and an empty text otherwise.
-static std::string_view faultOfGoods(const StoreData& row) {
+static std::string_view findError(const StoreData& row) {
   auto id = lower(row.rewardId1);
   auto names = [&](std::string_view event) { return id.find(event) != id.npos; };
   switch (row.category) {
@@ -83,11 +83,11 @@ bool StoreTable::CheckTableError() {
     Logger::error(format("[StoreTable] {0}'s {1} is invalid {2}", row.id, what, value));
   };
   for (auto [id, row] : GetAll()) {
-    if (row->menu.isNone()) Logger::error("[StoreTable] " + id + " menu is empty");
+    if (row->menu.isAbsent()) Logger::error("[StoreTable] " + id + " menu is empty");
     if (row->category == StoreCategory::CraftRecipe && !Data::row<CraftTable>(row->itemType))
       Logger::error(format("[StoreTable] {0} is craftrecipe for {1}, but no craftdata", id, row->itemType));
     if (!row->rewardId1.isEmpty())
-      if (auto fault = faultOfGoods(*row); !fault.empty()) invalid(*row, fault, row->rewardId1);
+      if (auto error = findError(*row); !error.empty()) invalid(*row, error, row->rewardId1);
     if (!row->rewardId2.isEmpty() && !Data::row<RewardTable>(row->rewardId2))
       invalid(*row, "rewardId2", row->rewardId2);
   }

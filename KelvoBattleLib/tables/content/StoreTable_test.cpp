@@ -53,7 +53,7 @@ TEST_F(Stores, ComputeHowOftenACharacterCanPay) {
   ASSERT_EQ(materials.size(), 2);
   EXPECT_EQ(std::pair(materials[0]->itemType, materials[0]->reqNum), std::pair(ore, 6));
   EXPECT_EQ(price.Check(team), 2);
-  EXPECT_TRUE(StorePriceInfo(RewardType::Gold, 3).GetPaymentMaterials().isNone());
+  EXPECT_TRUE(StorePriceInfo(RewardType::Gold, 3).GetPaymentMaterials().isAbsent());
 }
 
 std::string ids(const StoreTable::Goods& goods) {
@@ -79,7 +79,7 @@ TEST_F(Stores, ListTheOffersOnSale) {
   EXPECT_EQ(shop(""), "always starts asia");
   EXPECT_EQ(ids(store.findGuildStore(5)), "guild5 guild");
   EXPECT_EQ(ids(store.findGuildCastleStore()), "guild castle");
-  EXPECT_EQ(ids(store.findBy([](auto& row) { return row.menu.isNone(); })), "hidden");
+  EXPECT_EQ(ids(store.findBy([](auto& row) { return row.menu.isAbsent(); })), "hidden");
 
   auto row = store.Get("always");
   EXPECT_TRUE(row->showPackageResultEff());

@@ -13,7 +13,7 @@ namespace KelvoBattleLib {
 
 RECORDS(StorePriceInfo, StorePriceMaterialElem)
 
-bool hasReset(StoreRestrictResetType type, uint32_t boughtTime) {
+bool isLimitReset(StoreRestrictResetType type, uint32_t boughtTime) {
   // Exact, unlike getGameDay(boughtTime), which may be some seconds off.
   int day = TimeUtil::getGameDay(TimeUtil::FromUSec(boughtTime));
   switch (type) {
@@ -40,12 +40,12 @@ List<Ref<StorePriceMaterialElem>> StorePriceInfo::GetPaymentMaterials() const {
 }
 
 int StorePriceInfo::Check(const TeamInfo& teamInfo) const {
-  constexpr int64_t most = std::numeric_limits<int>::max();
+  constexpr int64_t maxTimes = std::numeric_limits<int>::max();
   if (price <= 0) return 0;
   if (paymentType != RewardType::Material)
-    return int(std::clamp<int64_t>(teamInfo.getPoint(paymentType) / price, 0, most));
+    return int(std::clamp<int64_t>(teamInfo.getPoint(paymentType) / price, 0, maxTimes));
   auto materials = GetPaymentMaterials();
-  int64_t times = materials.isEmpty() ? 0 : most;
+  int64_t times = materials.isEmpty() ? 0 : maxTimes;
   for (auto& material : materials)
     times = std::min(times, teamInfo.inventory->countMaterial(material->itemType) / material->reqNum);
   return int(times);

@@ -29,7 +29,7 @@ ENUM(RewardItemType, None, Item, Pet, Vehicle, ItemGroup, PetGroup, VehicleGroup
 
 // The period after which a purchase limit is reset.
 ENUM(StoreRestrictResetType, None, Day, Week, Month);
-bool hasReset(StoreRestrictResetType type, uint32_t boughtTime);  // whether the limit was reset since the purchase
+bool isLimitReset(StoreRestrictResetType type, uint32_t boughtTime);  // whether the limit was reset since the purchase
 
 // A material that is part of a price.
 struct StorePriceMaterialElem : Record {

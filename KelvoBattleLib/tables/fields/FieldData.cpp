@@ -54,10 +54,10 @@ Relation FieldData::getRelation(const Monster& m1, const Monster& m2) const {
 Relation FieldData::getRelationByPkMode(const Monster& m1, const Monster& m2) const {
   if (&m1 == &m2) return Relation::Friend;
   if (m1.teamFlag != m2.teamFlag) return Relation::Enemy;
-  return m1.teamFlag != 0 ? Relation::Friend : getRelationOfSingles(m1, m2);
+  return m1.teamFlag != 0 ? Relation::Friend : getRelationWithoutTeams(m1, m2);
 }
 
-Relation FieldData::getRelationOfSingles(const Monster& m1, const Monster& m2) {
+Relation FieldData::getRelationWithoutTeams(const Monster& m1, const Monster& m2) {
   if (same(m1.teamId(), m2.teamId()) || same(m1.getPartyId(), m2.getPartyId()) ||
       same(m1.getGuildId(), m2.getGuildId()))
     return Relation::Friend;
@@ -153,7 +153,7 @@ Ptr<const NpcPointData> FieldData::getNearestQuest(const Vector3& pos, NpcType n
 }
 
 Ptr<const SpawnPointData> FieldData::getNearestMonster(const Vector3& pos, RaceType raceType) const {
-  return getNearestMonster(pos, raceType.isNone() ? List<RaceType>() : List<RaceType>{raceType});
+  return getNearestMonster(pos, raceType.isAbsent() ? List<RaceType>() : List<RaceType>{raceType});
 }
 
 Ptr<const SpawnPointData> FieldData::getNearestMonster(const Vector3& pos, const List<RaceType>& raceTypes) const {
@@ -223,9 +223,9 @@ void FieldData::ClearSharedDatas() const {
 
 void FieldData::onLoaded() {
   fieldInfo_ = Data::row<FieldInfoTable>(id);
-  for (auto& spawn : spawns) edit(spawn).keepSpawnInfo();
-  for (auto& boss : fieldBosses) edit(boss).keepSpawnInfo();
-  for (auto& npc : npcs) edit(npc).setUid(npc->uid());
+  for (auto& spawn : spawns) asMutable(spawn).cacheSpawnInfo();
+  for (auto& boss : fieldBosses) asMutable(boss).cacheSpawnInfo();
+  for (auto& npc : npcs) asMutable(npc).setUid(npc->uid());
 }
 
 }  // namespace KelvoBattleLib

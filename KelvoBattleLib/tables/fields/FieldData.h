@@ -85,7 +85,7 @@ struct FieldData : Record {
   Relation getRelationByNormal(const Monster& m1, const Monster& m2) const;
   static Relation getRelationByGuild(const Monster& m1, const Monster& m2);
   // For two players who both have the default team flag, 0: depends on their parties, guilds and unions.
-  static Relation getRelationOfSingles(const Monster& m1, const Monster& m2);
+  static Relation getRelationWithoutTeams(const Monster& m1, const Monster& m2);
 
   // --- points and areas
 

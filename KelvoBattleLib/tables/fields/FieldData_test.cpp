@@ -15,12 +15,12 @@ namespace {
 
 struct FieldDataTest : WithTables {
   NpcPointData& npc(const char* id, NpcType type, float x, float z = 0) {
-    auto& point = edit(field.npcs.add(make<NpcPointData>()));
+    auto& point = asMutable(field.npcs.add(make<NpcPointData>()));
     point.id = id, point.npcType = type, point.pos = {x, 50, z};
     return point;
   }
   SpawnPointData& spawn(const char* infoId, int area, float x) {
-    auto& point = edit(field.spawns.add(make<SpawnPointData>()));
+    auto& point = asMutable(field.spawns.add(make<SpawnPointData>()));
     point.spawnInfoId = infoId, point.area = area, point.pos = Vec3(x, 0, 0);
     return point;
   }

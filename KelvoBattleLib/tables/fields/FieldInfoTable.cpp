@@ -19,16 +19,16 @@ void detail::syncMember(ISynchronizer& s, WeeklyPeriods& word) {
     s.sync(days), s.sync(start), s.sync(end);
     if (start == end) continue;
     if (start.isEmpty() || end.isEmpty()) throw Error("a period needs a start and an end");
-    if (days.isNone()) days = List<DayOfWeek>(std::begin(PeriodOfDay::EveryDay), std::end(PeriodOfDay::EveryDay));
+    if (days.isAbsent()) days = List<DayOfWeek>(std::begin(PeriodOfDay::EveryDay), std::end(PeriodOfDay::EveryDay));
     for (auto day : days) {
-      auto& period = edit(periods.add(make<PeriodOfDay>()));
+      auto& period = asMutable(periods.add(make<PeriodOfDay>()));
       period.dayOfWeek = day;
       period.startSec = TimeUtil::ParseHourMinToSeconds(start);
       period.endSec = TimeUtil::ParseHourMinToSeconds(end);
     }
   }
   std::ranges::stable_sort(periods, {}, [](auto& period) { return std::pair(period->dayOfWeek, period->startSec); });
-  for (int i = 0; i < periods.size(); ++i) edit(periods[i]).round = i;
+  for (int i = 0; i < periods.size(); ++i) asMutable(periods[i]).round = i;
 }
 
 namespace FieldInfoDataExtension {

@@ -40,7 +40,7 @@ Relation GuildBattleFieldDataUtil::getRelation(const Monster& m1, const Monster&
       return Relation::Enemy;
     return Relation::Neutral;
   }
-  return m1.teamFlag != MonsterTeamFlagType::Red ? Relation::Friend : FieldData::getRelationOfSingles(m1, m2);
+  return m1.teamFlag != MonsterTeamFlagType::Red ? Relation::Friend : FieldData::getRelationWithoutTeams(m1, m2);
 }
 
 // --- special points

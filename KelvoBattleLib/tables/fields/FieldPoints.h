@@ -39,7 +39,7 @@ struct SpawnPointData : Record {
   bool respawnDisabled() const;
   DateOffset GetSpawnTime(const DateOffset& now) const;
 
-  void keepSpawnInfo() { spawnInfo_ = spawnInfoData(); }  // caches the row after loading, since battles need it often
+  void cacheSpawnInfo() { spawnInfo_ = spawnInfoData(); }  // caches the row after loading, since battles need it often
 
  protected:
   DateOffset nextFixedTime(const DateOffset& now) const;

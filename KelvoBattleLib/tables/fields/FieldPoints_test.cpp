@@ -47,7 +47,7 @@ TEST_F(SpawnPointTest, FindsItsRowAfterItsSpawnInfoIdChanged) {
   LogLines log;
   EXPECT_TRUE(of("Stone").respawnDisabled());
   EXPECT_FALSE(of("Golem").respawnDisabled());
-  of("Wolf").keepSpawnInfo();
+  of("Wolf").cacheSpawnInfo();
   EXPECT_EQ(boss.race(), RaceType("Wolf"));
   EXPECT_EQ(of("Bear").race(), RaceType("Bear"));
   EXPECT_TRUE(log.take().empty());

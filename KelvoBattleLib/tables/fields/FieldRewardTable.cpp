@@ -21,7 +21,7 @@ void FieldRewardData::sync(ISynchronizer& s) {
   s.sync(id);
   if (!s.reading()) {
     RankReward(-1, commonRewardId).sync(s);
-    for (auto& reward : rankRewards) cells.nextLine(), cells.skip(1), edit(reward).sync(s);
+    for (auto& reward : rankRewards) cells.nextLine(), cells.skip(1), asMutable(reward).sync(s);
     return;
   }
   RankReward line;
@@ -55,7 +55,7 @@ Ptr<const RewardData> FieldRewardData::GetByRank(int rank) const {
 
 void FieldRewardTable::OnPostLoadData(bool fromRawFiles) {
   rewardsByFieldId_ = empty;
-  for (auto& row : ownRows()) {
+  for (auto& row : mutableRows()) {
     auto [fieldId, difficulty] = row->id;
     auto add = [&](Ptr<const RewardData> reward) {
       if (reward) rewardsByFieldId_.getOrAdd(fieldId).add(reward);

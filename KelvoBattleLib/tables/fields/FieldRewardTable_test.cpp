@@ -20,7 +20,7 @@ struct FieldRewards : WithItems {
 
 TEST_F(FieldRewards, AreFoundByRank) {
   put<RewardTable>("all\ntop\n,Item,HPPotion_01,1\nthird\ntenth\n");
-  edit(Ptr<const RewardItem>(Data::row<RewardTable>("top")->items[0].get())).itemType = potion;
+  asMutable(Ptr<const RewardItem>(Data::row<RewardTable>("top")->items[0].get())).itemType = potion;
   LogLines log;
   auto table = put<FieldRewardTable>(
       "den,1,3,third\n,,10,tenth\n,,-1,old\n,,-1,all\n,,5\n,,1,top\nden,2,,\nden,3,-1,gone\n,1,1,top\ncave,1,-1,all\n");
@@ -32,10 +32,10 @@ TEST_F(FieldRewards, AreFoundByRank) {
   }
   EXPECT_EQ(byRank, "0:- 1:top 2:third 3:third 4:tenth 10:tenth 11:- ");
   EXPECT_EQ(ids(table->GetFieldRewards("den")), "all,third,tenth,top,top");
-  EXPECT_TRUE(table->GetFieldRewards("sea").isNone());
+  EXPECT_TRUE(table->GetFieldRewards("sea").isAbsent());
   EXPECT_EQ(ids(table->GetRewardsByRank("den", 1, 2)), "all,third");
-  EXPECT_FALSE(table->GetRewardsByRank("den", 3, 11).isNone());
-  EXPECT_TRUE(table->GetRewardsByRank("den", 4, 1).isNone());
+  EXPECT_FALSE(table->GetRewardsByRank("den", 3, 11).isAbsent());
+  EXPECT_TRUE(table->GetRewardsByRank("den", 4, 1).isAbsent());
   EXPECT_FALSE(table->GetCommonReward("den", 2));
   EXPECT_TRUE(table->IsIncluded("den", row(potion)));
   EXPECT_FALSE(table->IsIncluded("cave", row(potion)));

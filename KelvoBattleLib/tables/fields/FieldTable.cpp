@@ -16,7 +16,7 @@ RECORDS(FieldTable)
 
 template <>
 std::unique_ptr<ILoader> loaderOf<FieldTable>() {
-  return std::make_unique<SealedFolderLoader<FieldTable>>("FieldDatas", [] { return FileShield(Data::shield()); });
+  return std::make_unique<EncryptedFolderLoader<FieldTable>>("FieldDatas", [] { return FileShield(Data::shield()); });
 }
 
 // Visits all lists. If several fields have the same id, Get() returns the one from the last of these lists.
@@ -49,11 +49,11 @@ void FieldTable::eachList(Visit visit) {
 }
 
 void FieldTable::Add(Ref<FieldData> field) {
-  if (field->id.isNone()) throw Error("a field without an id");
+  if (field->id.isAbsent()) throw Error("the field has no id");
   eachList([&]<class T>(BattleType type, List<Ref<const T>>& list) {
     if (type != field->type) return;
     auto row = field.as<T>();
-    if (!row) throw Error(format("the field {0} is no {1}", field->id, typeName<T>()));
+    if (!row) throw Error(format("the field {0} isn't of type {1}", field->id, typeName<T>()));
     if constexpr (std::is_same_v<T, InfTowerDungeonData>) row->idx = list.size();
     list.add(row);
   });
@@ -113,7 +113,7 @@ int FieldTable::getWarpCost(const FieldData& start, const FieldData& end) const 
 }
 
 Ptr<const FieldData> FieldTable::FindMinimapFieldData(const FieldData& fieldData) const {
-  if (!fieldData.minimap.isNone()) return &fieldData;
+  if (!fieldData.minimap.isAbsent()) return &fieldData;
   auto open = first(fields, [&](auto& field) { return field.map == fieldData.map; });
   return open ? open : &fieldData;
 }
@@ -140,18 +140,18 @@ namespace {
 class SpawnErrors {
  public:
   ~SpawnErrors() {
-    if (told_.size() >= maxErrorCount) Logger::error(format("There are {0} spawn errors", told_.size()));
+    if (reported_.size() >= maxErrorCount) Logger::error(format("There are {0} spawn errors", reported_.size()));
   }
   void add(const std::string& message) {
-    if (told_.has(message)) return;
-    told_.add(message, true);
-    if (told_.size() == maxErrorCount) Logger::error("too many spawn errors... ");
-    if (told_.size() < maxErrorCount) Logger::error(message);
+    if (reported_.has(message)) return;
+    reported_.add(message, true);
+    if (reported_.size() == maxErrorCount) Logger::error("too many spawn errors... ");
+    if (reported_.size() < maxErrorCount) Logger::error(message);
   }
 
  private:
   static constexpr int maxErrorCount = 50;
-  Dict<Text, bool> told_ = empty;
+  Dict<Text, bool> reported_ = empty;
 };
 
 void checkSpawn(const FieldData& field, SpawnPointData& spawn, SpawnErrors& errors) {
@@ -176,10 +176,10 @@ void checkFieldBoss(const FieldData& field, FieldBossPointData& boss) {
 }
 
 void checkSpawns(const FieldData& field, SpawnErrors& errors) {
-  for (auto& spawn : field.spawns) checkSpawn(field, edit(spawn), errors);
+  for (auto& spawn : field.spawns) checkSpawn(field, asMutable(spawn), errors);
   if (dynamic_cast<const WorldBossData*>(&field) || dynamic_cast<const GuildRaidData*>(&field))
     checkBoss(field, errors);
-  for (auto& boss : field.fieldBosses) checkFieldBoss(field, edit(boss));
+  for (auto& boss : field.fieldBosses) checkFieldBoss(field, asMutable(boss));
 }
 
 }  // namespace
@@ -196,7 +196,7 @@ void FieldTable::OnPostLoadData(bool) {
   SpawnErrors errors;
   for (auto [id, field] : all_) {
     try {
-      edit(field).onLoaded();
+      asMutable(field).onLoaded();
       if (canCheck) checkSpawns(*field, errors);
     } catch (...) {
       Logger::exception(format("[FieldTable] {0}", id));

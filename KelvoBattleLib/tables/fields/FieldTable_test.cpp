@@ -57,7 +57,7 @@ TEST_F(FieldTableTest, LoadsEncryptedFilesAndFindsRoutesBetweenThem) {
   put<ChrTable>("Wolf\n");
   put<SpawnInfoTable>("forest,Wolf,,,5\n");
   auto table = DataSet::GetLoader("FieldTable")->loadFromRawFiles(files, false).as<FieldTable>();
-  EXPECT_THAT(log.take(), testing::Contains("E the field wrong is no ArenaFieldData"));
+  EXPECT_THAT(log.take(), testing::Contains("E the field wrong isn't of type ArenaFieldData"));
   put(table);
   EXPECT_THAT(log.take(), ElementsAre("E spawn is disabled(No SpawnInfo) forest.Bear forest"));
 
@@ -135,7 +135,7 @@ TEST(FieldKinds, HaveTheirOwnMembersAndProperties) {
 TEST(FieldKinds, CollectTheirPointsOnce) {
   CastleBattleData castle;
   for (auto type : {NpcType::CastleBattleTowerPoint, NpcType::CastleBattleGate, NpcType::CastleBattleTowerPoint}) {
-    auto& point = edit(castle.npcs.add(make<NpcPointData>()));
+    auto& point = asMutable(castle.npcs.add(make<NpcPointData>()));
     point.id = format("p{0}", castle.npcs.size());
     point.npcType = type;
   }
@@ -148,7 +148,7 @@ TEST(FieldKinds, CollectTheirPointsOnce) {
   EXPECT_FALSE(ShowDownSingleData().GetStormPosition());
   WorldBossData boss;
   EXPECT_FALSE(boss.StartArea());
-  edit(boss.npcs.add(make<NpcPointData>())).npcType = NpcType::WorldBossStartArea;
+  asMutable(boss.npcs.add(make<NpcPointData>())).npcType = NpcType::WorldBossStartArea;
   EXPECT_EQ(boss.StartArea(), boss.npcs[0].get());
 
   QuestDungeonData quest;
@@ -212,7 +212,7 @@ TEST_F(FieldTableTest, FindsMinimapsAndPlacesToFight) {
   auto dungeon = makeField<ArenaFieldData>(BattleType::Arena, "a");
   open->map = dungeon->map = "hills";
   for (auto id : {"f.None", "f.Rat", "f.Bear", "f.Wolf", "f.Bee"})
-    edit(open->spawns.add(make<SpawnPointData>())).spawnInfoId = id;
+    asMutable(open->spawns.add(make<SpawnPointData>())).spawnInfoId = id;
   table->Add(open), table->Add(dungeon);
   put(table);
   EXPECT_EQ(table->FindSpawnPointForAutoBattleField(10).spawn->spawnInfoId, "f.Wolf");
@@ -226,7 +226,7 @@ TEST_F(FieldTableTest, ReportsInvalidSpawnsAndBosses) {
   put<ChrTable>("Wolf,,,,,,,,,,TRUE\n");
   put<SpawnInfoTable>("raid,Wolf\nraid,Ghost\n");
   auto addTo = [](auto& points, std::string id, uint64_t uid = 0) -> auto& {
-    auto& point = edit(points.add(make<typename std::decay_t<decltype(*points.first())>>()));
+    auto& point = asMutable(points.add(make<typename std::decay_t<decltype(*points.first())>>()));
     point.spawnInfoId = id, point.monsterUid = uid;
     return point;
   };

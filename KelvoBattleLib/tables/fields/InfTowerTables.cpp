@@ -21,12 +21,12 @@ void detail::syncMember(ISynchronizer& s, WaveLines& word) {
   };
   if (s.reading()) {
     word.waves = empty;
-    do edit(word.waves.add(make<InfTowerWave>())).sync(s);
+    do asMutable(word.waves.add(make<InfTowerWave>())).sync(s);
     while (nextLine());
   } else {
     for (int i = 0; i < word.waves.size(); ++i) {
       if (i > 0) nextLine();
-      edit(word.waves[i]).sync(s);
+      asMutable(word.waves[i]).sync(s);
     }
   }
 }

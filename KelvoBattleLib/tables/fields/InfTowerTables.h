@@ -43,7 +43,7 @@ struct InfTowerTable : DataTable<InfTowerData> {};
 
 // A monster that can be picked from a group of the tower.
 struct InfTowerSpawnInfo : Record, ISpawnInfoData {
-  bool isNull() const { return race.isNone(); }
+  bool isNull() const { return race.isAbsent(); }
   FIELDS(race, clsType, level, dispName, spawnRange, moveAroundRange, sightRange, respawndelayMin, respawndelayMax,
          pursuitRange, helpRange, rewardIds, rewardIdByDice, rewardIdByRank, rankRewardCount, bonusExp, withSkill,
          legacyState, buffs)

@@ -49,7 +49,7 @@ TEST(InfTowerSpawnInfoTable, ReadsTheMonstersOfAGroup) {
   const ISpawnInfoData& bear = *wolves->infos[1];
   EXPECT_EQ(bear.level, 0);
   EXPECT_EQ(bear.bonusExp->type, Amount::Type::POINT);
-  EXPECT_TRUE(bear.GetSpawnInfoId().isNone());
+  EXPECT_TRUE(bear.GetSpawnInfoId().isAbsent());
 
   MersenneTwister random(1);
   Set<RaceType> picked = empty;

@@ -21,16 +21,16 @@ static Text hourAndMinute(int seconds) {
   return seconds < 0 ? "-1" : format("{0:00}{1:00}", seconds / 3600, seconds / 60 % 60);
 }
 
-void syncMember(ISynchronizer& s, TimesOfDay& word) {
-  auto cells = word.seconds.convertAll(hourAndMinute);
+void syncMember(ISynchronizer& s, TimesOfDay& column) {
+  auto cells = column.seconds.convertAll(hourAndMinute);
   s.sync(cells);
-  if (s.reading()) word.seconds = cells.convertAll([](auto& cell) { return TimeUtil::ParseHourMinToSeconds(cell); });
+  if (s.reading()) column.seconds = cells.convertAll([](auto& cell) { return TimeUtil::ParseHourMinToSeconds(cell); });
 }
 
-void syncMember(ISynchronizer& s, OneMore& word) {
+void syncMember(ISynchronizer& s, FurtherElement& column) {
   Text item;
   s.sync(item);
-  if (!item.isEmpty()) word.list.add(item);
+  if (!item.isEmpty()) column.list.add(item);
 }
 
 }  // namespace detail

@@ -45,12 +45,12 @@ namespace detail {
 struct TimesOfDay {
   List<int>& seconds;
 };
-void syncMember(ISynchronizer& s, TimesOfDay& word);
+void syncMember(ISynchronizer& s, TimesOfDay& column);
 // A cell with one further element of a list.
-struct OneMore {
+struct FurtherElement {
   List<Text>& list;
 };
-void syncMember(ISynchronizer& s, OneMore& word);
+void syncMember(ISynchronizer& s, FurtherElement& column);
 }  // namespace detail
 
 struct SpawnInfoData : CSVTableDataMultiLine, ISpawnInfoData {
@@ -63,15 +63,15 @@ struct SpawnInfoData : CSVTableDataMultiLine, ISpawnInfoData {
   COLUMNS(fieldId, required(race), clsType, groupId, orElse(level, 0), dispName, orElse(spawnRange, 0.f),
           orElse(moveAroundRange, 0.f), sightRange, detail::TimesOfDay{spawnTimeInSecOfDay},
           orElse(respawndelayMin, 0.f), orElse(respawndelayMax, 0.f), orElse(pursuitRange, 0.f), helpRange,
-          partyExpRate, rewardDistributeType, rewardIds, detail::OneMore{rewardIds}, rewardIdByDice, rewardIdByRank,
-          rankRewardCount, orElse(bonusExp, Amount::Point(0)), orElse(withSkill, false), legacyState,
+          partyExpRate, rewardDistributeType, rewardIds, detail::FurtherElement{rewardIds}, rewardIdByDice,
+          rewardIdByRank, rankRewardCount, orElse(bonusExp, Amount::Point(0)), orElse(withSkill, false), legacyState,
           trailing<4>(buffs))
 
   static Text MakeId(const Text& fieldId, RaceType race);
   Text GetId() const { return MakeId(fieldId, race); }
   Text GetSpawnInfoId() const override { return GetId(); }
   bool hasId(std::string_view id) const;
-  bool isValid() const { return !fieldId.isEmpty() && !race.isNone(); }
+  bool isValid() const { return !fieldId.isEmpty() && !race.isAbsent(); }
   int getLevel(MersenneTwister&) const { return level; }
 };
 

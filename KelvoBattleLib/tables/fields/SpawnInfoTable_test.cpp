@@ -34,7 +34,7 @@ TEST(SpawnInfo, ReadsItsCells) {
 
   auto stored = loadTable<SpawnInfoTable>(csv, written);
   EXPECT_EQ(stored->Get("forest.Wolf")->level, 7);
-  EXPECT_TRUE(stored->Get("forest.Wolf")->spawnTimeInSecOfDay.isNone());
+  EXPECT_TRUE(stored->Get("forest.Wolf")->spawnTimeInSecOfDay.isAbsent());
   EXPECT_EQ(SpawnInfoTable::none().respawndelayMin, 10);
 }
 

@@ -18,7 +18,7 @@ void AbilityValueData::sync(ISynchronizer& s) {
       if (!std::exchange(first, false)) line.nextLine();
       auto grade = GradeType(number);
       s("grade", grade);
-      for (float& value : edit(set).values) s("value", value);
+      for (float& value : asMutable(set).values) s("value", value);
     }
     return;
   }

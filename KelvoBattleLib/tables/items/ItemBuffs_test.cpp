@@ -62,7 +62,7 @@ class FullSets : public WithTables {
   ItemSchema& at(ItemSlotType slot) {
     return **equips.find([&](auto& item) { return item->type == int(slot); });
   }
-  void grade(ItemSlotType slot, GradeType grade) { edit(Data::GetItemData(ItemType(slot))).grade = grade; }
+  void grade(ItemSlotType slot, GradeType grade) { asMutable(Data::GetItemData(ItemType(slot))).grade = grade; }
   void expect(const char* race, int strengthen, GradeType grade, bool hasBuffs = true) {
     auto set = Data::table<ItemSetBuffTable>()->FindSetBuff(*Data::GetChrData(RaceType(race)), equips);
     EXPECT_EQ(set.strengthen, strengthen);

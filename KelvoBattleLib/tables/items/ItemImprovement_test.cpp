@@ -143,7 +143,7 @@ class Improvement : public WithTables {};
 
 TEST_F(Improvement, AddsOptionSlotsUpToThree) {
   auto items = put<ItemTable>("HPPotion_01\nMPPotion_01,,,,,SlotExpand\n");
-  edit(items->Get(ItemType::MPPotion_01)).exp = Amount::Point(2);
+  asMutable(items->Get(ItemType::MPPotion_01)).exp = Amount::Point(2);
   std::string lines = "2,0.1,0.2,0.3,0.4,0.7,100\n4,1,1,1,1,1,1\n";
   auto table = loadTable<SlotAddProbTable>("0,1\n" + lines, lines);
   using enum ItemType;
@@ -158,8 +158,8 @@ TEST_F(Improvement, AddsOptionSlotsUpToThree) {
 TEST_F(Improvement, StrengtheningDependsOnTheAbilityGrade) {
   put<StrengthGradeTable>("3,0,0.8\n");
   auto items = put<ItemTable>("HPPotion_01\nMPPotion_01,,C\n");
-  edit(items->Get(ItemType::HPPotion_01)).exp = Amount::Point(2);
-  auto& item = edit(items->Get(ItemType::MPPotion_01));
+  asMutable(items->Get(ItemType::HPPotion_01)).exp = Amount::Point(2);
+  auto& item = asMutable(items->Get(ItemType::MPPotion_01));
   item.rank = 3, item.abilityGrade = B;
   auto table = loadTable<ItemStrengthenTable>("B,1,0.5,0.1,10\n,3,9,9,9\n,3,0.25,0.2,30\nNone,1\n,2,1,1,1\n",
                                               "B,1,0.5,0.1,10\n,3,0.25,0.2,30\n");
@@ -186,7 +186,7 @@ TEST_F(Improvement, StrengtheningDependsOnTheAbilityGrade) {
 
 TEST_F(Improvement, AddsFlagsToAllItemsOfAType) {
   auto items = put<ItemTable>("HPPotion_01\nMPPotion_01\n");
-  edit(items->Get(ItemType::HPPotion_01)).SetFlag(ItemFlag::NoStorage, true);
+  asMutable(items->Get(ItemType::HPPotion_01)).SetFlag(ItemFlag::NoStorage, true);
   auto flags = loadTable<ItemFlagTable>("HPPotion_01,NoSell,NoTrade,,Gotcha\nStrengthenStone_01,NoSell\n",
                                         "HPPotion_01,NoSell,NoTrade\nStrengthenStone_01,NoSell\n");
   EXPECT_EQ(items->Get(ItemType::HPPotion_01)->flag,
@@ -232,7 +232,7 @@ TEST(CraftTable, SortsRecipes) {
   EXPECT_EQ(table->GetList(), (CraftTable::Recipes{mp, hp}));
   EXPECT_EQ(table->GetListByGroup(7), (CraftTable::Recipes{hp}));
   EXPECT_EQ(table->GetListByGroup(3).size(), 2);
-  EXPECT_TRUE(table->GetListByGroup(5).isNone());
+  EXPECT_TRUE(table->GetListByGroup(5).isAbsent());
   EXPECT_EQ(table->GetCategories(JobType::Alchemy).size(), 2);
   EXPECT_EQ(hp->notifierId, "Alchemy.potions.HPPotion_01");
   EXPECT_EQ(mp->notifierId, "Alchemy..MPPotion_01");

@@ -19,7 +19,7 @@ static void syncKey(ISynchronizer& s, int& key) {
   bool isNumber = key < ItemSetBuffData::GradeKey;
   if (s.reading()) {
     auto& line = Cells::of(s);
-    if (line.nextIsEmpty()) throw Error("neither a level nor a grade");
+    if (line.nextIsEmpty()) throw Error("the key must be a level or a grade");
     isNumber = tryParse(line.peek<Text>(), key);
   }
   if (isNumber) return s("key", key);
@@ -36,7 +36,7 @@ void ItemSetBuffData::sync(ISynchronizer& s) {
 
 void ItemSetBuffData::afterColumns() {
   for (auto& buff : buffs)
-    if (buff->amount->type == Amount::Type()) edit(buff).amount = Amount::Point(0);
+    if (buff->amount->type == Amount::Type()) asMutable(buff).amount = Amount::Point(0);
 }
 
 ItemSetBuffTable::SetBuff ItemSetBuffTable::FindSetBuff(const ChrData& chr, const List<Ref<ItemSchema>>& equips) const {

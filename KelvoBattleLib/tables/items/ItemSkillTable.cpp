@@ -24,7 +24,7 @@ static Ref<const SkillBuffUnit> applied(const SkillBuffUnit& buff, float duratio
 
 void ItemSkillTable::OnPostLoadData(bool fromRawFiles) {
   DataTable::OnPostLoadData(fromRawFiles);
-  for (auto& row : ownRows())
+  for (auto& row : mutableRows())
     row->applyingBuffs_ = row->buffs.convertAll([&](auto& buff) { return applied(*buff, row->duration); });
 }
 

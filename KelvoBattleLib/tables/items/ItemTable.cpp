@@ -103,7 +103,7 @@ ApplyResult ItemData::canApplyByRace(const ChrData& chr) const {
   if (isWeapon() && weaponType2 != chr.model().weaponType2) return Err_WeaponType;
   if (isShield() && !chr.model().needShield) return Err_NoShieldCharacter;
   auto& looks = equipInfos();
-  if (looks.isNone() || kindType == ItemKindType::Accessory) return Success;
+  if (looks.isAbsent() || kindType == ItemKindType::Accessory) return Success;
   return looks.any([&](auto& info) { return info->races.contains(chr.id); }) ? Success : Err_RaceType;
 }
 
@@ -133,7 +133,7 @@ std::string ItemData::buildReqLvText() const {
 }
 
 List<RaceType> ItemData::getAvailableRaces() const {
-  if (equipInfos().isNone()) return nullptr;
+  if (equipInfos().isAbsent()) return nullptr;
   List<RaceType> heroes = empty;
   for (auto& info : equipInfos())
     for (auto race : info->races)
@@ -166,7 +166,7 @@ List<Ref<const EquipInfo>> ItemData::getEquip(RaceType race) const {
 // --- other grades of the item
 
 void ItemData::AddSubGrades(const ItemData& data) {
-  if (subGrades_.isNone()) subGrades_.add(this);
+  if (subGrades_.isAbsent()) subGrades_.add(this);
   subGrades_.add(&data);
   std::ranges::stable_sort(subGrades_, std::greater(), [](auto& item) { return item->grade; });
 }
@@ -191,14 +191,14 @@ bool ItemGroup::RaceTypeChecker::Check(const ItemData& data) const {
   return result == ApplyResult::Success || result == ApplyResult::Err_NotEquip;
 }
 
-static bool isFor(const ItemData& data, RaceType race) {
+static bool fitsRace(const ItemData& data, RaceType race) {
   return !data.disabled && data.canApplyByRace(race) == ApplyResult::Success;
 }
 
 void ItemGroup::Add(const ItemData& data) {
   allList_.add(&data);
   for (auto [race, items] : listByRace_)
-    if (isFor(data, race)) items->add(&data);
+    if (fitsRace(data, race)) items->add(&data);
 }
 
 ItemGroup::Items ItemGroup::GetAllList() const {
@@ -211,7 +211,7 @@ const ItemGroup::Items& ItemGroup::GetListByRace(RaceType race) const {
   std::lock_guard lock(building_);
   return *listByRace_.getOrAdd(race, [&] {
     auto items = std::make_unique<Items>(allList_);
-    items->removeIf([&](auto& item) { return !isFor(*item, race); });
+    items->removeIf([&](auto& item) { return !fitsRace(*item, race); });
     return items;
   });
 }
@@ -235,10 +235,10 @@ void ItemTable::OnPostLoadData(bool fromRawFiles) {
   guardStoneList_ = empty;
   itemListByKindType_ = empty;
   if (!fromRawFiles) addItemTypes(*this);
-  for (auto& row : ownRows()) {
-    sortIn(*row);
+  for (auto& row : mutableRows()) {
+    addToIndexes(*row);
     if (row->isRepresentative()) continue;
-    if (auto representative = ownRow(row->representativeId))
+    if (auto representative = mutableRow(row->representativeId))
       representative->AddSubGrades(*row);
     else
       Logger::error(format("[ItemData] representativeData == null ItemType:{0} representativeId:{1}", row->id,
@@ -246,10 +246,10 @@ void ItemTable::OnPostLoadData(bool fromRawFiles) {
   }
 }
 
-void ItemTable::sortIn(const ItemData& row) {
+void ItemTable::addToIndexes(const ItemData& row) {
   itemListByKindType_.getOrAdd(row.kindType).add(&row);
   if (row.kindType == ItemKindType::GaurdDurable) guardStoneList_.add(row.id);
-  if (row.kindType == ItemKindType::StrengthenStone && !row.strengthenTypes.isNone()) {
+  if (row.kindType == ItemKindType::StrengthenStone && !row.strengthenTypes.isAbsent()) {
     strengthenStoneList_.getOrAdd(StrengthenType::None).add(&row);
     for (auto type : row.strengthenTypes) strengthenStoneList_.getOrAdd(type).add(&row);
   }
@@ -260,31 +260,31 @@ void ItemTable::sortIn(const ItemData& row) {
 
 bool ItemTable::CheckTableError() {
   bool good = true;
-  auto fault = [&](const std::string& text) {
+  auto logError = [&](const std::string& text) {
     Logger::error(text);
     good = false;
   };
   auto fields = Data::table<FieldTable>();
   for (auto [id, row] : GetAll()) {
     if (row->kindType == ItemKindType::TicketChaosDungeon && !(fields && fields->getChaosDungeonByItemType(id)))
-      fault(format("{0} NoChaosDungeon", id));
+      logError(format("{0} NoChaosDungeon", id));
     if (row->kindType != ItemKindType::Box) continue;
     auto reward = Data::row<RewardTable>(row->rewardId);
     if (!reward) {
-      fault(format("{0} Box has invalid rewardId ({1})", id, row->rewardId));
+      logError(format("{0} Box has invalid rewardId ({1})", id, row->rewardId));
       continue;
     }
     bool mayBeEmpty = reward->pickType == RewardPickType::EachProb && !reward->items.isEmpty() &&
                       reward->points.isEmpty() && !reward->items.any([](auto& item) { return item->prob >= 1; });
     if (mayBeEmpty)
-      fault(format("{0} Box has reward ({1}), which is not guaranteed. (Use EachProbMin1 or change prob to 1)", id,
-                   row->rewardId));
+      logError(format("{0} Box has reward ({1}), which is not guaranteed. (Use EachProbMin1 or change prob to 1)", id,
+                      row->rewardId));
   }
   return good;
 }
 
 void ItemTable::AddFlag(ItemType id, ItemFlag flag) {
-  if (auto row = ownRow(id)) row->SetFlag(flag, true);
+  if (auto row = mutableRow(id)) row->SetFlag(flag, true);
 }
 
 bool ItemTable::CanSell(const ItemSchema& item) const {
@@ -331,7 +331,7 @@ Ptr<const ItemData> ItemTable::GetBestItemForLevel(ItemSlotType slot, RaceType r
   Ptr<const ItemData> best;
   for (auto [id, row] : GetAll()) {
     if (row->slot != slot || (best && row->reqLvMin <= best->reqLvMin)) continue;
-    if (isFor(*row, raceType) && row->canAbleLevel(level) == ApplyResult::Success) best = row.get();
+    if (fitsRace(*row, raceType) && row->canAbleLevel(level) == ApplyResult::Success) best = row.get();
   }
   return best;
 }

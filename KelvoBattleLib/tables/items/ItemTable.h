@@ -183,7 +183,7 @@ class ItemTable : public DataTable<ItemData> {
   float CalcRating(const ItemSchema& info, int chrLevel) const;
 
  private:
-  void sortIn(const ItemData& row);
+  void addToIndexes(const ItemData& row);
 
   Dict<Text, Ref<ItemGroup>> groupList_ = empty;
   Dict<StrengthenType, Items> strengthenStoneList_ = empty;

@@ -121,12 +121,12 @@ TEST_F(Items, CanBeWornByTheirRaces) {
   EXPECT_EQ(table->Get(sword)->canAbleLevel(11), Err_NeedMoreLevel);
 
   EXPECT_EQ(table->Get(sword)->equipInfos()[0]->icon1.path(), "Icon/a/b.png");
-  EXPECT_TRUE(table->Get(shield)->equipInfos().isNone());
+  EXPECT_TRUE(table->Get(shield)->equipInfos().isAbsent());
   auto parts = table->Get(sword)->getEquip(knight);
   ASSERT_EQ(parts.size(), 2);
   EXPECT_EQ(parts[0]->resrcPath.path(), "Weapon/a/b.template");
   EXPECT_EQ(parts[1]->partType, PartType::Head);
-  EXPECT_TRUE(table->Get(hat)->getEquip(archer).isNone());  // an entry for all races ends the search
+  EXPECT_TRUE(table->Get(hat)->getEquip(archer).isAbsent());  // an entry for all races ends the search
   EXPECT_EQ(table->Get(sword)->getAvailableRaces(), (List<RaceType>{knight, archer}));
   EXPECT_EQ(table->Get(sword)->getAvailableRacesFlag(), uint32_t(GetHeroFlag(knight) | GetHeroFlag(archer)));
   EXPECT_EQ(table->Get(ore)->getAvailableRacesFlag(), ~0u);
@@ -159,8 +159,8 @@ TEST_F(Items, AreListedByGroupRaceAndKind) {
   RaceType knight("Knight"), archer("Archer");
   EXPECT_EQ(ids(table->getItemsByGroup("g")), (List{sword, sword, shield, ore}));
   EXPECT_EQ(ids(table->getItemsByGroup("h")), (List{sword}));
-  EXPECT_TRUE(table->getItemsByGroup("i").isNone());
-  EXPECT_TRUE(table->getItemsByGroupAndRace("i", knight).isNone());
+  EXPECT_TRUE(table->getItemsByGroup("i").isAbsent());
+  EXPECT_TRUE(table->getItemsByGroupAndRace("i", knight).isAbsent());
   EXPECT_EQ(ids(table->getItemsByGroupAndRace("g", knight)), (List{sword, sword}));
   EXPECT_EQ(ids(table->getItemsByGroupAndRace("g", archer)), (List{shield}));
   EXPECT_EQ(&table->getItemsByGroupAndRace("g", knight), &table->getItemsByGroupAndRace("g", knight));
@@ -181,9 +181,10 @@ TEST_F(Items, BestOnesAreFoundForACharacter) {
       "test_ring,,,,,Accessory,,,,,Strength,20\ntest_sword,,,,,Accessory,,,,,Strength,20\n"
       "test_sword_s,,,,,Accessory,,,,,Strength,30\ntest_hat,true,,,,Accessory,,,,,Strength,40\n"
       "test_shield,,,,,Accessory,,,,,Strength,1\n");
-  for (auto [id, row] : table->GetAll()) edit(Ptr(row.get())).slot = ItemSlotType::Acc_Ring;
-  edit(table->Get(shield)).slot = ItemSlotType::Acc_Belt;
-  edit(table->Get(swordS)).reqLvMin = 50, edit(table->Get(sword)).reqLvMin = 5, edit(table->Get(ring)).reqLvMin = 5;
+  for (auto [id, row] : table->GetAll()) asMutable(Ptr(row.get())).slot = ItemSlotType::Acc_Ring;
+  asMutable(table->Get(shield)).slot = ItemSlotType::Acc_Belt;
+  asMutable(table->Get(swordS)).reqLvMin = 50, asMutable(table->Get(sword)).reqLvMin = 5,
+  asMutable(table->Get(ring)).reqLvMin = 5;
   RaceType knight("Knight");
   const std::pair<int, ItemType> best[] = {{5, ring}, {49, ring}, {50, swordS}};
   for (auto [level, id] : best) EXPECT_EQ(table->GetBestItemForLevel(ItemSlotType::Acc_Ring, knight, level)->id, id);
@@ -230,7 +231,9 @@ TEST_F(Items, BoxesAndTicketsAreChecked) {
   put(rewards);
   auto table =
       put<ItemTable>("test_hat,,,,,Box\ntest_ore,,,,,TicketChaosDungeon\ntest_ring,,,,,Equip\ntest_sword,,,,,Box\n");
-  auto opens = [&](const char* id) { edit(table->Get(hat)).rewardId = edit(table->Get(sword)).rewardId = id; };
+  auto opens = [&](const char* id) {
+    asMutable(table->Get(hat)).rewardId = asMutable(table->Get(sword)).rewardId = id;
+  };
   LogLines log;
   opens("luck");
   EXPECT_FALSE(table->CheckTableError());
@@ -240,7 +243,7 @@ TEST_F(Items, BoxesAndTicketsAreChecked) {
   opens("none");
   EXPECT_FALSE(table->CheckTableError());
   EXPECT_EQ(log.take()[0], "E test_hat Box has invalid rewardId (none)");
-  edit(table->Get(ore)).kindType = ItemKindType::Material;
+  asMutable(table->Get(ore)).kindType = ItemKindType::Material;
   for (auto* id : {"sure", "one", "gold"}) {
     opens(id);
     EXPECT_TRUE(table->CheckTableError()) << id;

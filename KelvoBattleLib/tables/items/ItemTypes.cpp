@@ -15,7 +15,7 @@ struct ItemTypeName : CSVTableData {
   int number = 0;
   FIELDS(id, number)
   void afterColumns() override {
-    if (number == 0 && id != "None") throw Error("an item needs a number");
+    if (number == 0 && id != "None") throw Error("the item has no number");
   }
 };
 RECORDS(ItemTypeName)
@@ -24,23 +24,23 @@ RECORDS(ItemTypeName)
 
 std::string_view declarationOf(ItemType) { return itemNames; }
 
-void readItemTypes(std::string_view csv, bool thorough) {
+void readItemTypes(std::string_view csv, bool strict) {
   std::vector<EnumNames::Entry> names;
   auto add = [&](const Ref<ItemTypeName>& row) {
     int32_t known = row->number;
-    if (thorough && enumNames<ItemType>().find(row->id, true, known) && known != row->number)
-      throw Error(format("the item has the number {0} already", known));
-    if (thorough && std::ranges::find(names, row->id, &EnumNames::Entry::name) != names.end())
+    if (strict && enumNames<ItemType>().find(row->id, true, known) && known != row->number)
+      throw Error(format("the item already has the number {0}", known));
+    if (strict && std::ranges::find(names, row->id, &EnumNames::Entry::name) != names.end())
       throw Error("the item is repeated");
     names.push_back({row->id.str(), row->number});
   };
-  eachRow<ItemTypeName>(csv, itemTypeFile, detail::logRowFailure, {.thorough = thorough}, add);
+  eachRow<ItemTypeName>(csv, itemTypeFile, detail::logRowFailure, {.strict = strict}, add);
   enumCatalogue<ItemType>().add(std::move(names));
 }
 
-void loadItemTypes(bool thorough) {
+void loadItemTypes(bool strict) {
   try {
-    readItemTypes(Data::providers().text(tableBundle, itemTypeFile), thorough);
+    readItemTypes(Data::providers().text(tableBundle, itemTypeFile), strict);
   } catch (...) {
     Logger::error(messageOf(std::current_exception()));
   }

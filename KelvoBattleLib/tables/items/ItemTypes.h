@@ -10,10 +10,10 @@ constexpr bool isCatalogue(ItemType) { return true; }
 
 constexpr std::string_view itemTypeFile = "ItemType.csv";
 // Reads all names from a CSV text with a header and lines of the form "name,number".
-void readItemTypes(std::string_view csv, bool thorough = false);
+void readItemTypes(std::string_view csv, bool strict = false);
 // Reads the names from itemTypeFile. Must be called before any table is loaded, since tables contain item names. Logs
 // an error if the file is missing.
-void loadItemTypes(bool thorough = false);
+void loadItemTypes(bool strict = false);
 
 ENUM(ItemKindCategory, Equippment, Costume, Consumption, Material);
 

@@ -41,16 +41,16 @@ TEST_F(ItemUpgrades, ReturnColoursAndFramesOfGrades) {
   EXPECT_EQ(rules->getOptionColor(0), (Colour{0, 0, 1}));
   EXPECT_EQ(rules->getOptionColor(1), Colour());
   EXPECT_EQ(rules->getOptionColor(2), Colour());
-  EXPECT_TRUE(ItemUpgradeTable().GetItemColorString(C).isNone());
+  EXPECT_TRUE(ItemUpgradeTable().GetItemColorString(C).isAbsent());
   EXPECT_EQ(ItemUpgradeTable().GetItemColor(C), (Colour{0, 0, 0, 0}));
 
   LogLines log;
   EXPECT_EQ(rules->getEdgeSprites("", B).path(), "Icon/a/b.png");
   EXPECT_EQ(rules->getEdgeSprites("pet", None).path(), "Icon/a/g.png");
-  EXPECT_TRUE(rules->getEdgeSprites("", None).isNone());
+  EXPECT_TRUE(rules->getEdgeSprites("", None).isAbsent());
   EXPECT_THAT(log.take(), testing::IsEmpty());
-  EXPECT_TRUE(rules->getEdgeSprites("", A).isNone());
-  EXPECT_TRUE(rules->getEdgeSprites("", GradeType(-1)).isNone());
+  EXPECT_TRUE(rules->getEdgeSprites("", A).isAbsent());
+  EXPECT_TRUE(rules->getEdgeSprites("", GradeType(-1)).isAbsent());
   EXPECT_THAT(log.take(), testing::ElementsAre("grade >= edgeSprites.Count", "grade is negative"));
 }
 
@@ -83,7 +83,7 @@ TEST_F(ItemUpgrades, AddOptionsWithStones) {
   auto options = put(loadTable<ItemOptionListTable>(lines + "0,HPPotion_01\n", lines));
   EXPECT_EQ(options->GetItemOptionListUnit(HPPotion_01),
             (ItemOptionListTable::Options{options->Get(1), options->Get(2)}));
-  EXPECT_TRUE(options->GetItemOptionListUnit(RestoreStone).isNone());
+  EXPECT_TRUE(options->GetItemOptionListUnit(RestoreStone).isAbsent());
   EXPECT_EQ(options->getItemOptionDataByRandom(HPPotion_01), options->Get(2));
   EXPECT_FALSE(options->getItemOptionDataByRandom(MPPotion_01));
   EXPECT_FALSE(options->getItemOptionDataByRandom(RestoreStone));

@@ -47,14 +47,14 @@ void ItemStrengthenData::sync(ISynchronizer& s) {
       if (!std::exchange(first, false)) line.nextLine();
       int number = level;
       s("strengthen", number);
-      edit(upgradeDatas[level]).sync(s);
+      asMutable(upgradeDatas[level]).sync(s);
     }
     return;
   }
   do {
     int level = 0;
     s("strengthen", level);
-    if (level > 1000) throw Error("a level that high can't be meant");
+    if (level > 1000) throw Error("the level is too high");
     auto data = make<UpgradeData>();
     data->sync(s);
     upgradeDatas.set(level, data);

@@ -48,7 +48,7 @@ int DialogData::getVoiceFileCount() const {
 }
 
 void DialogData::SetNation(LanguageType nation) {
-  for (auto& step : steps) edit(step).msg.SetNation(nation);
+  for (auto& step : steps) asMutable(step).msg.SetNation(nation);
 }
 
 bool DialogTable::isRightTopDialog(const Text& dlg) const {
@@ -68,7 +68,7 @@ bool DialogTable::shouldWait(const List<Text>& dlgs) const {
 void DialogTable::SetFromRawData(const CSVTableData& csvData) {
   auto row = make<DialogData>(dynamic_cast<const DialogData&>(csvData));
   for (auto& step : row->steps) step = make<DialogData::Step>(*step);
-  row->SetNation(languageOfLines(nation));
+  row->SetNation(supportedLanguage(nation));
   Remove(row->id);
   Add(std::move(row));
 }

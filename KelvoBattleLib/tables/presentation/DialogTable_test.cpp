@@ -17,7 +17,7 @@ TEST(DialogTable, ReadsAStepFromEachLineWithText) {
   auto& steps = table->Get("meet")->steps;
   ASSERT_EQ(steps.size(), 2);
   EXPECT_EQ(steps[0]->voicefiles.size(), 3);
-  EXPECT_TRUE(steps[0]->waitfor.isNone());  // not stored
+  EXPECT_TRUE(steps[0]->waitfor.isAbsent());  // not stored
   EXPECT_EQ(steps[0]->btn, "ok");
   EXPECT_TRUE(table->Get("quiet")->steps.isEmpty());
   EXPECT_TRUE(table->isRightTopDialog("tip"));
@@ -32,7 +32,7 @@ TEST(DialogTable, KeepsOneLanguageAndTheLastDialog) {
   ASSERT_EQ(table.Count(), 1);
   auto& steps = table.Get("a")->steps;
   EXPECT_EQ(steps[0]->msg.GetMsg(English), "new");
-  EXPECT_TRUE(steps[0]->msg.GetMsg(Korean).isNone());
+  EXPECT_TRUE(steps[0]->msg.GetMsg(Korean).isAbsent());
   EXPECT_EQ(steps[0]->waitfor, "door");
   EXPECT_TRUE(steps[1]->msg.IsEmpty());
   // The raw row keeps all languages, since other tables need them.

@@ -12,7 +12,7 @@ TABLES(FacialAniTable)
 void FacialAniTable::OnPostLoadData(bool) {
   tableByGroup_ = empty;
   for (auto [id, row] : GetAll()) {
-    if (row->group.isNone() || row->name.isNone())
+    if (row->group.isAbsent() || row->name.isAbsent())
       Logger::error(format("FacialAniTable: {0} lacks its group or name", id));
     else
       tableByGroup_.getOrAdd(row->group).set(row->name, row.get());

@@ -8,7 +8,7 @@ RECORDS(LoginStoryData)
 
 void LoginStoryTable::SetFromRawData(const CSVTableData& csvData) {
   auto row = make<LoginStoryData>(dynamic_cast<const LoginStoryData&>(csvData));
-  row->msg.SetNation(languageOfLines(nation));
+  row->msg.SetNation(supportedLanguage(nation));
   Remove(row->id);
   Add(std::move(row));
 }

@@ -27,7 +27,7 @@ TEST(FacialAniTable, FindsFacesByGroupAndName) {
 TEST(ImgTables, FindImages) {
   auto images = loadTable<ImgTable>("Fire,ui/fire\n,ui/none\n", "Fire,ui/fire.png\n");
   EXPECT_EQ(images->getAttrImg(AttributeType::Fire).path(), "ui/fire.png");
-  EXPECT_TRUE(images->getAttrImg(AttributeType::Ice).isNone());
+  EXPECT_TRUE(images->getAttrImg(AttributeType::Ice).isAbsent());
 
   auto boxes = loadTable<ImgRewardBoxTable>("a,ui/1,gold,TRUE,ui/2,gem,,ui/3\n,,item\n,ui/4\n,ui/x,,,ui/y,gold\n,",
                                             "a,ui/1.png,gold,TRUE,ui/2.png,gem,FALSE,,item,FALSE\n");

@@ -14,7 +14,7 @@ void AchievementData::sync(ISynchronizer& s) {
   if (s.lists() == ISynchronizer::Lists::Members) return fieldList(s);
   s.all("Id, _icon, _type, _category, _taskType, _taskReq", id, icon, type, category, taskType, taskReq);
   if (!s.reading()) {
-    for (auto& step : stepDatas) edit(step).sync(s);
+    for (auto& step : stepDatas) asMutable(step).sync(s);
     Text endmark = "";
     s("endmark", endmark);
     return;
@@ -83,7 +83,7 @@ Text AchievementTable::AchievementTaskSubUnit::keyOf(const Text& subType) const 
 
 void AchievementTable::AchievementTaskSubUnit::addData(const AchievementData& row) {
   auto key = keyOf(row.taskReq);
-  if (key.isNone()) return Logger::error(kind_->text(" : taskReq error ") + row.taskReq.str());
+  if (key.isAbsent()) return Logger::error(kind_->text(" : taskReq error ") + row.taskReq.str());
   if (!dataDic_.has(key)) {
     dataDic_.add(key, &row);
     return;
@@ -95,16 +95,16 @@ void AchievementTable::AchievementTaskSubUnit::addData(const AchievementData& ro
 
 Ptr<const AchievementData> AchievementTable::AchievementTaskSubUnit::getData(const Text& subType) const {
   bool single = kind_->subType == Kind::None;
-  if (single && !subType.isNone()) {
+  if (single && !subType.isAbsent()) {
     Logger::error(kind_->text(format(" getData<T> Error : {0}", dataDic_[""]->id)));
     return nullptr;
   }
-  if (!single && subType.isNone()) {
+  if (!single && subType.isAbsent()) {
     Logger::error(kind_->text(" getData Error "));
     return nullptr;
   }
   auto key = keyOf(subType);
-  if (key.isNone()) throw Error(format("{0} is no grade", subType));
+  if (key.isAbsent()) throw Error(format("unknown grade {0}", subType));
   return dataDic_.get(key);
 }
 
@@ -129,7 +129,7 @@ Found AchievementTable::find(const SubUnits& units, AchievementTaskType type, co
   return unit ? unit->getData(subType) : nullptr;
 }
 
-static Text idOf(RaceType boss) { return boss.isNone() ? Text() : Text(boss.rtype()); }
+static Text idOf(RaceType boss) { return boss.isAbsent() ? Text() : Text(boss.rtype()); }
 
 Found AchievementTable::GetAchievementByType(AchievementTaskType type, const Text& subType) const {
   return find(achievementByTaskTypes_, type, subType);

@@ -28,7 +28,7 @@ TEST(AchievementTable, ReadsStepsUpToAnEmptyOne) {
   for (auto [step, reached] : steps)
     EXPECT_EQ(format("{0} {1}", row->getStepReward(step), row->getReqNum(step)), reached) << step;
   EXPECT_EQ(table->Get(3)->getReqNum(0), 0);
-  EXPECT_TRUE(table->Get(3)->getStepReward(0).isNone());
+  EXPECT_TRUE(table->Get(3)->getStepReward(0).isAbsent());
   EXPECT_TRUE(table->Get(2)->isUpdateReq());
   EXPECT_FALSE(table->Get(3)->isUpdateReq());
 

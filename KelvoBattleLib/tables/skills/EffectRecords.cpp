@@ -58,7 +58,7 @@ Ref<EffectPath> EffectPath::createAlive(RaceType raceType) {
 std::string EffectPath::makeBundleName(RaceType raceType) { return std::string(root) + lower(raceType.rtype()); }
 
 std::string EffectPath::toBundleDir(std::string_view bundlename) {
-  if (bundlename.size() < root.size()) throw Error("'" + std::string(bundlename) + "' holds no effects");
+  if (bundlename.size() < root.size()) throw Error("'" + std::string(bundlename) + "' isn't an effect bundle");
   return lower(bundlename.substr(root.size()));
 }
 

@@ -12,7 +12,7 @@ struct EffectPath : Record {
   Text bundlename, path;
   EffectPath() = default;
   EffectPath(Text bundle, Text folder) : bundlename(std::move(bundle)), path(std::move(folder)) {}
-  explicit operator bool() const { return !bundlename.isNone() && !path.isNone(); }
+  explicit operator bool() const { return !bundlename.isAbsent() && !path.isAbsent(); }
   FIELDS(bundlename, path)
 
   static Ref<EffectPath> createState(MonsterStateType state);
@@ -40,7 +40,7 @@ struct EffectId {
   EffectId(Ref<const EffectPath> path, Text k) : folder(std::move(path)), key(std::move(k)) {}
   EffectId(Text bundlename, Text path, Text k)
       : EffectId(make<EffectPath>(std::move(bundlename), std::move(path)), std::move(k)) {}
-  explicit operator bool() const { return folder && *folder && !key.isNone(); }
+  explicit operator bool() const { return folder && *folder && !key.isAbsent(); }
   friend bool operator==(const EffectId& a, const EffectId& b);
   std::string toAbsPath() const { return folder->toAbsPath(key); }
 
@@ -81,7 +81,7 @@ struct LineEffectConfig {
   int trailLength = 20;     // in segments
   LineType lineType{};
   Text startname;
-  explicit operator bool() const { return !materialPath.isNone(); }
+  explicit operator bool() const { return !materialPath.isAbsent(); }
   FIELDS(materialPath, width, uvSpeed, duration, rateLength, trailLength, lineType, startname)
 };
 
@@ -96,7 +96,7 @@ struct LineEffectData {
   int trailLength = 0;
   float rateLength = 0;
   float uvSpeed = 0;
-  explicit operator bool() const { return !eff1.isNone() || !eff2.isNone(); }
+  explicit operator bool() const { return !eff1.isAbsent() || !eff2.isAbsent(); }
   FIELDS(eff1, eff2, targetPivot, still, duration, lineType, width, trailLength, rateLength, uvSpeed)
 };
 
@@ -114,7 +114,7 @@ struct EffectDataOld : Record {
   bool scaleAppliedByChrSize = false;
   bool shouldBeDestroyed = false;
   bool isLoop() const { return lifetime <= 0; }
-  bool isNull() const { return eff.isNone(); }
+  bool isNull() const { return eff.isAbsent(); }
   FIELDS(eff, delay, interval, count, lifetime, ground, attachto, pos, rot, scale, scaleAppliedByParent,
          scaleAppliedByChrSize, shouldBeDestroyed)
 };

@@ -60,7 +60,7 @@ TEST(EffectRecords, RoundTripInTableCells) {
             "\n1,,,,,,,,,,,,,,,,,\n"
             "2,1,0,0,,Eff/a.template,0.5,0,0,0,hand,1;2;3,0;0;0,1;1;1,ground;shouldBeDestroyed,0,10,Camera002\n");
   EXPECT_FALSE(rows[0]->shake || rows[0]->effect || rows[0]->camera);
-  EXPECT_TRUE(rows[1]->shake->timings.isNone());
+  EXPECT_TRUE(rows[1]->shake->timings.isAbsent());
   EXPECT_TRUE(rows[1]->effect->isLoop());
 }
 

@@ -60,7 +60,7 @@ void ProjectileData::sync(ISynchronizer& s) {
     record->sync(s);
     return true;
   });
-  if (!known) throw Error("no kind of projectile is called " + type.str());
+  if (!known) throw Error("unknown kind of projectile: " + type.str());
 }
 
 }  // namespace KelvoBattleLib

@@ -60,7 +60,7 @@ void setUnit(BuffUnits& units, int i, Quantity amount) {
 
 void setArg(Oper& oper, int i, float v) {
   auto& args = oper.specialOp->args;
-  if (args.isNone()) throw Error("the special operation has no arguments");
+  if (args.isAbsent()) throw Error("the special operation has no arguments");
   args.set(i, v);
 }
 
@@ -157,7 +157,7 @@ std::string SkillLevelValue::dispvalue() const {
 
 bool SkillLevelValue::isNull() const {
   return std::visit(Each{[](int v) { return v == 0; }, [](float v) { return v == 0; },
-                         [](Floats v) { return v.isNone(); }, [](Quantity v) { return !v || v->val == 0; }},
+                         [](Floats v) { return v.isAbsent(); }, [](Quantity v) { return !v || v->val == 0; }},
                     value_);
 }
 
@@ -231,7 +231,7 @@ void SkillLevelValueData::sync(ISynchronizer& s) {
       line.nextLine();
       line.skip(1);
       s("level", level);
-      edit(settersByLevel[i]).sync(s);
+      asMutable(settersByLevel[i]).sync(s);
     }
     return;
   }
@@ -240,7 +240,7 @@ void SkillLevelValueData::sync(ISynchronizer& s) {
     line.skip(1);
     s("level", level);
     if (level == 0) continue;
-    if (level != uint8_t(level)) throw Error(format("there is no skill level {0}", level));
+    if (level != uint8_t(level)) throw Error(format("invalid skill level {0}", level));
     auto setters = make<SkillLevelValueSetters>();
     setters->sync(s);
     settersByLevel.set(level - 1, setters);

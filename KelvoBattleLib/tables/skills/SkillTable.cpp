@@ -26,7 +26,7 @@ void SkillData::sync(ISynchronizer& s) {
   if (s.lists() != ISynchronizer::Lists::Columns) return fieldList(s);
   auto& line = Cells::of(s);
   s.all("raceType, skillType", raceType, skillType);
-  if (s.reading() && !isValid()) return line.drop();
+  if (s.reading() && !isValid()) return line.skipRow();
   columnList(s);
   int number = 0;
   s("number", number);
@@ -130,7 +130,7 @@ void SkillTable::OnPostLoadData(bool fromRawFiles) {
   SkillsByRace::OnPostLoadData(fromRawFiles);
   auto projectiles = Data::table<ProjectileTable>();
   if (!projectiles) return;
-  for (auto& row : ownRows())
+  for (auto& row : mutableRows())
     if (row->projectile)
       row->projectile->projectileData =
           cloneAs<ProjectileData>(projectiles->GetAll().get(row->projectile->projectileName));

@@ -65,7 +65,7 @@ struct SkillData : CSVTableDataMultiLine {
 
   static Text MakeId(RaceType raceType, int skillType);
   Text GetId() const { return MakeId(raceType, skillType); }
-  bool isValid() const { return !raceType.isNone() && skillType >= 0; }
+  bool isValid() const { return !raceType.isAbsent() && skillType >= 0; }
 
   // --- operations: 0, 1, and any other number for the operation on the user
 

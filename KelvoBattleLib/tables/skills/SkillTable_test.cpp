@@ -57,7 +57,7 @@ TEST_F(Skills, ReadTheirLines) {
     EXPECT_EQ(skill->getRangePivotPos(3), Vector3(3, 0, 4));
     EXPECT_EQ(skill->triggerSubInfo, (List<float>{0.5f, 7}));
     EXPECT_EQ(skill->projectile->fireOffset, Vec3(0, 1, 2));
-    EXPECT_TRUE(skill->projectile->angles.isNone());
+    EXPECT_TRUE(skill->projectile->angles.isAbsent());
     EXPECT_TRUE(skill->IsDamageSkill() && !skill->IsHeal() && !skill->isPassive());
     EXPECT_EQ(skill->oper0->damageOp->dmgRate, 1.5f);
     EXPECT_EQ(skill->oper1->dotOp->attrType, AttributeType::Ice);
@@ -92,7 +92,7 @@ TEST_F(Skills, OmitEmptyRecords) {
   ASSERT_TRUE(timed);
   EXPECT_FALSE(timed->damageOp || timed->abnormalStateOp || timed->healOp || timed->summonOp || timed->specialOp);
   EXPECT_EQ(timed->applyTypeOverride, MonsterSkillApplyType::All);
-  EXPECT_TRUE(!timed->operBuffUnits.isNone() && timed->operBuffUnits.isEmpty());
+  EXPECT_TRUE(!timed->operBuffUnits.isAbsent() && timed->operBuffUnits.isEmpty());
 
   EXPECT_FALSE(readOper({{54, "MaxHp"}, {55, "5"}}));  // buffs alone make no operation
   EXPECT_TRUE(readOper({{19, "None"}, {25, "0"}, {28, "MaxHp"}, {29, "0"}})->abnormalStateOp->isEmptyEffect());

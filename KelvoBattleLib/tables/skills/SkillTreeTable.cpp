@@ -20,7 +20,7 @@ void SkillTreeData::sync(ISynchronizer& s) {
   if (s.lists() != ISynchronizer::Lists::Columns) return fieldList(s);
   auto& line = Cells::of(s);
   s.all("raceType, skillType", raceType, skillType);
-  if (s.reading() && !isValid()) return line.drop();
+  if (s.reading() && !isValid()) return line.skipRow();
   s.all("reqLevel, lineType, midRate", reqLevel, lineType, midRate);
   if (!s.reading()) {
     for (int& skill : reqSkills) s("reqSkill", skill);

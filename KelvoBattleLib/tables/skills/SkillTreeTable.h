@@ -23,7 +23,7 @@ struct SkillTreeData : CSVTableData {
   FIELDS(raceType, skillType, reqLevel, lineType, midRate, reqSkills)
 
   Text GetId() const;  // the id of the skill
-  bool isValid() const { return !raceType.isNone() && skillType >= 0; }
+  bool isValid() const { return !raceType.isAbsent() && skillType >= 0; }
 };
 
 class SkillTreeTable : public SkillsByRace<SkillTreeData> {

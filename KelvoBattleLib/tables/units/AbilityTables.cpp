@@ -21,7 +21,8 @@ void AbilityReviseData::sync(ISynchronizer& s) {
   if (s.lists() != ISynchronizer::Lists::Columns) return fieldList(s);
   if (!s.reading()) {
     s("type", type);
-    for (int i = 1; i < sections.size(); ++i) s.all("limit, rate", edit(sections[i]).limit, edit(sections[i]).rate);
+    for (int i = 1; i < sections.size(); ++i)
+      s.all("limit, rate", asMutable(sections[i]).limit, asMutable(sections[i]).rate);
     return;
   }
   s("type", type);
@@ -34,7 +35,7 @@ void AbilityReviseData::sync(ISynchronizer& s) {
 }
 
 void AbilityReviseData::AddSection(float limit, float rate) {
-  if (sections.isEmpty()) edit(sections.add(make<AbilityReviseSection>())).rate = 1;
+  if (sections.isEmpty()) asMutable(sections.add(make<AbilityReviseSection>())).rate = 1;
   auto section = make<AbilityReviseSection>();
   section->limit = limit;
   section->accumedValue = sections.last()->Calc(limit);

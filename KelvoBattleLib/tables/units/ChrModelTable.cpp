@@ -9,11 +9,11 @@ RECORDS(DefaultMeshes, ChrModelData)
 TABLES(ChrModelTable)
 
 bool DefaultMeshes::hasMeshs() const {
-  return !(head.isNone() && face.isNone() && body.isNone() && hand.isNone() && foot.isNone());
+  return !(head.isAbsent() && face.isAbsent() && body.isAbsent() && hand.isAbsent() && foot.isAbsent());
 }
 
 ChrModelData::BaseModelPaths ChrModelData::GetBaseModelPaths() const {
-  if (animationres.isNone() || animationres == defaultbody) return {defaultbody, {}};
+  if (animationres.isAbsent() || animationres == defaultbody) return {defaultbody, {}};
   return {animationres, defaultbody};
 }
 

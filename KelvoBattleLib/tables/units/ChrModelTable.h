@@ -10,7 +10,7 @@ struct DefaultMeshes : Record {
   ResourcePath head, face, body, hand, foot, weapon;
   List<Text> weaponAttachTo;  // names of bones
   bool hasMeshs() const;      // without the weapon
-  bool isNull() const { return !hasMeshs() && weapon.isNone(); }
+  bool isNull() const { return !hasMeshs() && weapon.isAbsent(); }
   FIELDS(head, face, body, hand, foot, weapon, weaponAttachTo)
 };
 

@@ -12,7 +12,7 @@ TABLES(ChrTable)
 RaceType ChrData::GetSeqId() const {
   static const RaceType noAnimations("None");
   if (seqId == noAnimations) return {};
-  return seqId.isNone() ? id : seqId;
+  return seqId.isAbsent() ? id : seqId;
 }
 
 const ChrModelData& ChrData::model() const {
@@ -21,25 +21,25 @@ const ChrModelData& ChrData::model() const {
 }
 
 void ChrTable::OnPostLoadData(bool fromRawFiles) {
-  if (fromRawFiles) nameHeroesAndSources();  // binary rows already contain this
+  if (fromRawFiles) completeRows();  // binary rows already contain this
   if (auto models = Data::table<ChrModelTable>()) FindModels(*models);
 }
 
-void ChrTable::nameHeroesAndSources() {
+void ChrTable::completeRows() {
   heroDatas = empty;
-  for (auto& row : ownRows()) {
+  for (auto& row : mutableRows()) {
     if (row->hero()) {
       heroDatas.add(row->id);
       row->heroIdx = heroDatas.size();
     }
-    if (auto base = row->id.base(); !base.isNone())
+    if (auto base = row->id.base(); !base.isAbsent())
       for (auto* source : {&row->seqId, &row->skillId, &row->modelId})
-        if (source->isNone()) *source = base;
+        if (source->isAbsent()) *source = base;
   }
 }
 
 void ChrTable::FindModels(const ChrModelTable& models) {
-  for (auto& row : ownRows()) row->model_ = models.Get(row->GetModelId());
+  for (auto& row : mutableRows()) row->model_ = models.Get(row->GetModelId());
 }
 
 void ChrTable::sync(ISynchronizer& s) {

@@ -24,13 +24,13 @@ struct ChrData : CSVTableData {
   int mainSkill = 1;
   FIELDS(id, heroIdx, classType, seqId, skillId, modelId, tags, raceGroupType, sight, helpRange, isPushable, moveSpeed2,
          attackSpeed, globalSkillDelay, attrType, bonusAbilities, fixedMaxHp, mainSkill)
-  COLUMNS(id, notZero(heroIdx), classType, seqId, skillId, modelId, tags, raceGroupType, orElse(sight, 0.f), helpRange,
+  COLUMNS(id, asFlag(heroIdx), classType, seqId, skillId, modelId, tags, raceGroupType, orElse(sight, 0.f), helpRange,
           orElse(isPushable, false), moveSpeed2, attackSpeed, orElse(globalSkillDelay, 0.f), attrType,
           upTo<3>(bonusAbilities), fixedMaxHp, orElse(mainSkill, 0))
 
   bool hero() const { return heroIdx > 0; }
-  RaceType GetModelId() const { return modelId.isNone() ? id : modelId; }
-  RaceType GetSkillId() const { return skillId.isNone() ? id : skillId; }
+  RaceType GetModelId() const { return modelId.isAbsent() ? id : modelId; }
+  RaceType GetSkillId() const { return skillId.isAbsent() ? id : skillId; }
   RaceType GetSeqId() const;  // absent if it has no animations
   const ChrModelData& model() const;
 
@@ -48,7 +48,7 @@ class ChrTable : public DataTable<ChrData> {
   void sync(ISynchronizer& s) override;
 
  private:
-  void nameHeroesAndSources();
+  void completeRows();
 };
 
 }  // namespace KelvoBattleLib

@@ -14,7 +14,7 @@ TEST(RaceType, IsACaseSensitiveNameOrEmpty) {
   EXPECT_EQ(RaceType(""), RaceType());
   EXPECT_EQ(RaceType("Crusader").rtype(), "Crusader");
   EXPECT_EQ(RaceType("Wolf@ice@big").base(), RaceType("Wolf"));
-  EXPECT_TRUE(RaceType("Wolf").base().isNone());
+  EXPECT_TRUE(RaceType("Wolf").base().isAbsent());
   EXPECT_TRUE(RaceType("random").isRandom());
   EXPECT_FALSE(RaceType("Random").isRandom());
   EXPECT_EQ(GetHeroFlag(RaceType("Saint")), 512);
@@ -41,7 +41,7 @@ TEST(ChrTable, NumbersHeroesAndCompletesVariants) {
   EXPECT_EQ(table->Get(archer)->GetSeqId(), archer);
   EXPECT_EQ(table->Get(ice)->GetSkillId(), wolf);
   EXPECT_EQ(table->Get(ice)->GetModelId(), RaceType("Bear"));
-  EXPECT_TRUE(table->Get(ice)->GetSeqId().isNone());
+  EXPECT_TRUE(table->Get(ice)->GetSeqId().isAbsent());
   EXPECT_FALSE(table->Get(RaceType()));
 
   auto again = loadTable<ChrTable>(heroes, heroes);
@@ -68,7 +68,7 @@ TEST(ChrTable, FindsModels) {
   EXPECT_FALSE(wolf.defaultmeshes);
   EXPECT_FALSE(wolf.defaultWeapon);
   EXPECT_EQ(wolf.GetBaseModelPaths().animation, wolf.defaultbody);
-  EXPECT_TRUE(wolf.GetBaseModelPaths().mesh.isNone());
+  EXPECT_TRUE(wolf.GetBaseModelPaths().mesh.isAbsent());
 
   auto& none = table->Get(RaceType("Archer"))->model();
   EXPECT_EQ(none.hudHeight, 1.5f);
@@ -79,7 +79,7 @@ TEST(ChrTable, FindsModels) {
 TEST(EquipInfo, ReadsAMeshOrAFacialAnimation) {
   auto rows = readLines<ChrModelData>("A,,,,,,,,,,,,,,FacialAni,smile,b;c\n");
   EXPECT_EQ(rows[0]->defaultWeapon->facialAni, "smile");
-  EXPECT_TRUE(rows[0]->defaultWeapon->resrcPath.isNone());
+  EXPECT_TRUE(rows[0]->defaultWeapon->resrcPath.isAbsent());
   EXPECT_EQ(rows[0]->defaultWeapon->attachto, (List<Text>{"b", "c"}));
   EXPECT_EQ(writeRows(readLines<ChrModelData>(writeRows(rows, "").substr(1)), ""), writeRows(rows, ""));
 }
@@ -89,7 +89,7 @@ TEST(MonsterStateTable, Loads) {
                                             "Stun,Icon/s/stun.png,TRUE,TRUE,FALSE,TRUE,FALSE,glow,,\n"
                                             "Sleep,Icon/s/b.png,FALSE,FALSE,FALSE,FALSE,FALSE,,,\n");
   EXPECT_TRUE(table->Get(MonsterStateType::Stun)->stopMove);
-  EXPECT_TRUE(table->Get(MonsterStateType::Sleep)->rendererEffect.isNone());
+  EXPECT_TRUE(table->Get(MonsterStateType::Sleep)->rendererEffect.isAbsent());
   EXPECT_FALSE(table->Get(MonsterStateType::None));
 }
 

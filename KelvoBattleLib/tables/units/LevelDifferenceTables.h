@@ -34,7 +34,7 @@ class LevelDifferReduceTable : public DataTable<ReduceData> {
 struct DefenderHitRate : Record {
   RaceType defender;
   float dmgRate = 0;
-  bool isNull() const { return defender.isNone(); }
+  bool isNull() const { return defender.isAbsent(); }
   FIELDS(defender, dmgRate)
 };
 

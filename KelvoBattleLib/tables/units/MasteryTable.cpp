@@ -20,9 +20,9 @@ void MasteryData::sync(ISynchronizer& s) {
   auto& line = Cells::of(s);
   s.all("raceType, masteryType, icon", raceType, masteryType, icon);
   auto next = [&] {
-    bool there = line.nextLine();
-    if (there) line.skip(2);
-    return there;
+    bool hasLine = line.nextLine();
+    if (hasLine) line.skip(2);
+    return hasLine;
   };
   if (!s.reading()) {
     for (int i = 0; i < buffs.size(); ++i) {
@@ -31,7 +31,7 @@ void MasteryData::sync(ISynchronizer& s) {
     }
     return;
   }
-  if (!isValid()) return line.drop();
+  if (!isValid()) return line.skipRow();
   do {
     Ref<const MasteryBuf> buff;
     s("buff", buff);
@@ -45,7 +45,7 @@ Text MasteryData::MakeId(RaceType race, int masteryType) {
 
 void MasteryData::SetId(const Text& id) {
   auto dot = id.view().find('.');
-  if (dot == std::string_view::npos) throw Error("a mastery's id has a race and a number");
+  if (dot == std::string_view::npos) throw Error("invalid mastery id, expected race.number");
   masteryType = parse<int>(id.view().substr(dot + 1));
   raceType = RaceType(id.view().substr(0, dot));
 }

@@ -22,7 +22,7 @@ struct MasteryData : CSVTableDataMultiLine {
   int masteryType = -1;
   TexturePath icon;
   List<Ref<const MasteryBuf>> buffs = empty;
-  bool isValid() const { return !raceType.isNone() && masteryType != -1; }
+  bool isValid() const { return !raceType.isAbsent() && masteryType != -1; }
   FIELDS(raceType, masteryType, icon, buffs)
 
   static Text MakeId(RaceType race, int masteryType);

@@ -14,7 +14,7 @@ TEST(MasteryTable, ReturnsAmountsByRaceAndLevel) {
       "Knight,2,Icon/a/sword.png,MaxHp,10,20,5%\n,,,Strength,1%\nArcher,0,,Agility,3\nKnight,0,\n");
   auto row = table->Get("Knight.2");
   EXPECT_EQ(table->GetMasteries(RaceType("Knight")), (List<Ptr<const MasteryData>>{row, table->Get("Knight.0")}));
-  EXPECT_TRUE(table->GetMasteries(RaceType("Mage")).isNone());
+  EXPECT_TRUE(table->GetMasteries(RaceType("Mage")).isAbsent());
   EXPECT_EQ(row->getMaxLevel(), 3);
   EXPECT_EQ(table->Get("Knight.0")->getMaxLevel(), 0);
 

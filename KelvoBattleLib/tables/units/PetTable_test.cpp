@@ -15,7 +15,7 @@ TEST(PetTable, UsesDefaultsForEmptyCells) {
       "wolf,Wolf,S,,,1;2;3,2;2;2,3,4,5,type2,6,None,7,8,Gold,9,0.5,0.25\n"
       "cat,Cat,C,a;b,Icon/a/cat.png,0;0;0,1;1;1,2,2,1,MaxCount,1,None,1,1,Topaz,0,0,0\n");
   EXPECT_EQ(table->getListsByGroup("b").size(), 1);
-  EXPECT_TRUE(table->getListsByGroup("c").isNone());
+  EXPECT_TRUE(table->getListsByGroup("c").isAbsent());
 }
 
 TEST(VehicleTable, FindsOtherVehiclesOfTheSameGrade) {
@@ -33,7 +33,7 @@ TEST(VehicleTable, FindsOtherVehiclesOfTheSameGrade) {
   VehicleUpgradeTable upgrades;
   EXPECT_EQ(upgrades.getSummonLevel("summonvehicle_2"), 1);
   EXPECT_EQ(upgrades.getSummonLevel("x"), -1);
-  EXPECT_TRUE(upgrades.getSummonVehicleStoreId(3).isNone());
+  EXPECT_TRUE(upgrades.getSummonVehicleStoreId(3).isAbsent());
 }
 
 TEST(PetAbilityTable, ReturnsBuffsByLevel) {

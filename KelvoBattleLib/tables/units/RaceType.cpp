@@ -38,9 +38,9 @@ RaceType::RaceType(std::string_view name) {
   }
   // Limits the memory, since clients and servers may send any name, and names are never removed. Tables stay far below
   // these limits.
-  constexpr size_t longest = 200, most = 50'000;
+  constexpr size_t maxLength = 200, maxNames = 50'000;
   std::unique_lock lock(names.mutex);
-  if (name.size() > longest || names.all.size() >= most) throw Error("this can't be the name of a race");
+  if (name.size() > maxLength || names.all.size() >= maxNames) throw Error("invalid race name");
   name_ = &*names.all.emplace(name).first;
 }
 
@@ -60,14 +60,14 @@ int GetHeroFlag(RaceType race) {
 }
 
 void syncMember(ISynchronizer& s, RaceType& race) {
-  using enum ISynchronizer::Held;
+  using enum ISynchronizer::Presence;
   if (s.lists() != ISynchronizer::Lists::Columns) {
-    auto held = s.presence(!race.isNone());
-    if (held == None) race = {};
-    if (held != Here) return;
+    auto state = s.presence(!race.isAbsent());
+    if (state == Absent) race = {};
+    if (state != Present) return;
   }
   Text name;
-  if (!race.isNone()) name = race.rtype();
+  if (!race.isAbsent()) name = race.rtype();
   s.value(name);
   if (s.reading()) race = RaceType(name);
 }

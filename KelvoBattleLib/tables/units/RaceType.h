@@ -4,13 +4,13 @@
 namespace KelvoBattleLib {
 
 // The kind of a unit: a case-sensitive name such as "Crusader", or "Crusader@event" for a variant of it. Each name is
-// stored only once, so comparing kinds only compares addresses. An empty name stands for no kind, see isNone().
+// stored only once, so comparing kinds only compares addresses. An empty name stands for no kind, see isAbsent().
 class RaceType {
  public:
   constexpr RaceType() = default;
   explicit RaceType(std::string_view name);
 
-  bool isNone() const { return !name_; }
+  bool isAbsent() const { return !name_; }
   std::string_view rtype() const { return name_ ? std::string_view(*name_) : std::string_view(); }
   bool isRandom() const { return rtype() == "random"; }
   // Returns "Crusader" for "Crusader@event", and an empty name for a race that isn't a variant.

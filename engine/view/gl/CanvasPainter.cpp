@@ -9,14 +9,14 @@
 
 namespace engine {
 
-void CanvasPainter::paint(const DrawList& list, const DrawList::Part& part, const Matrix& eye, const Vector2& pixels,
-                          const Camera* camera) {
+void CanvasPainter::paint(const DrawList& list, const DrawList::Part& part, const Matrix& viewProjection,
+                          const Vector2& pixels, const Camera* camera) {
   pixels_ = pixels;
   clip_ = -1;
   edges_.clear();
   for (auto& item : part.items) {
     if (item.alpha <= 0 || (camera && !camera->sees(item.graphic->node()))) continue;
-    auto seen = eye * matrixOf(item.place);
+    auto seen = viewProjection * matrixOf(item.transform);
     std::copy_n(seen.begin(), 4, right_.begin());
     std::copy_n(seen.begin() + 4, 4, up_.begin());
     std::copy_n(seen.begin() + 12, 4, origin_.begin());
@@ -24,7 +24,7 @@ void CanvasPainter::paint(const DrawList& list, const DrawList::Part& part, cons
     if (item.clip != clip_) {
       edges_.clear();
       clip_ = item.clip;
-      for (int clip = clip_; clip >= 0; clip = list.clips()[clip].above) addEdges(list, clip, eye);
+      for (int clip = clip_; clip >= 0; clip = list.clips()[clip].above) addEdges(list, clip, viewProjection);
     }
     auto half = pixels / 2 / origin_[3];
     unit_ = std::hypot(up_[0] * half.x, up_[1] * half.y);
@@ -40,15 +40,15 @@ void CanvasPainter::paint(const DrawList& list, const DrawList::Part& part, cons
     try {
       item.graphic->draw(*this);
     } catch (...) {
-      Logger::exception("in the picture of " + item.graphic->hostName());
+      Logger::exception("While painting " + item.graphic->hostName());
     }
   }
 }
 
 // Adds the four sides of a mask, at which shapes are clipped.
-void CanvasPainter::addEdges(const DrawList& list, int clip, const Matrix& eye) {
-  auto& [place, rect, above] = list.clips()[clip];
-  auto seen = eye * matrixOf(place);
+void CanvasPainter::addEdges(const DrawList& list, int clip, const Matrix& viewProjection) {
+  auto& [transform, rect, above] = list.clips()[clip];
+  auto seen = viewProjection * matrixOf(transform);
   auto low = rect->box().min(), high = rect->box().max();
   auto at = [&](float x, float y) {
     Vector3 p;  // x, y and w
@@ -90,7 +90,7 @@ void CanvasPainter::shape(const Texture* texture, std::span<const Corner> corner
       corner.v = std::clamp(corner.v, y, 1 - y);
     }
   }
-  if (seen) add(texture ? onCard(*texture) : glyphs_.picture(), kept_);
+  if (seen) add(texture ? gpuCopyOf(*texture) : glyphs_.picture(), kept_);
 }
 
 void CanvasPainter::glyph(const Glyph& glyph, const Vector2& base, float size, const Colour& colour) {

@@ -9,9 +9,9 @@ namespace engine {
 // Draws the graphics of canvases.
 class CanvasPainter : private Pen {
  public:
-  // `eye` transforms world positions to the clip space of an image with that size in pixels. Nodes on layers that
-  // `camera` doesn't render are skipped.
-  void paint(const DrawList& list, const DrawList::Part& part, const Matrix& eye, const Vector2& pixels,
+  // `viewProjection` transforms world positions to the clip space of an image with that size in pixels. Nodes on layers
+  // that `camera` doesn't render are skipped.
+  void paint(const DrawList& list, const DrawList::Part& part, const Matrix& viewProjection, const Vector2& pixels,
              const Camera* camera);
   ShapeBatch batch;
 
@@ -24,7 +24,7 @@ class CanvasPainter : private Pen {
   void shape(const Texture* texture, std::span<const Corner> corners) override;
   void glyph(const Glyph& glyph, const Vector2& base, float size, const Colour& colour) override;
   void add(GLuint texture, std::span<const ShapeBatch::Corner> corners);
-  void addEdges(const DrawList& list, int clip, const Matrix& eye);
+  void addEdges(const DrawList& list, int clip, const Matrix& viewProjection);
   Point place(const Vector2& at) const;
 
   GlyphAtlas glyphs_;

@@ -35,8 +35,8 @@ const Texture& spot() {
 
 }  // namespace
 
-void FlatPainter::look(const Camera& camera, const Matrix& eye) {
-  eye_ = eye;
+void FlatPainter::setCamera(const Camera& camera, const Matrix& viewProjection) {
+  viewProjection_ = viewProjection;
   auto rot = camera.node().worldRot();
   pos_ = camera.node().worldPos();
   right_ = rot * Vector3::right;
@@ -48,15 +48,15 @@ void FlatPainter::add(const Texture* texture, const MaterialLook& look, std::spa
   for (auto& [pos, u, v, colour] : corners) {
     ShapeBatch::Corner corner{};
     for (int i = 0; i < 4; ++i)
-      corner.pos[size_t(i)] =
-          eye_[size_t(i)] * pos.x + eye_[size_t(4 + i)] * pos.y + eye_[size_t(8 + i)] * pos.z + eye_[size_t(12 + i)];
+      corner.pos[size_t(i)] = viewProjection_[size_t(i)] * pos.x + viewProjection_[size_t(4 + i)] * pos.y +
+                              viewProjection_[size_t(8 + i)] * pos.z + viewProjection_[size_t(12 + i)];
     corner.u = u;
     corner.v = v;
     corner.colour = packed(colour * look.colour);
     corner.grey = look.grey ? 255 : 0;
     fan.push_back(corner);
   }
-  batch_.add(onCard(texture ? *texture : white()), fan);
+  batch_.add(gpuCopyOf(texture ? *texture : white()), fan);
 }
 
 void FlatPainter::band(std::span<const BandPoint> points, const MaterialLook& look) {
@@ -149,7 +149,7 @@ void FlatPainter::shadow(const Bounds& body) {
 void FlatPainter::sky(const Camera& camera) {
   constexpr int bands = 12;
   constexpr Colour top{0.2f, 0.38f, 0.66f}, below{0.32f, 0.36f, 0.4f};
-  Colour horizon = air.fog ? air.fogColour : Colour{0.7f, 0.8f, 0.88f};
+  Colour horizon = environment.fog ? environment.fogColour : Colour{0.7f, 0.8f, 0.88f};
   auto colourAt = [&](float y) {
     auto way = camera.viewportToWorld({0.5f, y, camera.orthographic ? camera.farPlane : 1}) - camera.node().worldPos();
     float height = way.GetNormalized().y;
@@ -158,7 +158,7 @@ void FlatPainter::sky(const Camera& camera) {
     colour.a = 1;
     return colour;
   };
-  auto eye = std::exchange(eye_, Matrix{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1});
+  auto viewProjection = std::exchange(viewProjection_, Matrix{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1});
   float flip = camera.target ? -1 : 1;
   static const MaterialLook plain(nullptr);
   for (int i = 0; i < bands; ++i) {
@@ -169,7 +169,7 @@ void FlatPainter::sky(const Camera& camera) {
         std::array<Corner, 4>{
             {{at(-1, low), 0, 0, a}, {at(-1, high), 0, 0, b}, {at(1, high), 0, 0, b}, {at(1, low), 0, 0, a}}});
   }
-  eye_ = eye;
+  viewProjection_ = viewProjection;
 }
 
 }  // namespace engine

@@ -9,7 +9,7 @@ namespace engine {
 class FlatPainter {
  public:
   explicit FlatPainter(ShapeBatch& batch) : batch_(batch) {}
-  void look(const Camera& camera, const Matrix& eye);
+  void setCamera(const Camera& camera, const Matrix& viewProjection);
   void paint(const Renderer& renderer, const MaterialLook& look);
   void shadow(const Bounds& body);
   void sky(const Camera& camera);
@@ -29,7 +29,7 @@ class FlatPainter {
   void band(std::span<const BandPoint> points, const MaterialLook& look);
 
   ShapeBatch& batch_;
-  Matrix eye_{};
+  Matrix viewProjection_{};
   Vector3 pos_, right_, up_;  // position and axes of the camera
 };
 

@@ -14,7 +14,7 @@ namespace {
 int context = 0;  // number of contexts created so far
 
 struct Unused {
-  OnCard::Kind kind;
+  GpuObject::Kind kind;
   GLuint id;
 };
 std::mutex& unusedLock() {
@@ -52,7 +52,7 @@ void openGl() {
   ++context;
 }
 
-OnCard::OnCard(Kind kind) : kind_(kind), context_(context) {
+GpuObject::GpuObject(Kind kind) : kind_(kind), context_(context) {
   if (kind == Buffer) gl.GenBuffers(1, &id_);
   if (kind == Array) gl.GenVertexArrays(1, &id_);
   if (kind == Picture) gl.GenTextures(1, &id_);
@@ -60,21 +60,21 @@ OnCard::OnCard(Kind kind) : kind_(kind), context_(context) {
   if (kind == Depth) gl.GenRenderbuffers(1, &id_);
 }
 
-OnCard::~OnCard() {
+GpuObject::~GpuObject() {
   std::lock_guard lock(unusedLock());
   if (!isLost()) unused().push_back({kind_, id_});
 }
 
-bool OnCard::isLost() const { return context_ != context; }
+bool GpuObject::isLost() const { return context_ != context; }
 
-void freeUnusedOnCard() {
+void freeUnusedGpuObjects() {
   std::lock_guard lock(unusedLock());
   for (auto& [kind, id] : unused()) {
-    if (kind == OnCard::Buffer) gl.DeleteBuffers(1, &id);
-    if (kind == OnCard::Array) gl.DeleteVertexArrays(1, &id);
-    if (kind == OnCard::Picture) gl.DeleteTextures(1, &id);
-    if (kind == OnCard::Frame) gl.DeleteFramebuffers(1, &id);
-    if (kind == OnCard::Depth) gl.DeleteRenderbuffers(1, &id);
+    if (kind == GpuObject::Buffer) gl.DeleteBuffers(1, &id);
+    if (kind == GpuObject::Array) gl.DeleteVertexArrays(1, &id);
+    if (kind == GpuObject::Picture) gl.DeleteTextures(1, &id);
+    if (kind == GpuObject::Frame) gl.DeleteFramebuffers(1, &id);
+    if (kind == GpuObject::Depth) gl.DeleteRenderbuffers(1, &id);
   }
   unused().clear();
 }
@@ -108,7 +108,7 @@ Surface::Surface(int width, int height, int samples) : width_(width), height_(he
   gl.BindTexture(GL_TEXTURE_2D, picture_.id());
   gl.TexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
   gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-  auto room = [&](const OnCard& buffer, GLenum kind) {
+  auto room = [&](const GpuObject& buffer, GLenum kind) {
     gl.BindRenderbuffer(GL_RENDERBUFFER, buffer.id());
     gl.RenderbufferStorageMultisample(GL_RENDERBUFFER, samples, kind, width, height);
   };
@@ -124,7 +124,7 @@ Surface::Surface(int width, int height, int samples) : width_(width), height_(he
   if (samples == 0) gl.FramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth_.id());
   use();
   if (gl.CheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
-    throw Error(format("The graphics driver refuses a picture of {0} by {1} pixels", width, height));
+    throw Error(format("The graphics driver refuses a surface of {0} x {1} pixels", width, height));
   gl.Disable(GL_SCISSOR_TEST);
   gl.ClearColor(0, 0, 0, 0);
   gl.Clear(GL_COLOR_BUFFER_BIT);

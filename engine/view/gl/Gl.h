@@ -38,13 +38,13 @@ inline GlFunctions gl;
 void openGl();
 
 // Object on the graphics card. It may be destroyed on any thread; the card releases it before the next frame.
-class OnCard {
+class GpuObject {
  public:
   enum Kind { Buffer, Array, Picture, Frame, Depth };
-  OnCard(Kind kind);
-  ~OnCard();
-  OnCard(const OnCard&) = delete;
-  OnCard& operator=(const OnCard&) = delete;
+  GpuObject(Kind kind);
+  ~GpuObject();
+  GpuObject(const GpuObject&) = delete;
+  GpuObject& operator=(const GpuObject&) = delete;
   GLuint id() const { return id_; }
   bool isLost() const;  // its context no longer exists
 
@@ -53,7 +53,7 @@ class OnCard {
   GLuint id_ = 0;
   int context_;
 };
-void freeUnusedOnCard();
+void freeUnusedGpuObjects();
 
 class Shader {
  public:
@@ -83,7 +83,7 @@ void attribute(GLuint place, int count, GLenum type, bool share, size_t offset) 
 }
 
 // Returns the texture's copy on the graphics card, which is created or renewed if needed.
-GLuint onCard(const Texture& texture);
+GLuint gpuCopyOf(const Texture& texture);
 
 // Framebuffer to draw into: that of the screen, or of a camera's target.
 class Surface {
@@ -101,8 +101,8 @@ class Surface {
 
  private:
   int width_, height_, samples_;
-  OnCard frame_{OnCard::Frame}, picture_{OnCard::Picture}, depth_{OnCard::Depth};
-  OnCard manyFrame_{OnCard::Frame}, manyColours_{OnCard::Depth};  // with several samples per pixel
+  GpuObject frame_{GpuObject::Frame}, picture_{GpuObject::Picture}, depth_{GpuObject::Depth};
+  GpuObject manyFrame_{GpuObject::Frame}, manyColours_{GpuObject::Depth};  // with several samples per pixel
 };
 
 // Returns the surface of a texture that cameras draw into. Its rows go from top to bottom, as in other textures.

@@ -21,7 +21,7 @@ GlyphAtlas::GlyphAtlas() {
 
 void GlyphAtlas::clear() {
   constexpr int white = 4;
-  places_.clear();
+  slots_.clear();
   faces_.clear();
   Bytes blank;
   blank.resize(size * size);
@@ -34,11 +34,11 @@ void GlyphAtlas::clear() {
   row_ = white + 1;
 }
 
-const GlyphAtlas::Place* GlyphAtlas::find(const Glyph& glyph, float pixels, int quarter) {
+const GlyphAtlas::Slot* GlyphAtlas::find(const Glyph& glyph, float pixels, int quarter) {
   constexpr int gap = 1;
   auto rounded = uint32_t(pixels * 4 + 0.5f);
   Key key{glyph.face.get(), glyph.id, rounded << 2 | uint32_t(quarter)};
-  if (auto found = places_.find(key); found != places_.end()) return &found->second;
+  if (auto found = slots_.find(key); found != slots_.end()) return &found->second;
 
   auto picture = glyph.face->picture(glyph.id, float(rounded) / 4, float(quarter) / 4);
   if (x_ + picture.width + gap > size) {
@@ -54,10 +54,10 @@ const GlyphAtlas::Place* GlyphAtlas::find(const Glyph& glyph, float pixels, int 
                      picture.cover.data());
   }
   if (!faces_.contains(glyph.face)) faces_.add(glyph.face);
-  Place place{x_, y_, picture.width, picture.height, picture.left, picture.top};
+  Slot place{x_, y_, picture.width, picture.height, picture.left, picture.top};
   x_ += picture.width + gap;
   row_ = std::max(row_, picture.height + gap);
-  return &places_.emplace(key, place).first->second;
+  return &slots_.emplace(key, place).first->second;
 }
 
 }  // namespace engine

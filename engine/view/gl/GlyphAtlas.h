@@ -10,14 +10,14 @@ namespace engine {
 class GlyphAtlas {
  public:
   static constexpr int size = 2048;
-  struct Place {
+  struct Slot {
     int x, y, width, height;
     int left, top;  // as in FontFace::Picture
   };
   GlyphAtlas();
   GLuint picture() const { return texture_.id(); }
   // Returns null if there is no room left.
-  const Place* find(const Glyph& glyph, float pixels, int quarter);
+  const Slot* find(const Glyph& glyph, float pixels, int quarter);
   void clear();
 
  private:
@@ -31,8 +31,8 @@ class GlyphAtlas {
       return size_t(key.face) ^ (uint64_t(key.glyph) << 32 | key.size) * 0x9E3779B97F4A7C15;
     }
   };
-  OnCard texture_{OnCard::Picture};
-  std::unordered_map<Key, Place, Hash> places_;
+  GpuObject texture_{GpuObject::Picture};
+  std::unordered_map<Key, Slot, Hash> slots_;
   List<Ref<const FontFace>> faces_ = empty;  // kept alive, since the keys contain their addresses
   int x_ = 0, y_ = 0, row_ = 0;              // position of the next image, and the height of its row
 };

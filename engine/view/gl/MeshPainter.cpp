@@ -14,13 +14,13 @@ namespace engine {
 namespace {
 
 constexpr auto vertexShader = R"(
-uniform mat4 eye, model;
+uniform mat4 viewProjection, model;
 uniform bool skinned;
-uniform int grass;  // 1 for finished blades, 2 for those that come as their roots
-uniform float wind;  // its time
-uniform int copies;  // 0 for none
-uniform ivec2 clump;  // how many of them are one instance, and how many vertices each has
-uniform sampler2D copyPlaces;  // two texels for each
+uniform int grass;  // 1: complete blades, 2: blades that this shader shapes
+uniform float wind;  // time in seconds
+uniform int copies;  // number of copies; 0 draws the mesh itself
+uniform ivec2 clump;  // copies per instance, and vertices per copy
+uniform sampler2D copyPlaces;  // two texels per copy
 layout(std140) uniform Bones { mat4 bones[200]; };
 in vec3 pos;
 in vec3 normal;
@@ -33,7 +33,7 @@ out vec3 up;
 out vec2 at;
 out vec4 paint;
 
-// The corners of a blade differ by their place in its picture: from side to side, and from the tip to the root.
+// Shapes a blade of grass. uv tells its corners apart: x from side to side, y from the tip to the root.
 void grow(inout vec3 spot, inout vec3 ahead) {
   float chance = fract(sin(dot(spot, vec3(12.99, 78.23, 53.54))) * 43758.55), turn = chance * 6.2832;
   float height = 1.0 - uv.y, tall = 0.2 + 0.6 * fract(chance * 17.0);
@@ -48,7 +48,7 @@ void main() {
   vec3 spot = pos, ahead = normal;
   if (copies > 0) {
     int copy = gl_InstanceID * clump.x + gl_VertexID / clump.y;
-    if (copy >= copies) {  // the last instance may have fewer
+    if (copy >= copies) {  // the last instance may have fewer copies
       gl_Position = vec4(0.0, 0.0, 2.0, 1.0);
       return;
     }
@@ -72,10 +72,10 @@ void main() {
   at = uv;
   paint = tint;
   if (grass > 0) {
-    up = mat3(to) * vec3(0.0, 1.0, 0.0) + 0.3 * up;  // as bright as the ground on either side
+    up = mat3(to) * vec3(0.0, 1.0, 0.0) + 0.3 * up;  // lit like the ground, on both sides
     paint.rgb *= mix(vec3(0.56, 0.74, 0.3), vec3(0.2, 0.34, 0.12), uv.y);
   }
-  gl_Position = eye * world;
+  gl_Position = viewProjection * world;
 }
 )";
 
@@ -84,7 +84,7 @@ uniform sampler2D picture;
 uniform vec4 colour, picturePart;
 uniform vec4 look;  // lit, grey, highlight, dissolved
 uniform vec3 eyePos;
-uniform int lights;  // a bit for each that shines here
+uniform int lights;  // bit mask of the lights that affect this mesh
 uniform vec4 ambient, fog, fogColour;
 uniform vec4 lightPlaces[4], lightWays[4], lightColours[4];
 in vec3 place;
@@ -138,14 +138,14 @@ struct Vertex {
 // Graphics cards are slow with many small instances, so each instance contains several copies of a small mesh.
 constexpr int verticesOfInstance = 512, copiesInRow = 512;
 
-struct CardMesh {
-  explicit CardMesh(const Mesh& mesh);
+struct GpuMesh {
+  explicit GpuMesh(const Mesh& mesh);
   int changes;
-  OnCard array{OnCard::Array}, vertices{OnCard::Buffer}, order{OnCard::Buffer};
+  GpuObject array{GpuObject::Array}, vertices{GpuObject::Buffer}, order{GpuObject::Buffer};
   std::vector<std::pair<int, int>> parts;  // first index and number of indices of each part
   int copies, corners;
   int clump = 1;  // copies per instance
-  std::optional<OnCard> places;
+  std::optional<GpuObject> places;
 
  private:
   void takePlaces(const Mesh& mesh);
@@ -163,8 +163,7 @@ std::vector<Vector3> normalsOf(const Mesh& mesh) {
   return normals;
 }
 
-CardMesh::CardMesh(const Mesh& mesh)
-    : changes(mesh.changes), copies(mesh.copies.size()), corners(mesh.vertices.size()) {
+GpuMesh::GpuMesh(const Mesh& mesh) : changes(mesh.changes), copies(mesh.copies.size()), corners(mesh.vertices.size()) {
   if (copies > 0) clump = std::clamp(verticesOfInstance / std::max(corners, 1), 1, copies);
   std::vector<Vertex> list(size_t(mesh.vertices.size()));
   auto found = mesh.normals.isEmpty() ? normalsOf(mesh) : std::vector<Vector3>();
@@ -203,14 +202,14 @@ CardMesh::CardMesh(const Mesh& mesh)
   if (copies > 0) takePlaces(mesh);
 }
 
-void CardMesh::takePlaces(const Mesh& mesh) {
+void GpuMesh::takePlaces(const Mesh& mesh) {
   int rows = (copies + copiesInRow - 1) / copiesInRow;
   std::vector<std::array<float, 8>> texels(size_t(copiesInRow * rows));
   for (int i = 0; i < copies; ++i) {
     auto& [pos, turn, scale] = mesh.copies[i];
     texels[size_t(i)] = {pos.x, pos.y, pos.z, turn, scale.x, scale.y, scale.z, 0};
   }
-  places.emplace(OnCard::Picture);
+  places.emplace(GpuObject::Picture);
   gl.ActiveTexture(GL_TEXTURE0);
   gl.BindTexture(GL_TEXTURE_2D, places->id());
   gl.TexImage2D(GL_TEXTURE_2D, 0, GL_RGBA32F, copiesInRow * 2, rows, 0, GL_RGBA, GL_FLOAT, texels.data());
@@ -219,7 +218,7 @@ void CardMesh::takePlaces(const Mesh& mesh) {
 }
 
 // Releases the lists of a mesh that is only drawn. Another window can't show the mesh afterwards.
-void forgetLists(Mesh& mesh) {
+void clearLists(Mesh& mesh) {
   mesh.vertices = empty;
   mesh.normals = empty;
   mesh.uvs = empty;
@@ -229,78 +228,78 @@ void forgetLists(Mesh& mesh) {
   for (auto& part : mesh.parts) part.triangles = empty;
 }
 
-const CardMesh& onCard(Mesh& mesh) {
-  auto copy = std::static_pointer_cast<CardMesh>(mesh.onCard);
+const GpuMesh& gpuCopyOf(Mesh& mesh) {
+  auto copy = std::static_pointer_cast<GpuMesh>(mesh.gpuCopy);
   if (!copy || copy->array.isLost() || copy->changes != mesh.changes) {
-    mesh.onCard = copy = std::make_shared<CardMesh>(mesh);
-    if (mesh.isOnlyDrawn) forgetLists(mesh);
+    mesh.gpuCopy = copy = std::make_shared<GpuMesh>(mesh);
+    if (mesh.isOnlyDrawn) clearLists(mesh);
   }
   return *copy;
 }
 
 GLuint whitePicture() {
   static const auto white = make<Texture>(1, 1, Bytes{255, 255, 255, 255});
-  return onCard(*white);
+  return gpuCopyOf(*white);
 }
 
-Place placeOf(const Node& node) {
-  auto place = Place::of(node.pos(), node.rot(), node.scale());
+Transform worldTransform(const Node& node) {
+  auto transform = Transform::of(node.pos(), node.rot(), node.scale());
   auto parent = node.parent();
-  return parent ? placeOf(*parent) * place : place;
+  return parent ? worldTransform(*parent) * transform : transform;
 }
 
 }  // namespace
 
 MaterialLook::MaterialLook(const Material* material) {
   if (!material) return;
-  auto& everywhere = Material::everywhere();
-  auto number = [&](std::string_view key) { return material->get(key, everywhere.get<float>(key)); };
+  auto& globalValues = Material::globalValues();
+  auto number = [&](std::string_view key) { return material->get(key, globalValues.get<float>(key)); };
   colour = material->get(Material::mainColour, Colour()) * material->get("_TintColor", Colour());
   colour.a *= number("_Alpha") * number("_FadeOut");
   dissolved = number("_Dissolved");
   picture = material->get<Material::Picture>(Material::mainPicture);
   highlight = material->keywords.has("_HIGHLIGHT_MODE");
   auto shader = lower(material->shader);
-  auto says = [&](const char* word) { return shader.find(word) != shader.npos; };
-  adds = says("additive");
-  lit = !adds && !says("unlit") && !says("particle");
-  if (says("grass/")) grass = says("wave") ? Grass::Wave : Grass::Model;
-  grey = says("grayscale");
+  auto shaderContains = [&](const char* word) { return shader.find(word) != shader.npos; };
+  adds = shaderContains("additive");
+  lit = !adds && !shaderContains("unlit") && !shaderContains("particle");
+  if (shaderContains("grass/")) grass = shaderContains("wave") ? Grass::Wave : Grass::Model;
+  grey = shaderContains("grayscale");
 }
 
 MeshPainter::MeshPainter()
     : shader_(vertexShader, pixelShader, {"pos", "normal", "uv", "tint", "joints", "weights"}),
-      at_{shader_["eye"],       shader_["model"],        shader_["skinned"],   shader_["eyePos"],
-          shader_["colour"],    shader_["picturePart"],  shader_["look"],      shader_["lights"],
-          shader_["ambient"],   shader_["fog"],          shader_["fogColour"], shader_["lightPlaces"],
-          shader_["lightWays"], shader_["lightColours"], shader_["grass"],     shader_["wind"],
-          shader_["clump"],     shader_["copies"]} {
+      at_{shader_["viewProjection"], shader_["model"],        shader_["skinned"],   shader_["eyePos"],
+          shader_["colour"],         shader_["picturePart"],  shader_["look"],      shader_["lights"],
+          shader_["ambient"],        shader_["fog"],          shader_["fogColour"], shader_["lightPlaces"],
+          shader_["lightWays"],      shader_["lightColours"], shader_["grass"],     shader_["wind"],
+          shader_["clump"],          shader_["copies"]} {
   shader_.bindBlock("Bones", 0);
   shader_.use();
   gl.Uniform1i(shader_["copyPlaces"], 1);
 }
 
-void MeshPainter::look(const Camera& camera, const Matrix& eye) {
+void MeshPainter::setCamera(const Camera& camera, const Matrix& viewProjection) {
   shader_.use();
-  gl.UniformMatrix4fv(at_.eye, 1, false, eye.data());
+  gl.UniformMatrix4fv(at_.viewProjection, 1, false, viewProjection.data());
   auto pos = camera.node().worldPos();
   gl.Uniform3f(at_.eyePos, pos.x, pos.y, pos.z);
-  float range = air.fogEnd - air.fogStart;
-  gl.Uniform4f(at_.fog, air.fogStart, air.fog && range > 0 ? 1 / range : 0, 0, 0);
-  gl.Uniform4f(at_.fogColour, air.fogColour.r, air.fogColour.g, air.fogColour.b, 1);
-  takeLights();
+  float range = environment.fogEnd - environment.fogStart;
+  gl.Uniform4f(at_.fog, environment.fogStart, environment.fog && range > 0 ? 1 / range : 0, 0, 0);
+  gl.Uniform4f(at_.fogColour, environment.fogColour.r, environment.fogColour.g, environment.fogColour.b, 1);
+  setLights();
 }
 
-void MeshPainter::takeLights() {
+void MeshPainter::setLights() {
   std::vector<const Light*> found;
   for (auto* light : Light::all())
-    if (light->takesPart() && light->intensity > 0) found.push_back(light);
+    if (light->isActiveAndEnabled() && light->intensity > 0) found.push_back(light);
   std::stable_sort(found.begin(), found.end(), [](auto* a, auto* b) { return a->kind < b->kind; });
-  found.resize(std::min(found.size(), size_t(mostLights)));
+  found.resize(std::min(found.size(), size_t(maxLights)));
 
-  std::array<float, 4 * mostLights> places{}, ways{}, colours{};
+  std::array<float, 4 * maxLights> places{}, ways{}, colours{};
   std::fill(std::begin(lightLayers_), std::end(lightLayers_), 0);
-  auto ambient = air.ambient;
+  auto ambient = environment.ambient;
   auto put = [](auto& list, size_t i, const Vector3& v, float w) {
     std::array values{v.x, v.y, v.z, w};
     std::copy(values.begin(), values.end(), list.begin() + long(i) * 4);
@@ -320,37 +319,37 @@ void MeshPainter::takeLights() {
     lightLayers_[0] = -1;
     ambient = {std::max(ambient.r, 0.45f), std::max(ambient.g, 0.45f), std::max(ambient.b, 0.48f)};
   }
-  gl.Uniform4fv(at_.lightPlaces, mostLights, places.data());
-  gl.Uniform4fv(at_.lightWays, mostLights, ways.data());
-  gl.Uniform4fv(at_.lightColours, mostLights, colours.data());
+  gl.Uniform4fv(at_.lightPlaces, maxLights, places.data());
+  gl.Uniform4fv(at_.lightWays, maxLights, ways.data());
+  gl.Uniform4fv(at_.lightColours, maxLights, colours.data());
   gl.Uniform4f(at_.ambient, ambient.r, ambient.g, ambient.b, 1);
 }
 
-void MeshPainter::takeBones(const MeshRenderer& renderer) {
+void MeshPainter::setBones(const MeshRenderer& renderer) {
   auto& skinned = static_cast<const SkinnedMeshRenderer&>(renderer);
   auto root = skinned.rootBone ? skinned.rootBone : renderer.node().parent();
-  auto whole = placeOf(renderer.node());
+  auto whole = worldTransform(renderer.node());
   std::vector<Matrix> bones;
   for (auto& bone : renderer.mesh->bones) {
-    if (bones.size() == mostBones) break;
+    if (bones.size() == maxBones) break;
     auto node = root ? root->findBelow(bone.name) : nullptr;
-    auto start = Place::of(bone.pos, Quaternion::Euler(bone.rot), bone.scale);
-    bones.push_back(matrixOf(node ? placeOf(*node) * start.inverse() : whole));
+    auto start = Transform::of(bone.pos, Quaternion::Euler(bone.rot), bone.scale);
+    bones.push_back(matrixOf(node ? worldTransform(*node) * start.inverse() : whole));
   }
   gl.BindBuffer(GL_UNIFORM_BUFFER, bones_.id());
-  gl.BufferData(GL_UNIFORM_BUFFER, mostBones * sizeof(Matrix), nullptr, GL_STREAM_DRAW);
+  gl.BufferData(GL_UNIFORM_BUFFER, maxBones * sizeof(Matrix), nullptr, GL_STREAM_DRAW);
   gl.BufferSubData(GL_UNIFORM_BUFFER, 0, GLsizeiptr(bones.size() * sizeof(Matrix)), bones.data());
   gl.BindBufferBase(GL_UNIFORM_BUFFER, 0, bones_.id());
 }
 
 void MeshPainter::paint(const MeshRenderer& renderer, int part, const MaterialLook& look) {
-  auto& mesh = onCard(*renderer.mesh);
+  auto& mesh = gpuCopyOf(*renderer.mesh);
   if (part >= int(mesh.parts.size())) return;
   shader_.use();
   bool skinned = !renderer.mesh->skin.isEmpty() && dynamic_cast<const SkinnedMeshRenderer*>(&renderer);
-  if (skinned) takeBones(renderer);
+  if (skinned) setBones(renderer);
   gl.Uniform1i(at_.skinned, skinned);
-  gl.UniformMatrix4fv(at_.model, 1, false, matrixOf(placeOf(renderer.node())).data());
+  gl.UniformMatrix4fv(at_.model, 1, false, matrixOf(worldTransform(renderer.node())).data());
   gl.Uniform4f(at_.colour, look.colour.r, look.colour.g, look.colour.b, look.colour.a);
   auto& [texture, offset, scale] = look.picture;
   gl.Uniform4f(at_.picturePart, offset.x, 1 - scale.y - offset.y, scale.x, scale.y);
@@ -358,10 +357,10 @@ void MeshPainter::paint(const MeshRenderer& renderer, int part, const MaterialLo
   gl.Uniform1i(at_.grass, int(look.grass));
   gl.Uniform1f(at_.wind, float(std::fmod(frameTime.game, 3600)));
   int lights = 0;
-  for (int i = 0; i < mostLights; ++i) lights |= (lightLayers_[i] >> (renderer.node().layer & 31) & 1) << i;
+  for (int i = 0; i < maxLights; ++i) lights |= (lightLayers_[i] >> (renderer.node().layer & 31) & 1) << i;
   gl.Uniform1i(at_.lights, lights);
   gl.ActiveTexture(GL_TEXTURE0);
-  gl.BindTexture(GL_TEXTURE_2D, texture ? onCard(*texture) : whitePicture());
+  gl.BindTexture(GL_TEXTURE_2D, texture ? gpuCopyOf(*texture) : whitePicture());
   gl.BindVertexArray(mesh.array.id());
   auto [first, count] = mesh.parts[size_t(part)];
   gl.Uniform1i(at_.copies, mesh.copies);

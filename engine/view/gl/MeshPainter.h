@@ -21,21 +21,22 @@ struct MaterialLook {
 class MeshPainter {
  public:
   MeshPainter();
-  void look(const Camera& camera, const Matrix& eye);  // sets the camera for the following paint() calls
+  void setCamera(const Camera& camera,
+                 const Matrix& viewProjection);  // sets the camera for the following paint() calls
   void paint(const MeshRenderer& renderer, int part, const MaterialLook& look);
 
  private:
-  static constexpr int mostLights = 4, mostBones = 200;
-  void takeLights();
-  void takeBones(const MeshRenderer& renderer);
+  static constexpr int maxLights = 4, maxBones = 200;
+  void setLights();
+  void setBones(const MeshRenderer& renderer);
 
   Shader shader_;
   struct {
-    GLint eye, model, skinned, eyePos, colour, picturePart, look, lights, ambient, fog, fogColour, lightPlaces,
-        lightWays, lightColours, grass, wind, clump, copies;
+    GLint viewProjection, model, skinned, eyePos, colour, picturePart, look, lights, ambient, fog, fogColour,
+        lightPlaces, lightWays, lightColours, grass, wind, clump, copies;
   } at_;
-  OnCard bones_{OnCard::Buffer};
-  int lightLayers_[mostLights] = {};
+  GpuObject bones_{GpuObject::Buffer};
+  int lightLayers_[maxLights] = {};
 };
 
 }  // namespace engine

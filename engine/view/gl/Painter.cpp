@@ -29,7 +29,7 @@ int materialsOf(const Renderer& renderer) {
   return std::max(mesh->mesh->parts.size(), renderer.shownMaterials().size());
 }
 
-bool standsInCanvas(const Renderer& renderer) { return bool(renderer.node().getAbove<Canvas>()); }
+bool isInCanvas(const Renderer& renderer) { return bool(renderer.node().getAbove<Canvas>()); }
 
 std::vector<int> treePlace(const Node& node) {
   std::vector<int> place;
@@ -49,11 +49,11 @@ void Painter::use(bool depth, bool adds) {
 }
 
 void Painter::paint() {
-  freeUnusedOnCard();
+  freeUnusedGpuObjects();
   int width = std::max(screen.width, 1), height = std::max(screen.height, 1);
-  GLint most = 0;
-  gl.GetIntegerv(GL_MAX_SAMPLES, &most);
-  int samples = std::clamp(quality.smoothEdges, 0, int(most));
+  GLint maxSamples = 0;
+  gl.GetIntegerv(GL_MAX_SAMPLES, &maxSamples);
+  int samples = std::clamp(quality.antialiasing, 0, int(maxSamples));
   if (!screen_ || screen_->width() != width || screen_->height() != height || screen_->samples() != samples)
     screen_ = std::make_unique<Surface>(width, height, samples);
   gl.Disable(GL_SCISSOR_TEST);
@@ -67,7 +67,8 @@ void Painter::paint() {
   lists_.clear();
   std::vector<std::pair<std::vector<int>, Canvas*>> roots;
   for (auto* canvas : Canvas::all())
-    if (canvas->takesPart() && &canvas->root() == canvas) roots.emplace_back(treePlace(canvas->node()), canvas);
+    if (canvas->isActiveAndEnabled() && &canvas->root() == canvas)
+      roots.emplace_back(treePlace(canvas->node()), canvas);
   std::sort(roots.begin(), roots.end());
   std::stable_sort(roots.begin(), roots.end(), [](auto& a, auto& b) { return b.second->isOver(*a.second); });
   for (auto& [place, canvas] : roots) lists_.push_back({canvas, DrawList(*canvas)});
@@ -82,7 +83,7 @@ void Painter::paint() {
   auto size = screen.size();
   Matrix flat{2 / size.x, 0, 0, 0, 0, 2 / size.y, 0, 0, 0, 0, 0, 0, -1, -1, 0, 1};
   for (auto& [root, list] : lists_)
-    if (root->mode != CanvasMode::World && !root->eye())
+    if (root->mode != CanvasMode::World && !root->viewCamera())
       for (auto& part : list.parts()) canvases_.paint(list, part, flat, size, nullptr);
   canvases_.batch.flush();
   screen_->finish();
@@ -99,8 +100,8 @@ void Painter::paint(Camera& camera) {
   gl.Viewport(GLint(low.x), GLint(bottom), GLsizei(size.x + 0.5f), GLsizei(size.y + 0.5f));
   gl.Scissor(GLint(low.x), GLint(bottom), GLsizei(size.x + 0.5f), GLsizei(size.y + 0.5f));
   gl.Enable(GL_SCISSOR_TEST);
-  auto eye = camera.matrix();
-  if (camera.target) eye = Matrix{1, 0, 0, 0, 0, -1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1} * eye;
+  auto viewProjection = camera.matrix();
+  if (camera.target) viewProjection = Matrix{1, 0, 0, 0, 0, -1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1} * viewProjection;
   gl.CullFace(camera.target ? GL_FRONT : GL_BACK);
 
   gl.DepthMask(GL_TRUE);
@@ -108,8 +109,8 @@ void Painter::paint(Camera& camera) {
   gl.ClearColor(ground.r, ground.g, ground.b, ground.a);
   if (camera.clear != Clear::Nothing)
     gl.Clear(GL_DEPTH_BUFFER_BIT | (camera.clear == Clear::Colour ? GL_COLOR_BUFFER_BIT : 0));
-  meshes_.look(camera, eye);
-  flat_.look(camera, eye);
+  meshes_.setCamera(camera, viewProjection);
+  flat_.setCamera(camera, viewProjection);
   if (camera.clear == Clear::Sky) {
     use(false, false);
     gl.Disable(GL_CULL_FACE);
@@ -128,7 +129,7 @@ void Painter::paint(Camera& camera) {
     use(root->mode == CanvasMode::World, false);
     gl.DepthMask(GL_FALSE);
     gl.Disable(GL_CULL_FACE);
-    canvases_.paint(list, list.parts()[size_t(item.part)], eye, size, &camera);
+    canvases_.paint(list, list.parts()[size_t(item.part)], viewProjection, size, &camera);
   }
   canvases_.batch.flush();
   gl.DepthMask(GL_TRUE);
@@ -145,13 +146,13 @@ void Painter::gather(const Camera& camera, std::vector<Layered>& layered) {
   std::vector<Solid> solid;
   std::vector<Bounds> bodies;
   for (auto* renderer : Renderer::all()) {
-    if (!renderer->takesPart() || !camera.sees(renderer->node())) continue;
+    if (!renderer->isActiveAndEnabled() || !camera.sees(renderer->node())) continue;
     int materials = materialsOf(*renderer);
     if (materials == 0) continue;
     auto bounds = renderer->bounds();
     if (!camera.sees(bounds.centre, bounds.size.magnitude() / 2)) continue;
     auto* mesh = dynamic_cast<const MeshRenderer*>(renderer);
-    bool inCanvas = standsInCanvas(*renderer);
+    bool inCanvas = isInCanvas(*renderer);
     float distance = (bounds.centre - camera.node().worldPos()).magnitude();
     bool isSolid = false;
     for (int i = 0; i < materials; ++i) {
@@ -172,7 +173,8 @@ void Painter::gather(const Camera& camera, std::vector<Layered>& layered) {
   }
   for (auto& canvas : lists_) {
     auto& root = *canvas.root;
-    if (root.mode == CanvasMode::World ? !camera.sees(root.node()) : root.eye() != Live(const_cast<Camera&>(camera)))
+    if (root.mode == CanvasMode::World ? !camera.sees(root.node())
+                                       : root.viewCamera() != Live(const_cast<Camera&>(camera)))
       continue;
     float distance = (root.node().worldPos() - camera.node().worldPos()).magnitude();
     auto& parts = canvas.list.parts();
@@ -213,7 +215,7 @@ void Painter::paint(const Renderer& renderer, int material, const MaterialLook& 
     flat_.paint(renderer, look);
   }
 } catch (...) {
-  Logger::exception("in the picture of " + renderer.hostName());
+  Logger::exception("While painting " + renderer.hostName());
 }
 
 Ref<Texture> Painter::read() const {

@@ -23,7 +23,7 @@ class ShapeBatch {
  private:
   static constexpr size_t slots = 8;
   Shader shader_;
-  OnCard array_{OnCard::Array}, corners_{OnCard::Buffer}, order_{OnCard::Buffer};
+  GpuObject array_{GpuObject::Array}, corners_{GpuObject::Buffer}, order_{GpuObject::Buffer};
   std::vector<Corner> list_;
   std::vector<uint32_t> triangles_;
   std::vector<GLuint> textures_;

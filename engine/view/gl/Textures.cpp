@@ -4,25 +4,25 @@ namespace engine {
 
 namespace {
 
-struct CardTexture {
-  OnCard picture{OnCard::Picture};
+struct GpuTexture {
+  GpuObject picture{GpuObject::Picture};
 };
 
 }  // namespace
 
 Surface& surfaceOf(const Texture& target) {
-  auto surface = std::static_pointer_cast<Surface>(target.onCard);
+  auto surface = std::static_pointer_cast<Surface>(target.gpuCopy);
   if (!surface || surface->isLost())
-    target.onCard = surface = std::make_shared<Surface>(target.width(), target.height());
+    target.gpuCopy = surface = std::make_shared<Surface>(target.width(), target.height());
   return *surface;
 }
 
-GLuint onCard(const Texture& texture) {
+GLuint gpuCopyOf(const Texture& texture) {
   if (texture.isTarget()) return surfaceOf(texture).picture();
-  auto copy = std::static_pointer_cast<CardTexture>(texture.onCard);
+  auto copy = std::static_pointer_cast<GpuTexture>(texture.gpuCopy);
   if (copy && !copy->picture.isLost()) return copy->picture.id();
-  copy = std::make_shared<CardTexture>();
-  texture.onCard = copy;
+  copy = std::make_shared<GpuTexture>();
+  texture.gpuCopy = copy;
   gl.ActiveTexture(GL_TEXTURE0);
   gl.BindTexture(GL_TEXTURE_2D, copy->picture.id());
   gl.PixelStorei(GL_UNPACK_ALIGNMENT, 1);

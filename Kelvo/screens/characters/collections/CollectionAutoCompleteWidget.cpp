@@ -27,11 +27,11 @@ using SceneHelper::setActive;
 void CollectionAutoCompleteWidget::plain(Node& node) {
   using namespace PlainParts;
   auto& pane = *node.get<CollectionAutoCompleteWidget>();
-  standFree(node, {look.column, 470}, look.row);  // has a background, since it covers other widgets
+  setFixedLayout(node, {look.column, 470}, look.row);  // has a background, since it covers other widgets
   pane.grid = addPlainGrid(node, "grid", {look.column, 104});
-  pane.grid->sayWhenEmpty("collections", "nothing");
+  pane.grid->setEmptyText("collections", "nothing");
   stretch(pane.grid->scroll->node(), {0, 0}, {1, 1}, {look.gap, look.line + 2 * look.gap}, Vector2::one * look.gap);
-  auto& press = addPress(node, "Btn_GiveAll", {}, {}, "Give all that they want");
+  auto& press = addTextButton(node, "Btn_GiveAll", {}, {}, "Give all that they want");
   stretch(press.node(), {0, 0}, {1, 0}, {look.gap, look.gap}, {look.gap, -look.gap - look.line});
   pane.Btn_Confirm = press;
   auto& caption = press.node().findBelow("text")->get<Label>()->rect();
@@ -43,7 +43,7 @@ void CollectionAutoCompleteWidget::plain(Node& node) {
   shade.hitTarget = true;
   pane.block = shade.node();
   pane.block->setActive(false);
-  leaveOutPlain(node, {"Tab_IncludeEquip"});
+  skipPlainFields(node, {"Tab_IncludeEquip"});
 }
 
 void CollectionAutoCompleteWidget::onWake() {
@@ -98,14 +98,14 @@ void CollectionAutoCompleteWidget::DoInvalidate() {
 // --- filling all collections
 
 void CollectionAutoCompleteWidget::OnConfirm() {
-  if (asked_) return;
+  if (openRequest_) return;
   if (!run_ || run_->done()) run_ = start(run());
 }
 
 Routine CollectionAutoCompleteWidget::run() {
   setActive(block, true);
-  hasAgreed_ = true;
-  for (int i = 0; i < list_.size() && hasAgreed_; ++i) {
+  isAccepted_ = true;
+  for (int i = 0; i < list_.size() && isAccepted_; ++i) {
     if (grid) grid->setPos(i);
     co_await complete(list_[i]);
   }
@@ -113,8 +113,8 @@ Routine CollectionAutoCompleteWidget::run() {
 }
 
 // Also called if the widget was closed in the meantime, which stops the run but not the open request.
-void CollectionAutoCompleteWidget::onAgreed() {
-  hasAgreed_ = true;
+void CollectionAutoCompleteWidget::onAccepted() {
+  isAccepted_ = true;
   Invalidate();
   WindowManager::Invalidate();
   Session::fireInventoryModified();
@@ -132,23 +132,23 @@ Routine CollectionAutoCompleteWidget::complete(Ptr<const CollectionData> collect
     request->matIdx = i;
     request->itemIds = CollectionRules::FindItems(*Session::getTeamInfo(), *collection, i);
     if (request->itemIds.isEmpty()) continue;
-    hasAgreed_ = false;
-    asked_ = request;
+    isAccepted_ = false;
+    openRequest_ = request;
     co_await NetMsgExtension::RequestCoroutine(
         request, *this, [=, ids = request->itemIds](CollectionAutoCompleteWidget& self, auto& reply) {
           CollectionRules::onImprinted(*collection, ids, reply);
-          self.onAgreed();
+          self.onAccepted();
         });
-    if (!hasAgreed_) co_return;
+    if (!isAccepted_) co_return;
   }
   if (!canGoOn() || CollectionRules::countOpenSlots(*Session::getTeamInfo(), *collection) > 0) co_return;
   auto request = make<CollectionComplete>();
   request->collectionId = collection->id;
-  hasAgreed_ = false;
-  asked_ = request;
+  isAccepted_ = false;
+  openRequest_ = request;
   co_await NetMsgExtension::RequestCoroutine(request, *this, [=](CollectionAutoCompleteWidget& self, auto&) {
     CollectionRules::onCompleted(*collection);
-    self.onAgreed();
+    self.onAccepted();
   });
 }
 

@@ -35,13 +35,13 @@ class CollectionAutoCompleteWidget : public WidgetBase {
   void showPrice(const TeamInfo& team);
   Routine run();
   Routine complete(Ptr<const CollectionData> collection);
-  void onAgreed();
+  void onAccepted();
 
   List<Ptr<const CollectionData>> list_ = empty;
   int64_t totalPrice_ = 0;
   Handle run_;
-  OpenRequest asked_;       // open request; the reply may arrive after the run was stopped
-  bool hasAgreed_ = false;  // whether the server has accepted the last request
+  OpenRequest openRequest_;  // the reply may arrive after the run was stopped
+  bool isAccepted_ = false;  // whether the server has accepted the last request
 };
 
 }  // namespace Kelvo

@@ -65,7 +65,7 @@ void CollectionBuffListItem::Set(const Buff& buff) {
 void CollectionBuffListWidget::plain(Node& node) {
   auto& list = *node.get<CollectionBuffListWidget>();
   list.grid = addPlain<SmartGrid>(node, "grid");
-  list.grid->sayWhenEmpty("collections", "gives");
+  list.grid->setEmptyText("collections", "gives");
   auto& tooltip = addPlain<CollectionBuffDetailToolTip>(node, "tooltip");
   PlainParts::stretch(tooltip.node(), {0, 0}, {1, 0.6f});
   tooltip.node().setActive(false);

@@ -27,12 +27,12 @@ RECORDS(CollectionDetailWidget)
 
 void CollectionDetailWidget::plain(Node& node) {
   using namespace PlainParts;
-  constexpr float title = 32, abilities = 108, leastHeight = 360;
+  constexpr float title = 32, abilities = 108, minHeight = 360;
   constexpr float slotsTop = 2 * look.gap + title + abilities;
   auto& detail = *node.get<CollectionDetailWidget>();
-  standFree(node, {look.column, leastHeight});
+  setFixedLayout(node, {look.column, minHeight});
   auto& size = node.add<LayoutSize>();
-  size.setMin({-1, leastHeight});
+  size.setMin({-1, minHeight});
   size.setFlexible({-1, 1});
   node.get<Image>()->bare = look.row;
   node.get<Image>()->round = look.round;
@@ -107,7 +107,7 @@ void CollectionDetailWidget::OnImprint(int matIdx) {
 // --- completing the collection
 
 void CollectionDetailWidget::OnComplete() {
-  if (!collection_ || ContentsLockManager::isClosed(ContentLockType::Collection)) return;
+  if (!collection_ || ContentsLockManager::isLocked(ContentLockType::Collection)) return;
   auto request = make<CollectionComplete>();
   request->collectionId = collection_->id;
   NetMsgExtension::RequestWithLock(
@@ -118,7 +118,7 @@ void CollectionDetailWidget::OnComplete() {
 
 Ref<AsyncOp> CollectionDetailWidget::onCompleted(Ptr<const CollectionData> collection) {
   CollectionRules::onCompleted(*collection);
-  if (gone()) return nullptr;
+  if (isDestroyed()) return nullptr;
   if (auto window = getParent<CollectionWindow>()) window->Invalidate();
   return collection == collection_ ? start(obtaining()) : nullptr;
 }

@@ -32,7 +32,7 @@ void CollectionImprintWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float picture = 72, count = 90;
   auto& pane = *node.get<CollectionImprintWidget>();
-  standFree(node, {look.column, 470}, look.row);  // has a background, since it covers the slots
+  setFixedLayout(node, {look.column, 470}, look.row);  // has a background, since it covers the slots
   pane.icon = addPlain<ItemIconWidget>(node, "icon");
   Rect::of(pane.icon->node()).setSize(Vector2::one * picture);
   pin(pane.icon->node(), {0, 1}, {look.gap, -look.gap});
@@ -59,7 +59,7 @@ void CollectionImprintWidget::Set(Ptr<const CollectionData> collection, int matI
   if (icon) CollectionDescTool::SetIconTex(*collection, material(), *icon);
   if (tmp_name) tmp_name->setText(nameOfMaterial());
   if (itemSelectGrid) {
-    itemSelectGrid->sayWhenEmpty(collection_->type == CollectionType::Item);
+    itemSelectGrid->setEmptyText(collection_->type == CollectionType::Item);
     itemSelectGrid->Init({supplier()});
   }
   InvalidateNow();
@@ -146,23 +146,23 @@ bool CollectionImprintWidget::makeRoom() {
 
 // --- giving up the items
 
-static void tellOthers() {
+static void notifyInventoryChanged() {
   WindowManager::Invalidate();
   Session::fireInventoryModified();
 }
 
 void CollectionImprintWidget::OnConfirm() {
-  if (!collection_ || asked_) return;
+  if (!collection_ || openRequest_) return;
   auto request = make<CollectionImprint>();
   request->collectionId = collection_->id;
   request->matIdx = matIdx_;
   request->itemIds = itemSelectGrid->GetSelectedItemIds();
-  asked_ = request;
+  openRequest_ = request;
   auto onReply = [collection = collection_, ids = request->itemIds](CollectionImprintWidget& self,
                                                                     CollectionImprint::Result& reply) -> Ref<AsyncOp> {
     CollectionRules::onImprinted(*collection, ids, reply);
-    if (self.takesPart()) return self.start(self.imprinting());
-    tellOthers();
+    if (self.isActiveAndEnabled()) return self.start(self.imprinting());
+    notifyInventoryChanged();
     return nullptr;
   };
   NetMsgExtension::RequestWithLock(request, *this, onReply);
@@ -173,7 +173,7 @@ Routine CollectionImprintWidget::imprinting() {
   if (itemSelectGrid) itemSelectGrid->SetStartImprinting(1.3f);
   co_await seconds(1.5f);
   Toast::ShowMsg(Toast::Key("collection.imprintsuccess"));
-  tellOthers();
+  notifyInventoryChanged();
   Close();
 }
 

@@ -53,7 +53,7 @@ class CollectionImprintWidget : public WidgetBase,
 
   Ptr<const CollectionData> collection_;
   int matIdx_ = 0;
-  OpenRequest asked_;
+  OpenRequest openRequest_;
 };
 
 }  // namespace Kelvo

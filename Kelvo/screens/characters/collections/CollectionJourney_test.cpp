@@ -1,4 +1,4 @@
-#include "host/Visitor.h"
+#include "host/ClientSession.h"
 #include "Kelvo/PlayTest.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
@@ -24,7 +24,7 @@ struct CollectionJourney : PlayTest {
       }
     };
     server->loop.post([&] {
-      give(*server->visitors.front()->team);
+      give(*server->sessions.front()->team);
       done = true;
     });
     wait([&] { return done.load(); });
@@ -48,12 +48,12 @@ TEST_F(CollectionJourney, CompletedCostumeCollectionRaisesAbilities) {
   press("Btn_FillAll");
   press("Btn_GiveAll");
   ASSERT_TRUE(wait([&] { return team().isCollectionCompleted(clothes.id); })) << lastLines();
-  EXPECT_TRUE(wait([&] { return hero()->getMaxHp() > health; })) << "he fights without it";
+  EXPECT_TRUE(wait([&] { return hero()->getMaxHp() > health; })) << "the hero in the field must have the bonus";
   EXPECT_LT(team().getPoint(RewardType::Gold), gold);
   std::atomic<int64_t> left = -1;
-  server->loop.post([&] { left = server->visitors.front()->team->getPoint(RewardType::Gold); });
+  server->loop.post([&] { left = server->sessions.front()->team->getPoint(RewardType::Gold); });
   wait([&] { return left >= 0; });
-  EXPECT_EQ(left, team().getPoint(RewardType::Gold)) << "the server has it otherwise";
+  EXPECT_EQ(left, team().getPoint(RewardType::Gold)) << "server and client must have the same amount";
 }
 
 }  // namespace

@@ -34,7 +34,7 @@ void CollectionListItem::plain(Node& node) {
   constexpr int abilities = 3;
   constexpr float left = picture + 2 * look.gap;
   auto& item = *node.get<CollectionListItem>();
-  standFree(node, {look.column, 104}, look.row);
+  setFixedLayout(node, {look.column, 104}, look.row);
   auto& frame = addPlate(node, "selected", chosen);
   frame.round = look.round;
   item.selected = frame.node();
@@ -99,7 +99,7 @@ void CollectionListWidget::plain(Node& node) {
   auto& list = *node.get<CollectionListWidget>();
   list.includeCompleted = addPlain<TabMenu>(node, "Completed ones, too");
   list.grid = addPlainGrid(node, "grid", {look.column, 104});
-  list.grid->sayWhenEmpty("collections", "allcomplete");
+  list.grid->setEmptyText("collections", "allcomplete");
 }
 
 void CollectionListWidget::onWake() {

@@ -25,7 +25,7 @@ void CollectionMaterialWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr Colour good{0.25f, 0.62f, 0.32f, 1}, shine{1, 0.85f, 0.4f, 0.6f};
   auto& slot = *node.get<CollectionMaterialWidget>();
-  standFree(node, Vector2::one * 88);
+  setFixedLayout(node, Vector2::one * 88);
   node.get<Image>()->hitTarget = true;
   slot.icon = addPlain<ItemIconWidget>(node, "icon");
   slot.icon->node().add<CanvasGroup>().input = false;  // clicks go to the slot
@@ -36,7 +36,7 @@ void CollectionMaterialWidget::plain(Node& node) {
     addText(plate.node(), "sign", look.small).setText(sign);
     return plate.node();
   };
-  slot.canCompleted = mark("canCompleted", look.press, "+");
+  slot.canCompleted = mark("canCompleted", look.button, "+");
   slot.completed = mark("completed", good, "✓");
   slot.completedAll = mark("completedAll", good, "★");
   slot.notifier = addPane(node, "notifier").add<CollectionNotifierWidget>();

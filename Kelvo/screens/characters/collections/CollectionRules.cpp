@@ -110,7 +110,7 @@ List<uint64_t> FindItems(const TeamInfo& team, const CollectionData& collection,
 static int placeOf(const TeamInfo& team, const CollectionData& collection) {
   int place = collection.id;
   if (team.isCollectionCompleted(collection.id)) place += 100'000;
-  if (!team.getCollectionImprinteds(collection.id).isNone()) place -= 100'000;
+  if (!team.getCollectionImprinteds(collection.id).isAbsent()) place -= 100'000;
   if (hasCompletable(team, collection)) place -= 1'000'000;
   return place;
 }

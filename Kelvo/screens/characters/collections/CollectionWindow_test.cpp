@@ -115,7 +115,7 @@ TEST_F(Gathering, SlotIsFilledBySelectingItems) {
   EXPECT_EQ(toast(), textOf("collection.imprint"));
   pressCell(pane.itemSelectGrid->listGrid, 0);
   pressCell(pane.itemSelectGrid->listGrid, 2);
-  EXPECT_EQ(pane.tmp_price->text(), "100") << "one is missing, so the first choice gives way";
+  EXPECT_EQ(pane.tmp_price->text(), "100") << "only one item is missing, so the second choice must replace the first";
 
   press(pane.Btn_Confirm->node());
   EXPECT_THAT(sent<CollectionImprint>()->itemIds, ElementsAre(13));
@@ -179,7 +179,8 @@ TEST_F(Gathering, OneClickGivesAllAvailableItems) {
   EXPECT_THAT(requests, ElementsAre("1.0: 11", "1.1: 21", "2.0: 12", "3.0: 31"));
   EXPECT_THAT(hero->collection->GetCollected(), ElementsAre(oneOfEach, ponies, asksForNothing));
   EXPECT_FALSE(hero->hasPet() || hero->hasVehicle());
-  EXPECT_FALSE(all.Btn_Confirm->node().get<ButtonHandler>()->interactable()) << "nothing is left to give";
+  EXPECT_FALSE(all.Btn_Confirm->node().get<ButtonHandler>()->interactable())
+      << "the button must be disabled when no item is left";
 }
 
 // The open request is still applied, and onModifiedInventory is raised.

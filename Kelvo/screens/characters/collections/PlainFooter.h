@@ -14,7 +14,7 @@ inline std::pair<Live<Button>, Live<Label>> addPlainFooter(Node& pane, const cha
   auto& price = stretch(addText(pane, "price", look.normal), {0, 0}, {1, 0}, {2 * look.gap, look.line + 2 * look.gap},
                         {2 * look.gap, -plainFooter + look.gap});
   addCaption(price, "captions", "Gold");
-  auto& press = addPress(pane, button, {}, {}, caption);
+  auto& press = addTextButton(pane, button, {}, {}, caption);
   stretch(press.node(), {0, 0}, {1, 0}, {look.gap, look.gap}, {look.gap, -look.gap - look.line});
   return {press, price};
 }

@@ -40,7 +40,7 @@ void MasteryDescWidget::plain(Node& node) {
   widget.tmp_point = parts.points;
   widget.Btn_LevelUp = parts.levelUp;
   widget.Btn_LevelUpNext = parts.next;
-  widget.icon = addPlate(*parts.icons, "picture", look.field);
+  widget.icon = addPlate(*parts.iconParent, "picture", look.field);
   widget.abilityGrid = addPlain<SmartGrid>(*parts.more, "abilities");
   widget.abilityGrid->scroll->node().rect()->fill({look.gap, 0});
   widget.abilityGrid->node().get<GridLayout>()->setCell({300, 30});
@@ -116,7 +116,7 @@ void MasteryDescWidget::onRaised(const LevelUpMastery::Result& reply) {
   }
   InfoBar::Refresh();
   NotifierManager::Notify(NotifierManager::NotifyType::Mastery);
-  if (gone()) return;
+  if (isDestroyed()) return;
   if (auto window = getParent<SkillWindow>()) window->Invalidate();
 }
 

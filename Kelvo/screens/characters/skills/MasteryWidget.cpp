@@ -25,7 +25,7 @@ void MasteryElement::plain(Node& node) {
   using namespace PlainParts;
   constexpr float number = 80;
   auto& row = *node.get<MasteryElement>();
-  standFree(node, {look.column, look.icon + look.gap}, look.row);
+  setFixedLayout(node, {look.column, look.icon + look.gap}, look.row);
   auto& frame = addPlate(node, "selected", chosen);
   frame.round = look.round;
   row.selected = frame.node();
@@ -42,7 +42,7 @@ void MasteryElement::plain(Node& node) {
 }
 
 void MasteryElement::Set(Ptr<const MasteryData> data, int level) {
-  if (data_ && data_ != data) effects_.forget(level);  // the cell now shows another mastery
+  if (data_ && data_ != data) effects_.resetLevel(level);  // the cell now shows another mastery
   data_ = data;
   effects_.init(obj_fx_ui_skill_lvup, obj_fx_ui_skill_reset, icon);
   effects_.setLevel(level);
@@ -93,7 +93,7 @@ void MasteryWidget::onEnable() {
 
 void MasteryWidget::DoInvalidate() {
   auto team = Session::getTeamInfo();
-  if (!team || !grid || datas_.isNone()) return;
+  if (!team || !grid || datas_.isAbsent()) return;
   grid->show<MasteryElement>(*this, datas_, [team](MasteryWidget& self, auto& data, MasteryElement& cell) {
     cell.Set(data, team->skillInfo->GetMasteryLevel(data->masteryType));
     SceneHelper::setActive(cell.selected, data == self.selected_);

@@ -18,28 +18,28 @@ static Live<Label> write(Node& node, const char* name, float left, float right, 
 }
 
 static Live<Button> addFoot(Node& node, const char* name, const char* caption, float left, float right) {
-  return stretch(addPress(node, name, {}, {}, caption), {left, 0}, {right, 0}, {look.gap / 2, look.gap},
+  return stretch(addTextButton(node, name, {}, {}, caption), {left, 0}, {right, 0}, {look.gap / 2, look.gap},
                  {look.gap / 2, -look.gap - press});
 }
 
 PlainDescription::PlainDescription(Node& node) {
   float down = look.gap;
-  icons = &addPart(node, "icons", {}, {icon, icon});
-  pin(*icons, {0, 1}, {look.gap, -down});
+  iconParent = &addPart(node, "icons", {}, {iconSide, iconSide});
+  pin(*iconParent, {0, 1}, {look.gap, -down});
   name = write(node, "name", 0, 0.8f, down, 28);
-  below(*name, down, 28, {icon + 2 * look.gap, 0}, {0, 0.8f});
+  below(*name, down, 28, {iconSide + 2 * look.gap, 0}, {0, 0.8f});
   name->setSize(look.normal);
   name->colour = look.title;
   level = write(node, "level", 0.75f, 1, down, 28, TextSide::Right);
   localize(*level, "skilletc", "level");
-  down += icon + look.gap;
+  down += iconSide + look.gap;
   desc = write(node, "desc", 0, 1, down, text);
   desc->setWraps(true);
   desc->height = TextHeight::Top;
   down += text + look.gap;
   more = &addPart(node, "more", {}, {});
-  below(*more, down, room);
-  down += room + look.gap;
+  below(*more, down, moreHeight);
+  down += moreHeight + look.gap;
   write(node, "goldCaption", 0, 0.2f, down, line)->setText("Gold");
   gold = write(node, "gold", 0.15f, 0.5f, down, line, TextSide::Right);
   write(node, "pointsCaption", 0.5f, 0.75f, down, line)->setText("Points");
@@ -48,7 +48,7 @@ PlainDescription::PlainDescription(Node& node) {
   down += line + look.gap;
   next = addFoot(node, "Btn_NextLevel", "Next level", 0, 0.36f);
   levelUp = addFoot(node, "Btn_LevelUp", "Raise", 0.64f, 1);
-  standFree(node, {look.column, down + press + look.gap}, look.row);
+  setFixedLayout(node, {look.column, down + press + look.gap}, look.row);
 }
 
 void PlainDescription::makeNext(Node& description, std::initializer_list<Live<Node>> buttons) {

@@ -9,11 +9,11 @@ namespace Kelvo {
 // Plain template for the details of a skill or a mastery: icon and name at the top, the text and space for more content
 // in the middle, price and buttons at the bottom.
 struct PlainDescription {
-  static constexpr float icon = 52;  // side length
-  static constexpr float room = 64;  // height of `more`
+  static constexpr float iconSide = 52;
+  static constexpr float moreHeight = 64;  // height of `more`
 
   PlainDescription(Node& node);
-  Node* icons;  // parent of the icon
+  Node* iconParent;
   Node* more;
   Live<Label> name, level, desc, gold, points;
   Live<Button> levelUp, next;

@@ -50,7 +50,7 @@ void SkillDescWidget::plain(Node& node) {
   widget.tmp_pricePoint = parts.points;
   widget.Btn_LevelUp = parts.levelUp;
   widget.Btn_ShowNextLevel = parts.next;
-  widget.icon = addPlain<SkillIconWidget>(*parts.icons, "icon");
+  widget.icon = addPlain<SkillIconWidget>(*parts.iconParent, "icon");
   widget.icon->receiveEvent = false;
   widget.icon->node().rect()->fill();
 
@@ -81,7 +81,7 @@ void SkillDescWidget::plain(Node& node) {
   toggle.setSizeDelta(next.sizeDelta());
   toggle.setAnchoredPos(next.anchoredPos());
   auto& raise = *widget.Btn_LevelUp->node().rect();
-  auto& lock = addPicture(node, "LevelLock", {}, {}, look.refused, look.round);
+  auto& lock = addPicture(node, "LevelLock", {}, {}, look.disabled, look.round);
   lock.hitTarget = true;
   lock.rect().setAnchors(raise.anchorMin(), raise.anchorMax());
   lock.rect().setPivot(raise.pivot());
@@ -90,7 +90,7 @@ void SkillDescWidget::plain(Node& node) {
   widget.LevelLock = lock.node();
   widget.tmp_levelRestrict = addText(lock.node(), "levelRestrict", {}, {}, look.small);
   widget.tmp_levelRestrict->rect().fill();
-  leaveOutPlain(node, {"tmp_autouse"});
+  skipPlainFields(node, {"tmp_autouse"});
 }
 
 void SkillDescWidget::onWake() {
@@ -233,7 +233,7 @@ void SkillDescWidget::onRaised(const SkillData& skill, const LevelUpSkill::Resul
   }
   InfoBar::Refresh();
   NotifierManager::Notify(NotifierManager::NotifyType::Skill);
-  if (gone()) return;
+  if (isDestroyed()) return;
   if (auto window = getParent<SkillWindow>()) window->Invalidate();
   levelUpCallback.raise(skill, int(reply.level));
 }

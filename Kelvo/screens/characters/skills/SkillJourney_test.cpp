@@ -1,4 +1,4 @@
-#include "host/Visitor.h"
+#include "host/ClientSession.h"
 #include "Kelvo/battle/control/HeroControlWidget.h"
 #include "Kelvo/core/contents/ShortcutSlotDataMgr.h"
 #include "Kelvo/PlayTest.h"
@@ -16,7 +16,7 @@ struct SkillJourney : PlayTest {
   void onBothSides(const std::function<void(TeamInfo&)>& change) {
     std::atomic done = false;
     server->loop.post([&] {
-      change(*server->visitors.front()->team);
+      change(*server->sessions.front()->team);
       done = true;
     });
     wait([&] { return done.load(); });
@@ -41,7 +41,8 @@ TEST_F(SkillJourney, SkillsAreLearnedEquippedAndReset) {
   press("BlazingVow");
   press("Btn_LevelUp");
   ASSERT_TRUE(wait([] { return slotAt(101) == blazingVow; })) << lastLines();
-  EXPECT_TRUE(wait([] { return hero()->findSkill(blazingVow) != nullptr; })) << "he fights with it";
+  EXPECT_TRUE(wait([] { return hero()->findSkill(blazingVow) != nullptr; }))
+      << "the hero in the field must have the skill";
   press("Slot_4");
   EXPECT_TRUE(wait([] { return slotAt(103) == blazingVow; }));
 
@@ -54,9 +55,9 @@ TEST_F(SkillJourney, SkillsAreLearnedEquippedAndReset) {
   EXPECT_TRUE(wait([] { return team().getSkillPoint() == 20; })) << lastLines();
   EXPECT_EQ(slotAt(103), 0);
   std::atomic<int> left = -1;
-  server->loop.post([&] { left = server->visitors.front()->team->getSkillPoint(); });
+  server->loop.post([&] { left = server->sessions.front()->team->getSkillPoint(); });
   wait([&] { return left >= 0; });
-  EXPECT_EQ(left, 20) << "the server has it otherwise";
+  EXPECT_EQ(left, 20) << "server and client must have the same number of points";
 }
 
 }  // namespace

@@ -39,7 +39,7 @@ void SkillShortcutBtn::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 size{48, 48};
   auto& button = *node.get<SkillShortcutBtn>();
-  standFree(node, size, look.field);
+  setFixedLayout(node, size, look.field);
   button.icon = addPlain<SkillIconWidget>(node, "icon");
   button.icon->receiveEvent = false;
   button.icon->node().rect()->fill();
@@ -137,7 +137,7 @@ void SkillShortcutsWidget::plain(Node& node) {
   constexpr int count = 6;
   constexpr float slot = 48, tab = 34, step = 54;
   auto& panel = *node.get<SkillShortcutsWidget>();
-  standFree(node, {look.column, tab + slot + 3 * look.gap});
+  setFixedLayout(node, {look.column, tab + slot + 3 * look.gap});
   node.get<Image>()->bare = look.row;
   node.get<Image>()->round = look.round;
   for (auto [part, name, left] :

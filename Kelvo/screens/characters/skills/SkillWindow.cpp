@@ -257,10 +257,10 @@ void SkillWindow::showResetPrice() {
 
 void SkillWindow::OnResetSkillpoints() {
   if (!resetPrice_) return;
-  MessageWindow::ask("skillwindow.confirmtoreset", {resetPrice_->price}, *this, &SkillWindow::askReset);
+  MessageWindow::ask("skillwindow.confirmtoreset", {resetPrice_->price}, *this, &SkillWindow::requestReset);
 }
 
-void SkillWindow::askReset() {
+void SkillWindow::requestReset() {
   auto request = make<ResetSkillPoints>();
   request->priceIdx = resetPrice_ == Data::table<GameParameters>()->resetSkillPrice ? 0 : 1;
   NetMsgExtension::RequestWithLock(request, *this,
@@ -278,7 +278,7 @@ void SkillWindow::onReset() {
   InfoBar::Refresh();
   for (auto badge : {NotifierManager::NotifyType::Skill, NotifierManager::NotifyType::Mastery})
     NotifierManager::Notify(badge);
-  if (!gone()) Invalidate();
+  if (!isDestroyed()) Invalidate();
 }
 
 void SkillWindow::RefreshGraphics(bool operatable) {

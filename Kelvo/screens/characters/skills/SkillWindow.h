@@ -53,7 +53,7 @@ class SkillWindow : public WidgetWindow {
   void InvalidateSkill(const TeamInfo& team, bool show);
   void InvalidateMastery(const TeamInfo& team, bool show);
   void showResetPrice();
-  void askReset();
+  void requestReset();
   void onReset();
   void OnSkillLevelUp(const SkillData& skill, int level);
 

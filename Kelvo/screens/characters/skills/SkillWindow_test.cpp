@@ -181,7 +181,7 @@ TEST_F(Skills, MaximumLevelUnlocksTheNextSkill) {
 
   select(3);
   tapAndDraw(window->skillDesc_active->Btn_LevelUp->node());
-  EXPECT_EQ(slotAt(100), 3) << "a new skill comes onto the first free button";
+  EXPECT_EQ(slotAt(100), 3) << "a new skill must take the first free slot";
   EXPECT_EQ(sent<ChangeShortcut>()->value, 3);
 }
 
@@ -226,7 +226,7 @@ TEST_F(Skills, ClickingASlotPlacesTheSelectedSkill) {
   open();
   tapSlot(0);
   tapSlot(1);
-  EXPECT_EQ(slotAt(100), 0) << "it has moved";
+  EXPECT_EQ(slotAt(100), 0) << "the skill must have moved to the selected slot";
   EXPECT_EQ(slotAt(101), 2);
   select(4);  // passive, so clicking a slot doesn't place it
   tapSlot(0);
@@ -238,8 +238,8 @@ TEST_F(Skills, ClickingASlotPlacesTheSelectedSkill) {
   select(3);
   tapSlot(1);
   EXPECT_EQ(slotAt(201), 3);
-  EXPECT_EQ(slotAt(101), 2) << "the other set stays";
-  EXPECT_EQ(slots->SkillPresetNumber(), 0) << "the battle uses the other one";
+  EXPECT_EQ(slotAt(101), 2) << "the other preset must not change";
+  EXPECT_EQ(slots->SkillPresetNumber(), 0) << "editing a preset must not activate it";
 
   hero->setSkillLevel(3, 0);
   tapSlot(2);
@@ -273,7 +273,7 @@ TEST_F(Skills, NextLevelIsShownOnRequest) {
   auto place = screenPlace(raise);
   tapAndDraw(window->skillDesc_active->Btn_ShowNextLevel->node());
   EXPECT_TRUE(next.isActive());
-  EXPECT_EQ(screenPlace(raise), place) << "it jumped away from the finger";
+  EXPECT_EQ(screenPlace(raise), place) << "the button must not move";
   EXPECT_EQ(next.icon->tmp_level->text(), "4");
   tapAndDraw(window->Tab_Mastery->node());
   tapAndDraw(window->Tab_Skill->node());
@@ -318,7 +318,7 @@ TEST_F(Skills, MasteriesCostPointsAndGold) {
   EXPECT_EQ(desc.tmp_priceCoin->text(), "500");
   EXPECT_FALSE(desc.tmp_level->node().active());
   tapAndDraw(desc.Btn_LevelUp->node());
-  EXPECT_EQ(toast(), textOf("insufficient_masterypoint")) << "the other one took them all";
+  EXPECT_EQ(toast(), textOf("insufficient_masterypoint")) << "the other mastery has used all points";
   EXPECT_EQ(MasteryNotifier().check(), 0);
 
   hero->skillInfo->SetMasteryLevel(1, 0);

@@ -48,7 +48,7 @@ void ItemCraftDataWidget::plain(Node& node) {
   caption->colour = look.faint;
   widget.notifier = addPlain<CraftNotifierWidget>(node, "new");
   widget.notenoughColor = missing;
-  leaveOutPlain(node, {"availableClass"});
+  skipPlainFields(node, {"availableClass"});
 }
 
 void ItemCraftDataWidget::onWake() {
@@ -92,13 +92,13 @@ void ItemCraftDataWidget::OnClick() {
 void ItemCraftFilterElement::plain(Node& node) {
   using namespace PlainParts;
   auto& elem = *node.get<ItemCraftFilterElement>();
-  standFree(node, {look.column, look.line}, look.row);
-  auto& check = addPlate(node, "check", look.press);
+  setFixedLayout(node, {look.column, look.line}, look.row);
+  auto& check = addPlate(node, "check", look.button);
   check.round = look.round;
   elem.objCheck = check.node();
   elem.tmpTitle = addText(node, "class", {}, {}, look.normal);
   elem.tmpTitle->rect().fill();
-  leaveOutPlain(node, {"icon"});
+  skipPlainFields(node, {"icon"});
 }
 
 void ItemCraftFilterElement::Set(const Crafting::ClassFilter& classes, int idx) {

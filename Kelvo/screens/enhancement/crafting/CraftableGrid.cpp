@@ -30,7 +30,7 @@ void CraftIconWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float side = 72;
   auto& widget = *node.get<CraftIconWidget>();
-  standFree(node, Vector2::one * side, look.field);
+  setFixedLayout(node, Vector2::one * side, look.field);
   widget.icon = addPlate(node, "icon", {0, 0, 0, 0});
   widget.tmp_noPicture = addText(node, "name", {}, {}, look.small);
   widget.tmp_noPicture->rect().fill();

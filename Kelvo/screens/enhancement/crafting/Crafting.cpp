@@ -104,7 +104,7 @@ float getFill(float levels) { return levels > 1 ? levels - std::floor(levels) : 
 
 // --- requirements
 
-int CalcCraftableCount(const Ref<TeamInfo>& team, Recipe recipe, int mostEquipment) {
+int CalcCraftableCount(const Ref<TeamInfo>& team, Recipe recipe, int maxEquipment) {
   if (!recipe || recipe->materials.isEmpty()) return 0;
   int64_t count = 10000;
   for (auto& material : recipe->materials) {
@@ -112,7 +112,7 @@ int CalcCraftableCount(const Ref<TeamInfo>& team, Recipe recipe, int mostEquipme
     if (material->count > 0) count = std::min(count, owned / material->count);
   }
   auto product = Data::GetItemData(recipe->id);
-  return int(product && product->isEquip() ? std::min<int64_t>(count, mostEquipment) : count);
+  return int(product && product->isEquip() ? std::min<int64_t>(count, maxEquipment) : count);
 }
 
 bool CheckJobLevel(const Ref<TeamInfo>& team, Recipe recipe) {

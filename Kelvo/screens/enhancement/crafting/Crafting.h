@@ -42,8 +42,8 @@ bool IsJobMaxLevel(const Ref<TeamInfo>& team, JobType job);
 float getJobFill(const Ref<TeamInfo>& team, JobType job);
 float getFill(float levels);  // fill of the progress bar, which starts over at each level
 
-// How many times the recipe can be made from the materials in the bag. `mostEquipment` is the limit for equipment.
-int CalcCraftableCount(const Ref<TeamInfo>& team, Recipe recipe, int mostEquipment = 20);
+// How many times the recipe can be made from the materials in the bag. `maxEquipment` is the limit for equipment.
+int CalcCraftableCount(const Ref<TeamInfo>& team, Recipe recipe, int maxEquipment = 20);
 bool CheckJobLevel(const Ref<TeamInfo>& team, Recipe recipe);
 
 // The first reason why a recipe can't be made.

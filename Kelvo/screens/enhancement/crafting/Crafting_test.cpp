@@ -81,7 +81,7 @@ TEST_F(Workshop, BagLimitsTheCountAndFirstMissingRequirementIsReported) {
   team->team->SetJobExp(Blacksmithing, secondLevel);
   fill();
   EXPECT_EQ(Crafting::getRefusal(team, *recipe(sword), 1), Refusal::NeedSpace);
-  EXPECT_EQ(Crafting::getRefusal(team, *recipe(bar), 30), Refusal::None) << "they come to the others";
+  EXPECT_EQ(Crafting::getRefusal(team, *recipe(bar), 30), Refusal::None) << "the products fit on the existing stack";
 
   CraftData own;
   own.id = typeOf(bar);
@@ -92,7 +92,7 @@ TEST_F(Workshop, BagLimitsTheCountAndFirstMissingRequirementIsReported) {
     material->count = number;
     own.materials.add(material);
   }
-  EXPECT_EQ(Crafting::CalcCraftableCount(team, &own), 10) << "what takes nothing doesn't limit it";
+  EXPECT_EQ(Crafting::CalcCraftableCount(team, &own), 10) << "a material with the count 0 must not limit the number";
 }
 
 TEST_F(Workshop, RecipesAreFilteredAndSorted) {
@@ -115,12 +115,14 @@ TEST_F(Workshop, RecipesAreFilteredAndSorted) {
     for (auto& row : Crafting::getRecipes(team, Alchemy, category, classes, descending)) names += toText(row->id) + " ";
     return names;
   };
-  EXPECT_EQ(listed("a", false), "Sunleaf Silver_Ore Moonbell ") << "materials by number, those one can make first";
+  EXPECT_EQ(listed("a", false), "Sunleaf Silver_Ore Moonbell ")
+      << "materials must be sorted by number, craftable ones first";
   EXPECT_EQ(listed("a", true), "Moonbell Silver_Ore Sunleaf ");
-  EXPECT_EQ(listed("b", false), "Saint_Weapon_02 Ring_03 Linen Ring_02 ") << "others by the level that they take";
+  EXPECT_EQ(listed("b", false), "Saint_Weapon_02 Ring_03 Linen Ring_02 ")
+      << "equipment must be sorted by the required level";
   EXPECT_EQ(listed("b", true), "Ring_02 Linen Ring_03 Saint_Weapon_02 ");
   classes.SelectType(BaseAbilityClassType::Crusader);
-  EXPECT_EQ(listed("b", false), "Ring_03 Linen Ring_02 ") << "what everybody wears stays";
+  EXPECT_EQ(listed("b", false), "Ring_03 Linen Ring_02 ") << "equipment for all classes must stay in the list";
   EXPECT_FALSE(classes.isChecked(0));
   for (int i = 1; i < classes.size(); ++i)
     if (!classes.isChecked(i)) classes.press(i);
@@ -157,8 +159,8 @@ TEST_F(Workshop, ReplyIsAppliedAtOnceAndShownAfterTheEffect) {
   EXPECT_EQ(told, std::vector<int64_t>{1});
   EXPECT_FALSE(made.isActive());
   ASSERT_TRUE(wait([&] { return made.isActive(); }));
-  EXPECT_EQ(made.tmp_resultCount->text(), "2 3") << "tries and results";
-  EXPECT_EQ(window.tmpJobLevel->text(), "Lv.1") << "that comes when one has seen the result";
+  EXPECT_EQ(made.tmp_resultCount->text(), "2 3") << "must show the numbers of attempts and of products";
+  EXPECT_EQ(window.tmpJobLevel->text(), "Lv.1") << "the level must change only after the result has been shown";
 
   frame();
   tap(*made.btnClose);
@@ -170,7 +172,7 @@ TEST_F(Workshop, ReplyIsAppliedAtOnceAndShownAfterTheEffect) {
     fallen += window.imgExpGauge->fill < last;
     last = window.imgExpGauge->fill;
   }
-  EXPECT_EQ(fallen, 2) << "once for each level";
+  EXPECT_EQ(fallen, 2) << "the gauge must restart once for each level";
   EXPECT_NEAR(last, 0.2f, 0.001f);
   EXPECT_EQ(window.tmpJobLevel->text(), "Lv.3");
 
@@ -179,7 +181,7 @@ TEST_F(Workshop, ReplyIsAppliedAtOnceAndShownAfterTheEffect) {
   window.Invalidate();
   frame();
   tap(window.Btn_Craft->node());
-  EXPECT_TRUE(wait([&] { return count(bar) == 6; })) << "nobody loses what was made because something is short";
+  EXPECT_TRUE(wait([&] { return count(bar) == 6; })) << "products must be added even if a material is missing";
 }
 
 TEST_F(Workshop, CutSceneEndsTheEffect) {
@@ -243,11 +245,11 @@ TEST_F(Workshop, BackButtonReturnsFromMaterialsToTheirRecipe) {
   tap(window.btnPrevCraftMaterial->node());
   frame();
   EXPECT_EQ(window.selected(), recipe(sword));
-  EXPECT_EQ(back(), name("HPPotion_01")) << "the rest of the way stays";
+  EXPECT_EQ(back(), name("HPPotion_01")) << "going back must keep the earlier recipes";
   follow(bar);
   tap(window.tabs->node().getBelow<TabMenu>(false)[1]->node());
   frame();
-  EXPECT_EQ(back(), "") << "another trade ends it";
+  EXPECT_EQ(back(), "") << "selecting another profession must clear the previous recipes";
 }
 
 TEST_F(Workshop, FilterIsAppliedWhenItCloses) {
@@ -265,7 +267,8 @@ TEST_F(Workshop, FilterIsAppliedWhenItCloses) {
   EXPECT_EQ(shownCells(window.craftGrid), 2);
   WindowManager::open<ItemCraftWindow>(false, recipe("Saint_Weapon_02"));
   frame();
-  EXPECT_EQ(window.selected(), recipe("Saint_Weapon_02")) << "it was asked for";
+  EXPECT_EQ(window.selected(), recipe("Saint_Weapon_02"))
+      << "the requested recipe must be selected, although the filter hides it";
 }
 
 TEST_F(Workshop, EventsHaveATabWhileTheyLast) {
@@ -344,7 +347,7 @@ TEST_F(Workshop, MaterialListsTheRecipesThatUseIt) {
   tapOn("Traveller_Body_03");
   EXPECT_EQ(toast(), text("craft.unknownReceipe"));
   tapOn("Festival_Mask_01");
-  EXPECT_EQ(toast(), text("craft.unknownReceipe")) << "its festival is over";
+  EXPECT_EQ(toast(), text("craft.unknownReceipe")) << "must be refused after the end of the event";
   EXPECT_EQ(chosen, ItemType());
   tapOn("Traveller_Body_02");
   EXPECT_EQ(chosen, typeOf("Traveller_Body_02"));

@@ -32,7 +32,7 @@ using SceneHelper::setActive;
 // --- request
 
 void ItemCraftWindow::OnCraftButton() {
-  if (asked_ || !selected_ || ContentsLockManager::isClosed(ContentLockType::Craft)) return;
+  if (openRequest_ || !selected_ || ContentsLockManager::isLocked(ContentLockType::Craft)) return;
   int times = toInt(count());
   if (Crafting::getRefusal(Session::getTeamInfo(), *selected_, times) != Crafting::Refusal::None)
     return Invalidate();  // the bag has changed; clicking the button again shows the reason
@@ -43,7 +43,7 @@ void ItemCraftWindow::OnCraftButton() {
 }
 
 void ItemCraftWindow::CheatCraftItem(bool forceCall) {
-  if (!Session::IsManager() || !selected_ || asked_) return;
+  if (!Session::IsManager() || !selected_ || openRequest_) return;
   auto request = make<CheatCraft>();
   request->itemType = selected_->id;
   request->count = toInt(count());
@@ -53,17 +53,17 @@ void ItemCraftWindow::CheatCraftItem(bool forceCall) {
 
 template <class Request>
 void ItemCraftWindow::send(const Ref<Request>& request, bool showsMaking) {
-  asked_ = request;
+  openRequest_ = request;
   auto onReply = [times = request->count, showsMaking](ItemCraftWindow& self, CraftItem::Result& reply) -> Handle {
     auto gained = applyResult(reply);
-    if (self.gone() || !self.isActive()) return nullptr;
+    if (self.isDestroyed() || !self.isActive()) return nullptr;
     return self.start(showsMaking ? self.CoEffSliderAction(times, &reply, gained)
                                   : self.doPlayEffect(times, &reply, gained));
   };
   NetMsgExtension::RequestWithLock(request, *this, onReply, [](ItemCraftWindow& self, const ReqError& error) {
     if (error.serverError && error.serverError->msg == "insufficient_inventory")
       Toast::ShowMsg(Toast::Key("craftitem.needinventoryspace"));
-    if (!self.gone()) self.Invalidate();  // the bag may contain less than the window shows
+    if (!self.isDestroyed()) self.Invalidate();  // the bag may contain less than the window shows
   });
 }
 

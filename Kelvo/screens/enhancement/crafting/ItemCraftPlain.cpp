@@ -26,10 +26,10 @@ static Node& addColumn(Node& node, const char* name) {
 static void addTrade(Node& column, ItemCraftWindow& window) {
   using namespace PlainParts;
   auto& bar = addPart(column, "trade", {}, {look.column, look.line});
-  standFree(bar, {look.column, look.line});
+  setFixedLayout(bar, {look.column, look.line});
   bar.get<Image>()->bare = look.field;
   bar.get<Image>()->round = look.round;
-  auto& fill = addPlate(bar, "exp", look.press, look.round);
+  auto& fill = addPlate(bar, "exp", look.button, look.round);
   fill.fillKind = FillKind::Horizontal;
   window.imgSliderJobExp = window.imgExpGauge = fill;
   constexpr float picture = 36;
@@ -65,7 +65,7 @@ static void addMaking(Node& node, ItemCraftWindow& window) {
   stretch(making, {0.1f, 0.5f}, {0.9f, 0.5f});
   Rect::of(making).setSize(Axis::Vertical, look.line);
   addPlate(making, "back", look.field, look.round);
-  auto& gauge = addGauge(making, "progress", {}, {}, look.press);
+  auto& gauge = addGauge(making, "progress", {}, {}, look.button);
   Rect::of(gauge.node()).fill();
   localize(addText(making, "text", look.normal), "ItemCraftWindow", "making");
   window.makingEffect = making;
@@ -101,7 +101,7 @@ void ItemCraftWindow::plain(Node& node) {
   window.tmp_resultName->hitTarget = true;
   window.tmp_type = head.addLine("type", 1, look.small);
   window.tmp_type->colour = look.faint;
-  auto& chance = addNamed(head.node, "Chance");
+  auto& chance = addCaptionedRow(head.node, "Chance");
   head.place(chance, 2);
   window.tmp_prob = addPlain<Label>(chance, "number");
   window.tmp_prob->setSize(look.small);
@@ -130,7 +130,7 @@ void ItemCraftWindow::plain(Node& node) {
   stretch(window.resultWindow->node(), {0, 0}, {1, 1}, {}, {0, look.margin + look.line});
   window.resultWindow->node().setActive(false);
   node.add<OpenInfoBar>().coin = true;
-  leaveOutPlain(node, {"empty", "eff"});
+  skipPlainFields(node, {"empty", "eff"});
 }
 
 }  // namespace Kelvo

@@ -23,7 +23,7 @@ void ItemCraftResultWindow::plain(Node& node) {
   PlainParts::localize(*window.tmp_resultCount, "ItemCraftWindow", "results");
   window.grid = addPlainGrid(node, "made", Vector2::one * 96);
   window.btnClose = addPlain<Button>(node, "Btn_Done").node();
-  leaveOutPlain(node, {"multiResult", "singleResult", "icon", "tmp_itemName"});
+  skipPlainFields(node, {"multiResult", "singleResult", "icon", "tmp_itemName"});
 }
 
 void ItemCraftResultWindow::onWake() { GUIHelper::AddButtonHandler(btnClose, *this, &ItemCraftResultWindow::OnClick); }

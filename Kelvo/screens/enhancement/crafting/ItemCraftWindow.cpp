@@ -106,7 +106,7 @@ void ItemCraftWindow::Show(bool show) {
 void ItemCraftWindow::begin() {
   for (auto& part : {objFilter, objScreenLock, makingEffect}) setActive(part, false);
   setActive(resultWindow, false);
-  asked_ = nullptr;
+  openRequest_ = nullptr;
   if (classes_.size() == 0) {
     classes_.InitFilter();
     fillGrids();
@@ -141,10 +141,10 @@ void ItemCraftWindow::fillGrids() {
         });
   }
   if (materialGrid) {
-    constexpr int least = 6;
+    constexpr int minCells = 6;
     auto materials = [](ItemCraftWindow& self) { return self.selected_ ? self.selected_->materials : nullptr; };
     materialGrid->show<ItemCraftMaterial>(
-        *this, [=](ItemCraftWindow& self) { return std::max(least, (materials(self).size() + 1) / 2 * 2); },
+        *this, [=](ItemCraftWindow& self) { return std::max(minCells, (materials(self).size() + 1) / 2 * 2); },
         [=](ItemCraftWindow& self, int idx, ItemCraftMaterial& cell) { cell.Set(materials(self).get(idx), self); });
   }
 }
@@ -251,7 +251,7 @@ void ItemCraftWindow::showTrade(JobType job) {
   GUIHelper::setParamToLocalString(
       tmpLevelJobName, {Crafting::GetJobLevel(Session::getTeamInfo(), job), MonsterDescTool::BuildJobName(job)});
   auto picture = pictureOf(job);
-  setActive(imgJobIcon, !picture.isNone());
+  setActive(imgJobIcon, !picture.isAbsent());
   if (imgJobIcon) GUIHelper::setSprite(imgJobIcon, picture);
 }
 

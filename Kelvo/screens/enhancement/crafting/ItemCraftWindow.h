@@ -127,7 +127,7 @@ class ItemCraftWindow : public WidgetWindow {
   Param subGradeCraftData_;  // recipe to which the selected grade belongs
   Ptr<const ItemData> subGradeSelectedData_;
   TestClick normalCheat_{3, 1}, callCheat_{3, 1};
-  OpenRequest asked_;
+  OpenRequest openRequest_;
   Handle coExpAnimetion_;
 };
 

@@ -21,7 +21,7 @@ RECORDS(ItemSelectGrid)
 void ItemSelectGrid::plain(Node& node) {
   auto& grid = addPlainGrid(node, "grid", Vector2::one * 80);
   node.get<ItemSelectGrid>()->listGrid = grid;
-  leaveOutPlain(node, {"selectedGrid"});
+  skipPlainFields(node, {"selectedGrid"});
 }
 
 ItemSelectGrid& ItemSelectGrid::addList(Node& column, const char* name, const Text& category, const Text& key) {
@@ -30,12 +30,12 @@ ItemSelectGrid& ItemSelectGrid::addList(Node& column, const char* name, const Te
   list.node().get<GridLayout>()->setCell(Vector2::one * 80);
   auto& grid = list.scroll->node().add<ItemSelectGrid>();
   grid.listGrid = list;
-  grid.sayWhenEmpty(true);
+  grid.setEmptyText(true);
   return grid;
 }
 
-void ItemSelectGrid::sayWhenEmpty(bool isGear) {
-  if (listGrid) listGrid->sayWhenEmpty("picking", isGear ? "nothingfits" : "nonetospare");
+void ItemSelectGrid::setEmptyText(bool isGear) {
+  if (listGrid) listGrid->setEmptyText("picking", isGear ? "nothingfits" : "nonetospare");
 }
 
 // --- ItemSelectGrid

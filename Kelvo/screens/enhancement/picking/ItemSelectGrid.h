@@ -55,7 +55,7 @@ class ItemSelectGrid : public WidgetBase {
   static ItemSelectGrid& addList(Node& column, const char* name, const Text& category = {}, const Text& key = {});
 
   void Init(List<Ref<IListSupplier>> suppliers);  // also clears the selection
-  void sayWhenEmpty(bool isGear);                 // gear can be made, pets and clothes can't
+  void setEmptyText(bool isGear);                 // gear can be made, pets and clothes can't
 
   int GetSelectedCount() const;
   bool isSelected(uint64_t id) const;         // for a material, the id is its type

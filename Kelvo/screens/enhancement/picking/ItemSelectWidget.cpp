@@ -28,7 +28,7 @@ void ItemSelectWidget::plain(Node& node) {
                                    {&widget.Tab_Etc, &widget.tmp_tabCountEtc, "Tab_Craft"}})
     std::tie(*tab, *count) = addCountedTab(node, name);
   widget.grid = addPlainGrid(node, "grid", Vector2::one * 80);
-  widget.grid->sayWhenEmpty("picking", "nothingofthis");
+  widget.grid->setEmptyText("picking", "nothingofthis");
   widget.splitWidget = addPlain<ItemSplitWidget>(node, "split");
   widget.splitWidget->node().setActive(false);
 }

@@ -26,7 +26,7 @@ void MaterialSelectGrid::plain(Node& node) {
   node.add<FitContent>();
   Rect::of(node).setSize({look.column, icon + 2 * look.gap});
   Rect::of(grid.scroll->node()).fill();
-  leaveOutPlain(node, {"selectedIcon"});
+  skipPlainFields(node, {"selectedIcon"});
 }
 
 void MaterialSelectGrid::Init(List<ItemType> types, Live<Handler> handler, std::function<void(ItemType)> gotoshop) {

@@ -91,15 +91,15 @@ TEST_F(Pickers, SelectOneMaterial) {
   EXPECT_EQ(window.changes, 2);
 
   picker.setSelectItem(lacking);
-  EXPECT_EQ(picker.GetSelected(), lacking) << "the window may say what is missing";
+  EXPECT_EQ(picker.GetSelected(), lacking) << "the window must be able to select a material that the bag lacks";
   picker.InvalidateNow();
   EXPECT_EQ(picker.GetSelected(), ItemType());
-  EXPECT_EQ(window.changes, 3) << "nobody is told of that";
+  EXPECT_EQ(window.changes, 3) << "a redraw must not notify the window";
 
   picker.setSelectItem(owned);
   team->inventory->payMaterial(owned, 2);
   picker.InvalidateNow();
-  EXPECT_EQ(picker.GetSelected(), ItemType()) << "none is left";
+  EXPECT_EQ(picker.GetSelected(), ItemType()) << "must be deselected when none is left";
 
   ItemType sought{};
   picker.Init({owned, lacking}, window, [&](ItemType type) { sought = type; });
@@ -120,15 +120,15 @@ TEST_F(Pickers, SelectSeveralItems) {
                make<ItemSelectGrid::ListSupplierMaterial>(window, split)});
   frame();
   frame();  // redraws with the size from the layout
-  EXPECT_EQ(seen(*picker.listGrid), "x x x x x x x x 5 1 ") << "one supplier after the other";
+  EXPECT_EQ(seen(*picker.listGrid), "x x x x x x x x 5 1 ") << "the suppliers must be listed in their order";
 
   using Ids = List<uint64_t>;
   tapCell(*picker.listGrid, 1);
-  EXPECT_EQ(window.changes, 0) << "the window refuses it";
+  EXPECT_EQ(window.changes, 0) << "an item that the window refuses must not be selected";
   tapCell(*picker.listGrid, 6);
   tapCell(*picker.listGrid, 9);
   EXPECT_EQ(picker.GetSelectedCount(), 2);
-  EXPECT_EQ(picker.GetSelectedItemIds(), Ids({7})) << "materials have no ids";
+  EXPECT_EQ(picker.GetSelectedItemIds(), Ids({7})) << "must not contain materials, which have no ids";
 
   tapCell(*picker.listGrid, 8);
   split.OnConfirm();
@@ -138,13 +138,14 @@ TEST_F(Pickers, SelectSeveralItems) {
   EXPECT_EQ(picker.GetSelectedCount(), 3);
   window.materials.removeAt(0);
   picker.InvalidateNow();
-  EXPECT_EQ(picker.GetSelectedCount(), 2) << "what has left the bag isn't picked any more";
+  EXPECT_EQ(picker.GetSelectedCount(), 2) << "an item that has left the bag must be deselected";
 
   picker.AddSelecteds({7, 8, 99});
-  EXPECT_EQ(picker.GetSelectedItemIds(), Ids({7, 8})) << "nothing is picked twice, nor what isn't offered";
+  EXPECT_EQ(picker.GetSelectedItemIds(), Ids({7, 8})) << "must ignore selected items and those that aren't offered";
   picker.ClearSelected();
   picker.SetDefaultSelect(5);
-  EXPECT_EQ(picker.GetSelectedItemIds(), Ids({1, 3, 4, 5})) << "the first five but for the one that is refused";
+  EXPECT_EQ(picker.GetSelectedItemIds(), Ids({1, 3, 4, 5}))
+      << "must select the first five, without the one that the window refuses";
   picker.RemoveSelected(3);
   EXPECT_FALSE(picker.isSelected(3));
   EXPECT_TRUE(picker.isSelected(4));
@@ -161,7 +162,7 @@ TEST_F(Pickers, SelectOneItemFromTheBag) {
   picker.SetHandler(nullptr, window, window);
   frame();
   frame();  // redraws with the size from the layout
-  EXPECT_EQ(seen(*picker.grid), "x x 2 3 ") << "what is offered, not what is there";
+  EXPECT_EQ(seen(*picker.grid), "x x 2 3 ") << "must show the offered items only";
   EXPECT_EQ(picker.CalcCount(picker.Tab_Equip, *team->inventory), 1);
   EXPECT_EQ(picker.CalcCount(picker.Tab_Costume, *team->inventory), 1);
   EXPECT_EQ(picker.CalcCount(picker.Tab_Consume, *team->inventory), 1);
@@ -173,7 +174,7 @@ TEST_F(Pickers, SelectOneItemFromTheBag) {
   tapCell(*picker.grid, 0);
   EXPECT_EQ(window.picked, "");
   tapCell(*picker.grid, 3);
-  EXPECT_EQ(window.picked, "") << "the player says how many";
+  EXPECT_EQ(window.picked, "") << "a stack must first ask for the number";
   picker.splitWidget->OnConfirm();
   EXPECT_EQ(std::exchange(window.picked, ""), "Sunleaf 3");
   window.takesAll = true;

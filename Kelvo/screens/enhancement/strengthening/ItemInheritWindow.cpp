@@ -50,31 +50,32 @@ void ItemInheritWindow::plain(Node& node) {
   constexpr auto texts = "ItemInheritWindow";
   window.srcSelect = addPicker(node, "sources", texts, "source");
   window.targetSelect = addPicker(node, "targets", texts, "target");
-  window.targetSelect->grid->sayWhenEmpty(texts, "sourcefirst");
-  addThing(node, "source", window.srcItem, window.srcItemName);
-  addThing(node, "goal", window.targetItem, window.targetItemName);
+  window.targetSelect->grid->setEmptyText(texts, "sourcefirst");
+  addIconWithText(node, "source", window.srcItem, window.srcItemName);
+  addIconWithText(node, "goal", window.targetItem, window.targetItemName);
   explainEmpty(*window.srcItem, texts, "source");
   explainEmpty(*window.targetItem, texts, "target");
   window.selectBoostGrid = addStones(node, "tickets", "picking", "thread");
   // The list of chances is a child of its title, so that both are shown and hidden together.
-  auto& title = PlainParts::addStage(node, "chances", 150).add<Label>();
+  auto& title = PlainParts::addFlexibleArea(node, "chances", 150).add<Label>();
   title.setSize(look.small);
   title.height = TextHeight::Top;
   title.setWraps(false);
-  PlainParts::keepWhole(title);
+  PlainParts::shrinkToFit(title);
   PlainParts::localize(title, texts, "chances");
   window.probabilityTitle = title;
   window.probDescGrid = addPlainGrid(title.node(), "list", {150, 30});
   PlainParts::stretch(window.probDescGrid->scroll->node(), {0, 0}, {1, 1}, {}, {0, 26});
-  window.probDescGrid->sayWhenEmpty(texts, "threadfirst");
+  window.probDescGrid->setEmptyText(texts, "threadfirst");
   PlainParts::addBuyButton(node, "Btn_PassOn", window, &ItemInheritWindow::btnConfirm, &ItemInheritWindow::priceWidget);
   auto& card = addCard(node, "result", texts, "result");
   window.resultRoot = card.parent();
-  addThing(card, "thing", window.resultIcon, window.resultName);
+  addIconWithText(card, "thing", window.resultIcon, window.resultName);
   window.Btn_CloseResult = addPlain<Button>(card, "Btn_Ok");
   window.screenTouchBlock = addBlock(node, "inheriting", texts, "inheriting");
   node.add<OpenInfoBar>().coin = true;
-  leaveOutPlain(node, {"boostItemName", "ItemInheritEff", "ItemInheritEff_Child_Boost", "successEff", "canvas_array"});
+  skipPlainFields(node,
+                  {"boostItemName", "ItemInheritEff", "ItemInheritEff_Child_Boost", "successEff", "canvas_array"});
 }
 
 static void goToShop(ItemType ticket) {
@@ -93,7 +94,7 @@ void ItemInheritWindow::onWake() {
 void ItemInheritWindow::Show(bool show) {
   endEffect();
   if (show) {
-    asking_ = false;
+    isRequesting_ = false;
     for (auto& each : {resultRoot, successEff}) setActive(each, false);
     auto param = getParam<Param>();
     auto given = std::get_if<Ref<ItemSchema>>(&param);
@@ -110,11 +111,13 @@ void ItemInheritWindow::Show(bool show) {
 
 // --- source and target
 
-int ItemInheritSourceHandler::filter(const Ref<ItemSchema>& item) { return EnhancementRules::canGiveStrength(*item); }
+int ItemInheritSourceHandler::filter(const Ref<ItemSchema>& item) {
+  return EnhancementRules::canTransferStrengthFrom(*item);
+}
 void ItemInheritSourceHandler::onSelected(const Ref<ItemSchema>& item) { window.choose(item, window.target()); }
 
 int ItemInheritTargetHandler::filter(const Ref<ItemSchema>& item) {
-  return window.source() && item != window.target() && EnhancementRules::canTakeStrength(*item, *window.source());
+  return window.source() && item != window.target() && EnhancementRules::canTransferStrength(*window.source(), *item);
 }
 void ItemInheritTargetHandler::onSelected(const Ref<ItemSchema>& item) { window.choose(window.source(), item); }
 
@@ -125,11 +128,11 @@ void ItemInheritWindow::choose(const Ref<ItemSchema>& source, const Ref<ItemSche
 }
 
 // A new source may be for another slot or weaker than the target. Both items may also have changed or left the bag.
-void ItemInheritWindow::dropUnfit() {
+void ItemInheritWindow::deselectUnsuitable() {
   auto& team = *Session::getTeamInfo();
   if (source_) source_ = team.inventory->findItem(source_->Id);
   if (target_) target_ = source_ ? team.inventory->findItem(target_->Id) : nullptr;
-  if (target_ && !EnhancementRules::canTakeStrength(*target_, *source_)) target_ = nullptr;
+  if (target_ && !EnhancementRules::canTransferStrength(*source_, *target_)) target_ = nullptr;
 }
 
 // --- content
@@ -146,7 +149,7 @@ static void showChoice(Live<ItemIconWidget> icon, Live<Label> name, const Ref<It
 
 void ItemInheritWindow::DoInvalidate() {
   WidgetWindow::DoInvalidate();
-  dropUnfit();
+  deselectUnsuitable();
   if (selectBoostGrid) selectBoostGrid->InvalidateNow();
   for (auto& picker : {srcSelect, targetSelect}) picker->InvalidateNow();
   showChoice(srcItem, srcItemName, source_);
@@ -204,7 +207,7 @@ void ItemInheritWindow::showPrice() {
   if (!source_) return GUIHelper::SetInteractable(btnConfirm, refuse("inherit.nosource"));
   if (!target_) return GUIHelper::SetInteractable(btnConfirm, refuse("inherit.notarget"));
   GUIHelper::SetInteractable(
-      btnConfirm, Checkers{check(EnhancementRules::canGiveStrength(*source_), "inherit.src_nostrengthen"),
+      btnConfirm, Checkers{check(EnhancementRules::canTransferStrengthFrom(*source_), "inherit.src_nostrengthen"),
                            check(!source_->damaged(), "inherit.src_item_damaged"),
                            check(!target_->damaged(), "inherit.target_item_damaged"),
                            check(GetBoostType() != ItemType(), "inherit.need_boostitem"),
@@ -214,7 +217,7 @@ void ItemInheritWindow::showPrice() {
 // --- inheriting
 
 void ItemInheritWindow::OnConfirm() {
-  if (asking_ || ContentsLockManager::isClosed(ContentLockType::ItemStrengthen)) return;
+  if (isRequesting_ || ContentsLockManager::isLocked(ContentLockType::ItemStrengthen)) return;
   start(CoOnConfirm(GetBoostType()));
 }
 
@@ -224,21 +227,21 @@ void ItemInheritWindow::endEffect() {
 
 // Called when the window closes, and when a cut-scene hides all windows. Both stop the running routine.
 void ItemInheritWindow::onDisable() {
-  asking_ = false;
+  isRequesting_ = false;
   endEffect();
 }
 
 // Closing the window stops this routine, and then nothing has been sent.
 Routine ItemInheritWindow::CoOnConfirm(ItemType ticket) {
-  asking_ = true;
+  isRequesting_ = true;
   setActive(ItemInheritEff_Child_Boost, ticket != ItemType());
   EnhancementParts::play(ItemInheritEff);
   setActive(screenTouchBlock, true);
   co_await seconds(InheritEffDuration);
   endEffect();
-  dropUnfit();
+  deselectUnsuitable();
   if (!target_) {  // the items have changed in the meantime
-    asking_ = false;
+    isRequesting_ = false;
     Invalidate();
     co_return;
   }
@@ -249,11 +252,11 @@ Routine ItemInheritWindow::CoOnConfirm(ItemType ticket) {
   request->boostItemType = ticket;
   NetMsgExtension::RequestWithLock(
       request, *this, [request](ItemInheritWindow& self, InheritItem::Result& reply) { self.onReply(*request, reply); },
-      [](ItemInheritWindow& self, const ReqError&) { self.asking_ = false; });
+      [](ItemInheritWindow& self, const ReqError&) { self.isRequesting_ = false; });
 }
 
 void ItemInheritWindow::onReply(const InheritItem& request, InheritItem::Result& reply) {
-  asking_ = false;
+  isRequesting_ = false;
   auto& team = *Session::getTeamInfo();
   {
     BattlePowerUpHelper power(false);
@@ -263,7 +266,7 @@ void ItemInheritWindow::onReply(const InheritItem& request, InheritItem::Result&
   if (request.useBoost) team.inventory->payMaterial(request.boostItemType, 1);
   Session::fireInventoryModified();
   WindowManager::Invalidate();
-  if (!gone() && isActive()) shortResult(reply.targetItem);
+  if (!isDestroyed() && isActive()) shortResult(reply.targetItem);
 }
 
 void ItemInheritWindow::shortResult(const Ref<ItemSchema>& item) {

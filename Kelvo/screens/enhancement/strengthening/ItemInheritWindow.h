@@ -65,7 +65,7 @@ class ItemInheritWindow : public WidgetWindow, public MaterialSelectGrid::Handle
   void onDisable() override;
 
  private:
-  void dropUnfit();
+  void deselectUnsuitable();
   void showChances();
   void showPrice();
   void OnConfirm();
@@ -78,7 +78,7 @@ class ItemInheritWindow : public WidgetWindow, public MaterialSelectGrid::Handle
   Ref<ItemSchema> source_, target_;
   ItemInheritSourceHandler sourceHandler_{*this};
   ItemInheritTargetHandler targetHandler_{*this};
-  bool asking_ = false;  // true from the click until the reply
+  bool isRequesting_ = false;  // true from the click until the reply
 };
 
 }  // namespace Kelvo

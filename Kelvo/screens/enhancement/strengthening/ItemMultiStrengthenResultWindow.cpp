@@ -29,7 +29,7 @@ using EResult = StrengthenItem::EResult;
 
 void ItemMultiStrengthenResultListItem::plain(Node& node) {
   auto& item = *node.get<ItemMultiStrengthenResultListItem>();
-  PlainParts::standFree(node, Vector2::one * 96);
+  PlainParts::setFixedLayout(node, Vector2::one * 96);
   item.icon = addPlain<ItemIconWidget>(node, "icon");
   Rect::of(item.icon->node()).fill();
   auto mark = [&](const char* name, const Colour& colour) -> Live<Node> {
@@ -43,7 +43,7 @@ void ItemMultiStrengthenResultListItem::plain(Node& node) {
 
 void ItemMultiStrengthenResultListItem::Set(const Strengthening::Rounds::Elem& elem) {
   stop(hiding_);
-  float left = elem.isDestroyed() ? float(elem.since + hideIconDelay - frameTime.sinceStart) : 0;
+  float left = elem.isDestroyed() ? float(elem.lastRoundTime + hideIconDelay - frameTime.sinceStart) : 0;
   setActive(icon, !elem.isDestroyed() || left > 0);
   if (icon) icon->Set(elem.item);
   if (left > 0) hiding_ = start(Hide(left));
@@ -61,8 +61,8 @@ Routine ItemMultiStrengthenResultListItem::Hide(float delay) {
 
 void ItemMultiStrengthenResultWindow::plain(Node& node) {
   auto& window = *node.get<ItemMultiStrengthenResultWindow>();
-  window.status = PlainParts::addWords(node, "itemstrengthen", "next");
-  window.complete = PlainParts::addWords(node, "itemstrengthen", "complete").node();
+  window.status = PlainParts::addLocalizedText(node, "itemstrengthen", "next");
+  window.complete = PlainParts::addLocalizedText(node, "itemstrengthen", "complete").node();
   window.grid = addPlainGrid(node, "items", Vector2::one * 96);
   window.stoneIcon = addPlain<ItemIconWidget>(node, "stone");
   window.stoneRemainCount = addPlain<Label>(node, "Stones");
@@ -89,7 +89,7 @@ void ItemMultiStrengthenResultWindow::Set(const List<Ref<ItemSchema>>& items, Pt
   rounds_ = Strengthening::Rounds(items);
   selectedStone_ = selectedStone;
   targetStrengthen_ = targetStrengthen;
-  asked_ = nullptr;
+  openRequest_ = nullptr;
   failed_ = false;
   showElems();
 }
@@ -108,14 +108,14 @@ void ItemMultiStrengthenResultWindow::DoInvalidate() {
   setActive(Btn_Close, finished || failed_);
   setActive(status, !finished);
   setActive(Btn_Confirm, !finished);
-  GUIHelper::SetInteractable(Btn_Confirm, !asked_);
+  GUIHelper::SetInteractable(Btn_Confirm, !openRequest_);
   GUIHelper::setParamToLocalString(status, {rounds_.GetCurTargetStrengthen()});
 }
 
 void ItemMultiStrengthenResultWindow::OnConfirm() {
   if (isFinished())
     Close();
-  else if (!asked_)
+  else if (!openRequest_)
     SendRequest();
 }
 
@@ -124,20 +124,20 @@ void ItemMultiStrengthenResultWindow::SendRequest() {
   request->targetStrengthen = rounds_.GetCurTargetStrengthen();
   request->itemIds = rounds_.GetIds(request->targetStrengthen);
   request->stone = selectedStone_->id;
-  asked_ = request;
+  openRequest_ = request;
   Invalidate();
   auto onDone = [request](ItemMultiStrengthenResultWindow& self, StrengthenItemMulti::Result& reply) {
     self.onReply(*request, reply);
   };
   NetMsgExtension::RequestWithLock(request, *this, onDone, [](ItemMultiStrengthenResultWindow& self, const ReqError&) {
     self.failed_ = true;
-    if (!self.gone()) self.Invalidate();
+    if (!self.isDestroyed()) self.Invalidate();
   });
 }
 
 void ItemMultiStrengthenResultWindow::onReply(const StrengthenItemMulti& request,
                                               const StrengthenItemMulti::Result& reply) {
-  Strengthening::take(request, reply);
+  Strengthening::applyReply(request, reply);
   WindowManager::Invalidate();
   if (!isActive()) return;
   failed_ = false;

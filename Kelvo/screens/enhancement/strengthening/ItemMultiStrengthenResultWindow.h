@@ -53,7 +53,7 @@ class ItemMultiStrengthenResultWindow : public WidgetWindow {
   Ptr<const ItemData> selectedStone_;
   int targetStrengthen_ = 0;
   Strengthening::Rounds rounds_;
-  OpenRequest asked_;
+  OpenRequest openRequest_;
   bool failed_ = false;  // the last request was refused, for example because the stones have run out
 };
 

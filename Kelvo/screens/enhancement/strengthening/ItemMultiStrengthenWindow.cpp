@@ -39,14 +39,14 @@ void ItemMultiStrengthenWindow::plain(Node& node) {
   window.strBtns = addPlain<TabMenuGroupWidget>(node, "levels");
   window.strBtns->node().get<GridLayout>()->setCell({54, look.line});
   window.itemSelectGrid = ItemSelectGrid::addList(node, "items", "picking", "bag");
-  window.itemSelectGrid->listGrid->sayWhenEmpty("picking", "stonefirst");
+  window.itemSelectGrid->listGrid->setEmptyText("picking", "stonefirst");
   window.reqStoneCount = addPlain<Label>(node, "Stones");
   window.reqStoneCount->side = TextSide::Right;
   window.price = addPlain<Label>(node, "price");
   window.Btn_AutoSelect = addPlain<Button>(node, "Btn_ChooseForMe");
   window.Btn_Clear = addPlain<Button>(node, "Btn_ChooseNone");
   window.Btn_Confirm = addPlain<Button>(node, "Btn_Strengthen");
-  leaveOutPlain(node, {"selectedItems", "canvas_array"});
+  skipPlainFields(node, {"selectedItems", "canvas_array"});
 }
 
 void ItemMultiStrengthenWindow::onWake() {
@@ -119,7 +119,7 @@ void ItemMultiStrengthenWindow::onChanged() {
 }
 
 // Deselects items that have reached the level, because it was lowered or they were just strengthened.
-void ItemMultiStrengthenWindow::dropUnfit() {
+void ItemMultiStrengthenWindow::deselectUnsuitable() {
   for (auto& item : selected())
     if (item->strengthen.value >= targetStrengthen_) itemSelectGrid->RemoveSelected(item->Id);
 }
@@ -128,7 +128,7 @@ void ItemMultiStrengthenWindow::dropUnfit() {
 
 void ItemMultiStrengthenWindow::DoInvalidate() {
   WidgetWindow::DoInvalidate();
-  dropUnfit();
+  deselectUnsuitable();
   itemSelectGrid->InvalidateNow();
   stoneGrid->InvalidateNow();
   auto items = selected();
@@ -154,7 +154,7 @@ void ItemMultiStrengthenWindow::DoInvalidate() {
 }
 
 void ItemMultiStrengthenWindow::OnConfirm() {
-  if (ContentsLockManager::isClosed(ContentLockType::ItemMultiStrengthen)) return;
+  if (ContentsLockManager::isLocked(ContentLockType::ItemMultiStrengthen)) return;
   ItemMultiStrengthenResultWindow::ShowWnd(selected(), selectedStone_, targetStrengthen_);
 }
 

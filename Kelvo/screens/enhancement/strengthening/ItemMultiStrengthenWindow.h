@@ -39,7 +39,7 @@ class ItemMultiStrengthenWindow : public WidgetWindow,
   ItemType stone() const;
   bool FilterItem(const ItemSchema& item) const;
   List<Ref<ItemSchema>> selected() const;
-  void dropUnfit();
+  void deselectUnsuitable();
   void OnConfirm();
 
   int targetStrengthen_ = 0;

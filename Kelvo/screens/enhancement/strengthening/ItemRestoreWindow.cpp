@@ -39,7 +39,7 @@ void ItemRestoreWindow::plain(Node& node) {
   auto& window = *node.get<ItemRestoreWindow>();
   window.tmp_name = addHead(node, window);
   window.btn = addPlain<Button>(node, "Btn_Restore");
-  leaveOutPlain(node, {"tmp_price", "wnd", "hideSize", "resultEff"});
+  skipPlainFields(node, {"tmp_price", "wnd", "hideSize", "resultEff"});
 }
 
 void ItemRestoreWindow::onWake() {
@@ -60,7 +60,7 @@ void ItemRestoreWindow::reset() {
 
 void ItemRestoreWindow::Show(bool show) {
   if (show) {
-    asked_ = nullptr;
+    openRequest_ = nullptr;
     Set(getParam<Param>(), true);
     showName(tmp_name);
     reset();
@@ -112,17 +112,17 @@ void ItemRestoreWindow::DoInvalidate() {
 }
 
 void ItemRestoreWindow::OnBtn() {
-  if (!mainItem || asked_) return;
+  if (!mainItem || openRequest_) return;
   auto request = make<RestoreItem>();
   request->itemId = mainItem->Id;
   request->useSub = selectedStone_ == stone2;
-  asked_ = request;
+  openRequest_ = request;
   auto onReply = [](ItemRestoreWindow& self, RestoreItem::Result& reply) -> Handle {
     auto& team = *Session::getTeamInfo();
     team.setItem(reply.item);
     team.inventory->payMaterial(reply.removedType, reply.removedCount);
     Session::fireInventoryModified();
-    return self.gone() ? nullptr : self.start(self.playEff());
+    return self.isDestroyed() ? nullptr : self.start(self.playEff());
   };
   NetMsgExtension::RequestWithLock(request, *this, onReply);
 }

@@ -39,7 +39,7 @@ void ItemStrengthenResultEff::plain(Node& node) {
   window.icon = addPlain<ItemIconWidget>(thing, "icon");
   Rect::of(window.icon->node()).fill();
   window.abilAfter = addAbilityLines<ItemAbilityWidget>(node, "ability");
-  leaveOutPlain(node, {"pd", "resultRoot", "mat0", "mat1", "abilBefore", "modelViewer"});
+  skipPlainFields(node, {"pd", "resultRoot", "mat0", "mat1", "abilBefore", "modelViewer"});
 }
 
 Live<SfxHandle> ItemStrengthenResultEff::playSound(EResult success) {

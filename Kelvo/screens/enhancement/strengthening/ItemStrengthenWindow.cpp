@@ -90,7 +90,7 @@ void ItemStrengthenWindow::plain(Node& node) {
   window.failEff = result("fail", window.tmp_fail);  // doesn't block clicks, so that the player can try again at once
   stretch(*window.failEff, {0, 0.5f}, {1, 0.5f});
   Rect::of(*window.failEff).setSize(Axis::Vertical, look.line);
-  leaveOutPlain(node, {"abilAfter", "durabledownGuardItem", "tmp_durabledownGuardItem", "canvas_array"});
+  skipPlainFields(node, {"abilAfter", "durabledownGuardItem", "tmp_durabledownGuardItem", "canvas_array"});
 }
 
 void ItemStrengthenWindow::onWake() {
@@ -104,7 +104,7 @@ void ItemStrengthenWindow::onWake() {
 
 void ItemStrengthenWindow::Show(bool show) {
   if (show) {
-    asked_ = nullptr;
+    openRequest_ = nullptr;
     destroyAfterTick_ = 0;
     Set(getParam<Param>(), true);
     auto type = mainItemData ? mainItemData->strengthenType() : StrengthenType::None;
@@ -191,7 +191,7 @@ void ItemStrengthenWindow::DoInvalidate() {
 
 void ItemStrengthenWindow::OnBtn() {
   setActive(failEff, false);
-  if (asked_ || ContentsLockManager::isClosed(ContentLockType::ItemStrengthen)) return;
+  if (openRequest_ || ContentsLockManager::isLocked(ContentLockType::ItemStrengthen)) return;
   MessageWindow::ShowConfirmWindowIf(attempt().destroy > 0, "strengthen.checkguard",
                                      whileAlive(*this, &ItemStrengthenWindow::SendRequest));
 }
@@ -201,7 +201,7 @@ void ItemStrengthenWindow::SendRequest() {
   request->itemId = mainItem->Id;
   request->stone = GetStrengthenStoneType();
   request->durabledownGuardType = GetGuardStoneType();
-  asked_ = request;
+  openRequest_ = request;
   auto onDone = [request](ItemStrengthenWindow& self, StrengthenItem::Result& reply) {
     return self.onReply(*request, reply);
   };
@@ -214,9 +214,9 @@ Handle ItemStrengthenWindow::onReply(const StrengthenItem& request, StrengthenIt
   if (tutorials) tutorials->tutorialInfoPassed(Info_09_1);
   auto own = Session::getTeamInfo()->findItem(request.itemId);
   int before = own ? own->strengthen.value : 0;
-  Strengthening::take(request, reply);
+  Strengthening::applyReply(request, reply);
   WindowManager::Invalidate();
-  bool isShown = !gone() && isActive() && mainItem && mainItem->Id == request.itemId;
+  bool isShown = !isDestroyed() && isActive() && mainItem && mainItem->Id == request.itemId;
   if (!isShown) return nullptr;
 
   Set(reply.item, false);

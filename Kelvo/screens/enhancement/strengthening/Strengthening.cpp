@@ -59,8 +59,8 @@ struct Decimal {
   int places = 0;
 
   explicit Decimal(float value) {
-    constexpr float least = 1e-9f;  // smaller values are shown as 0
-    if (value < least) return;
+    constexpr float minValue = 1e-9f;  // smaller values are shown as 0
+    if (value < minValue) return;
     char text[32];
     std::snprintf(text, sizeof text, "%.6e", double(value));  // "1.234567e-02"
     units = (text[0] - '0') * 1'000'000 + std::atoi(text + 2);
@@ -88,7 +88,7 @@ struct Decimal {
 }  // namespace
 
 std::string GetPercentString(float rate, int places) {
-  constexpr int most = 10;
+  constexpr int maxPlaces = 10;
   float percent = rate * 100;
   Decimal value(percent);
   int decimals = std::max(places, 0);
@@ -97,7 +97,7 @@ std::string GetPercentString(float rate, int places) {
       value.round(value.places - 1);
       value.trim();
     }
-    decimals = std::clamp(value.places, 1, most);
+    decimals = std::clamp(value.places, 1, maxPlaces);
   }
   value.round(decimals);
   return value.toText(decimals) + "%";
@@ -114,7 +114,7 @@ static void takeItem(TeamInfo& team, const Ref<ItemSchema>& item, EResult result
     team.setItem(item);
 }
 
-void take(const StrengthenItem& request, const StrengthenItem::Result& reply) {
+void applyReply(const StrengthenItem& request, const StrengthenItem::Result& reply) {
   auto& team = *Session::getTeamInfo();
   {
     BattlePowerUpHelper power(false);
@@ -124,7 +124,7 @@ void take(const StrengthenItem& request, const StrengthenItem::Result& reply) {
   if (request.durabledownGuardType != ItemType::None) team.inventory->payMaterial(request.durabledownGuardType, 1);
 }
 
-void take(const StrengthenItemMulti& request, const StrengthenItemMulti::Result& reply) {
+void applyReply(const StrengthenItemMulti& request, const StrengthenItemMulti::Result& reply) {
   auto& team = *Session::getTeamInfo();
   {
     BattlePowerUpHelper power(false);

@@ -25,8 +25,8 @@ std::string GetPercentString(float rate);  // more decimal places for smaller ch
 
 // These apply the server's reply: first the items, then the costs, since paying throws an error if the bag lacks a
 // stone.
-void take(const StrengthenItem& request, const StrengthenItem::Result& reply);
-void take(const StrengthenItemMulti& request, const StrengthenItemMulti::Result& reply);
+void applyReply(const StrengthenItem& request, const StrengthenItem::Result& reply);
+void applyReply(const StrengthenItemMulti& request, const StrengthenItemMulti::Result& reply);
 
 // --- many items, up to a level
 
@@ -42,7 +42,7 @@ class Rounds {
   struct Elem {
     Ref<ItemSchema> item;
     StrengthenItem::EResult result = StrengthenItem::EResult::Failed;  // result of the item's last round
-    double since = 0;  // time of that round, in seconds since the program started
+    double lastRoundTime = 0;  // time of that round, in seconds since the program started
     bool isDestroyed() const { return result == StrengthenItem::EResult::Destroyed; }
   };
   explicit Rounds(const List<Ref<ItemSchema>>& items = empty);

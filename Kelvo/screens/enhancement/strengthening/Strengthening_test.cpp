@@ -70,7 +70,7 @@ TEST_F(StrengthenRules, ComputesChancesAndPrices) {
 
   auto total = Strengthening::getTotal({item("Crusader_Weapon_01", 3), item("Ring_01", 5)}, 5);
   EXPECT_EQ(total.steps, 2);
-  EXPECT_EQ(total.gold, 2 * 500) << "at the price of the level to reach";
+  EXPECT_EQ(total.gold, 2 * 500) << "each step must cost as much as the last one";
 }
 
 TEST_F(StrengthenRules, ItemsOfTheLowestLevelGoFirst) {
@@ -97,7 +97,7 @@ TEST_F(StrengthenRules, ItemsOfTheLowestLevelGoFirst) {
   EXPECT_EQ(rounds.GetCurTargetStrengthen(), 6);
   EXPECT_TRUE(rounds.HasRemainItem());
   round(6, {a->Id, c->Id}, {{a, EResult::Destroyed}, {c, EResult::Destroyed}});
-  EXPECT_GT(rounds.GetCurTargetStrengthen(), 15) << "nothing is left to do";
+  EXPECT_GT(rounds.GetCurTargetStrengthen(), 15) << "must exceed the maximum level when no items are left";
   EXPECT_FALSE(rounds.HasRemainItem());
 }
 

@@ -1,6 +1,6 @@
 #include "Kelvo/screens/guild/battles/CastleBattleResultPopUp.h"
 
-#include "Kelvo/ui/mainscreen/StandAside.h"
+#include "Kelvo/ui/mainscreen/AvoidOverlap.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -11,15 +11,15 @@ RECORDS(CastleBattleResultPopUp)
 
 void CastleBattleResultPopUp::plain(Node& node) {
   using namespace PlainParts;
-  standOverAll(node);
-  node.add<StandAside>();
+  coverScreen(node);
+  node.add<AvoidOverlap>();
   constexpr Vector2 size{380, look.line};
   auto& panel = addPicture(node, "castle", {}, size, look.panel);
   panel.round = look.round;
   pin(panel.node(), {0.5f, 1}, {0, -228});
   auto& text = addText(panel.node(), "text", {}, size, look.normal);
   text.colour = look.title;
-  keepWhole(text);
+  shrinkToFit(text);
   node.get<CastleBattleResultPopUp>()->fmt = localize(text, "GuildWindow", "castle.won");
 }
 

@@ -39,7 +39,7 @@ void GuildBattleFieldWindow::OnStart() {
   if (!selected_) return;
   auto request = make<GuildBattleField_StartBattle>();
   request->dungeonId = selected_->id;
-  askOnce(*this, request);  // OnMsg handles the reply
+  requestOnce(*this, request);  // OnMsg handles the reply
 }
 void GuildBattleFieldWindow::DoLeave() { leaveBy<GuildBattleField_Leave>(*this); }
 

@@ -9,7 +9,7 @@ using Phase = CastleInfo::Phase;
 
 static ToastKey ofBids(const char* key) { return Toast::Key("castlebattlebid", key); }
 
-void guard(Live<Button> button, const Conditions& conditions) {
+void applyConditions(Live<Button> button, const Conditions& conditions) {
   List<Ref<ButtonHandler::IChecker>> checkers = empty;
   for (auto& one : conditions) checkers.add(make<ButtonChecker>(one.holds, one.refusal));
   GUIHelper::SetInteractable(button, checkers);
@@ -54,7 +54,7 @@ int CastleView::bidders() const { return castle ? castle->bidList.size() - (cast
 Conditions CastleView::toBid() const {
   if (!castle) return {{false, ofBids("wait")}};
   return {{!ownsAny, ofBids("owner_cant_bid")},
-          {leads, ofBids("not_submaster")},
+          {mayBid, ofBids("not_submaster")},
           {stonesToBid() >= castle->GetMinBidPrice(), ofBids("no_skylight")},
           {!bidsForAny || ownBid(), ofBids("bid_cant_be_duplicated")}};
 }

@@ -15,7 +15,7 @@ struct Condition {
   ToastKey refusal;
 };
 using Conditions = std::vector<Condition>;
-void guard(Live<Button> button, const Conditions& conditions);
+void applyConditions(Live<Button> button, const Conditions& conditions);
 
 // --- raids and dungeons, which a guild opens with its stones
 
@@ -43,7 +43,7 @@ struct CastleView {
   uint64_t guildId = 0;
   int stones = 0;
   bool ownsAny = false, bidsForAny = false;  // whether the guild owns any castle, and whether it bids for one
-  bool leads = false;                        // whether the player's rank allows him to bid
+  bool mayBid = false;                       // whether the player's rank allows him to bid
 
   Ref<CastleBattleBidDetail> ownBid() const;
   bool isOwner() const;

@@ -62,7 +62,7 @@ TEST(GuildBattleRules, CastleHasThreePlacesAndAFourthWithoutAnOwner) {
     Ref<CastleStateNotify::Info> castle;
     CastleInfo::Phase phase;
     int stones;
-    bool ownsAny, bidsForAny, leads;
+    bool ownsAny, bidsForAny, mayBid;
     const char *bid, *enter;
     int rank;
   } cases[] = {
@@ -84,7 +84,7 @@ TEST(GuildBattleRules, CastleHasThreePlacesAndAFourthWithoutAnOwner) {
       {"it looks on", castleOf(9, {{2, 9}}), Battle, 0, false, false, true, "no_skylight", "not_participated", 0},
   };
   for (auto& one : cases) {
-    CastleView view{one.castle, one.phase, own, one.stones, one.ownsAny, one.bidsForAny, one.leads};
+    CastleView view{one.castle, one.phase, own, one.stones, one.ownsAny, one.bidsForAny, one.mayBid};
     EXPECT_EQ(answer(view.toBid()), one.bid) << one.when;
     EXPECT_EQ(answer(view.toEnter(true)), one.enter) << one.when;
     EXPECT_EQ(view.rank(), one.rank) << one.when;

@@ -101,7 +101,7 @@ TEST_F(GuildBattlePages, NewSeasonResetsTheGuildsResults) {
   EXPECT_TRUE(wait([&] { return (asked += server.take<GetGuildPvPRanking>().size()) == 2; }));
 }
 
-TEST_F(GuildBattlePages, AskAnewWhenSomethingHappensAndAtMidnight) {
+TEST_F(GuildBattlePages, RequestNewDataAfterChangesAndAtMidnight) {
   TimeUtil::TestTickProvider clock;
   page<GuildExpDungeonWidget>();
   auto isAsked = [&] { return wait([&] { return !server.take<GetGuildExpDungeonList>().empty(); }); };
@@ -249,7 +249,7 @@ TEST_F(GuildWars, RaidBossCanBeCalledAgainAfterItsCooldown) {
   for (auto* button : {"dungeons/Item_01", "Btn_Enter"}) press(button);
   EXPECT_TRUE(wait([] { return isIn("rootcave"); })) << lastLines();
   command("time.add", "1800");
-  EXPECT_TRUE(wait([] { return isIn("camp"); })) << "its time is over" << lastLines();
+  EXPECT_TRUE(wait([] { return isIn("camp"); })) << "must return to the field when the time is over" << lastLines();
 }
 
 }  // namespace

@@ -43,7 +43,7 @@ void GuildCastleWidget::plain(Node& node) {
   auto& shade = PlainParts::addPlate(node, "locked", {0, 0, 0, 0.4f}, look.round);
   row.lockIcon = shade.node();
   auto& chosen = *parts.selected->get<Image>();
-  chosen.bare = look.press;
+  chosen.bare = look.button;
   chosen.round = look.round;
 }
 
@@ -57,13 +57,13 @@ void GuildCastleWidget::setInfo(const Castle& castle, bool isSelected) {
   DungeonStages::showPicture(*castle, tmp_name, img);
   auto state = DataStore::instance ? DataStore::instance->getCastle(castle->id) : nullptr;
   if (tmp_owner) tmp_owner->setText(state && state->ownerGuild ? state->ownerGuild->name : Text("-"));
-  bool isClosed = ContentsLockManager::isFieldClosed(castle->id, false);
+  bool isClosed = ContentsLockManager::isFieldLocked(castle->id, false);
   GUIHelper::setGrayScale(img, isClosed);
   setActive(lockIcon, isClosed);
 }
 
 void GuildCastleWidget::OnClick() {
-  if (!data || ContentsLockManager::isFieldClosed(data->id)) return;
+  if (!data || ContentsLockManager::isFieldLocked(data->id)) return;
   if (callback) callback(data);
 }
 
@@ -72,7 +72,7 @@ void GuildCastleWidget::OnClick() {
 void GuildCastleParticipantItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr float bid = 116;
-  standFree(node, {look.column, look.line}, look.row);
+  setFixedLayout(node, {look.column, look.line}, look.row);
   auto& item = *node.get<GuildCastleParticipantItem>();
   item.ownBg = addFrame(node, "own", look.row);
   item.guild = addPlain<GuildSimpleInfoWidget>(node, "guild");
@@ -139,7 +139,7 @@ void GuildCastleBattleWindow::plain(Node& node) {
   below(*page.owner, top, row, Vector2::one * look.gap);  // same margins as the rows below
   top += row;
   page.bidGrid = addPlain<SmartGrid>(face, "others");
-  page.bidGrid->sayWhenEmpty("GuildWindow", "nobids");
+  page.bidGrid->setEmptyText("GuildWindow", "nobids");
   auto& places = page.bidGrid->scroll->node();
   below(places, top, 3 * (row + 4));
   places.get<Image>()->bare = {0, 0, 0, 0};
@@ -150,8 +150,8 @@ void GuildCastleBattleWindow::plain(Node& node) {
   page.Btn_OwnerStore = addPlain<Button>(node, "Btn_CastleShop");
   page.bidWindow = addScreen<GuildCastleBidWindow>(node, "offer");
   page.bidWindow->node().setActive(false);
-  leaveOutPlain(node, {"ownerInfo", "tmp_battleCount", "tmp_castleName", "castleImg", "biddingPanel", "noBiddingPanel",
-                       "ownerStorePanel", "actionImg", "battleImg", "victoryImg"});
+  skipPlainFields(node, {"ownerInfo", "tmp_battleCount", "tmp_castleName", "castleImg", "biddingPanel",
+                         "noBiddingPanel", "ownerStorePanel", "actionImg", "battleImg", "victoryImg"});
 }
 
 void GuildCastleBattleWindow::onWake() {
@@ -180,8 +180,8 @@ GuildBattleRules::CastleView GuildCastleBattleWindow::view() const {
   view.stones = own ? own->info->skylight : 0;
   view.ownsAny = store->isOwnerOfCastle(view.guildId);
   view.bidsForAny = store->isBidderOfCastle(view.guildId);
-  view.leads = GuildJoinStateSchema::hasJoinedGuild(Session::instance ? Session::instance->guildJoinState() : nullptr,
-                                                    GuildSchema::MemberType::SubMaster);
+  view.mayBid = GuildJoinStateSchema::hasJoinedGuild(Session::instance ? Session::instance->guildJoinState() : nullptr,
+                                                     GuildSchema::MemberType::SubMaster);
   return view;
 }
 
@@ -241,8 +241,8 @@ void GuildCastleBattleWindow::DoInvalidate() {
   for (auto& grid : {castleGrid, bidGrid})
     if (grid) grid->Refresh(true);
   auto now = view();
-  GuildBattleRules::guard(Btn_Bid, now.toBid());
-  GuildBattleRules::guard(Btn_Enter, now.toEnter(WorldProxy::isInField()));
+  GuildBattleRules::applyConditions(Btn_Bid, now.toBid());
+  GuildBattleRules::applyConditions(Btn_Enter, now.toEnter(WorldProxy::isInField()));
   if (!now.castle) return drawUnknown();
   bool isBidding = now.phase == Phase::Bid;
   setActive(Btn_Bid, isBidding);
@@ -305,7 +305,7 @@ Routine GuildCastleBattleWindow::redrawLater() {
 
 void GuildCastleBattleWindow::OnBid() {
   auto now = view();
-  if (!now.castle || ContentsLockManager::isBattleClosed(ContentType::Battle_Castle) || !bidWindow) return;
+  if (!now.castle || ContentsLockManager::isBattleLocked(ContentType::Battle_Castle) || !bidWindow) return;
   bidWindow->Set(now);
   bidWindow->Show(true);
 }
@@ -313,7 +313,7 @@ void GuildCastleBattleWindow::OnBid() {
 // The server's error text is already shown as a toast. A general toast follows, unless the player has just left the
 // siege and must wait before entering again.
 void GuildCastleBattleWindow::OnEnter() {
-  if (!castleState() || ContentsLockManager::isBattleClosed(ContentType::Battle_Castle)) return;
+  if (!castleState() || ContentsLockManager::isBattleLocked(ContentType::Battle_Castle)) return;
   auto request = make<CastleBattle_Enter>();
   request->castleId = selected_->id;
   NetMsgExtension::Request(

@@ -73,13 +73,13 @@ void GuildCastleBidWindow::DoInvalidate() {
 }
 
 void GuildCastleBidWindow::OnConfirm() {
-  if (ContentsLockManager::isBattleClosed(ContentType::Battle_Castle)) return;
+  if (ContentsLockManager::isBattleLocked(ContentType::Battle_Castle)) return;
   auto request = make<CastleBattleBid_Request>();
   request->castleId = castleId_;
   request->bid = newBid();
   NetMsgExtension::RequestWithLock(request, *this, [](GuildCastleBidWindow& self, CastleBattleBid_Request::Result&) {
     Toast::ShowMsg(Toast::Key("castlebattlebid", "bidcounts"));
-    if (!self.gone()) self.Close();
+    if (!self.isDestroyed()) self.Close();
   });
 }
 

@@ -122,11 +122,11 @@ void GuildExpDungeonWidget::Show(bool show) {
   GuildSummonPage::Show(show);
 }
 
-void GuildExpDungeonWidget::ask() {
+void GuildExpDungeonWidget::requestSummons() {
   NetMsgExtension::Request(make<GetGuildExpDungeonList>(), *this,
                            [](GuildExpDungeonWidget& self, GetGuildExpDungeonList::Result& reply) {
                              self.expDungeons_ = reply.list;
-                             if (!self.gone()) self.Invalidate();
+                             if (!self.isDestroyed()) self.Invalidate();
                            });
 }
 
@@ -159,7 +159,7 @@ void GuildExpDungeonWidget::OnCreate() {
 
 void GuildExpDungeonWidget::OnEnter() {
   auto info = selected_ ? findActiveExpDungeonInfo(selected_->id) : nullptr;
-  if (!info || ContentsLockManager::isBattleClosed(content)) return;
+  if (!info || ContentsLockManager::isBattleLocked(content)) return;
   auto request = make<EnterGuildExpDungeonBattle>();
   request->dungeonId = info->Id;
   NetMsgExtension::RequestWithLock(request);

@@ -41,7 +41,7 @@ class GuildExpDungeonWidget : public GuildSummonPage {
 
  private:
   int remaining(const Text& fieldId) const;
-  void ask() override;
+  void requestSummons() override;
 
   Dungeon selected_;
   Records expDungeons_ = empty;

@@ -28,7 +28,7 @@ void GuildHistoryWidget::Show(bool show) {
   if (show)
     NetMsgExtension::RequestWithLock(make<GetGuildHistory>(), *this,
                                      [](GuildHistoryWidget& self, GetGuildHistory::Result& reply) {
-                                       if (!self.gone()) self.Set(reply.histories);
+                                       if (!self.isDestroyed()) self.Set(reply.histories);
                                      });
   WidgetWindow::Show(show);
 }

@@ -40,7 +40,7 @@ using Phase = GuildPvPSeasonPhase;
 void GuildPvPRankingItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr float points = 88;
-  standFree(node, {look.column, look.icon});
+  setFixedLayout(node, {look.column, look.icon});
   auto& item = *node.get<GuildPvPRankingItem>();
   item.bg = addPlate(node, "bg", look.row, look.round);
   item.ranking = addPlain<RankingWidget>(node, "place");
@@ -90,7 +90,7 @@ void GuildPvPWidget::plain(Node& node) {
   page.myRank = below(addPlain<RankingWidget>(face, "rank"), top, 2 * line, {}, {0, 0.2f});
   localize(*page.myRank->tmp_txt, "arena", "yourplace");
   page.myRank->tmp_txt->setSize(look.normal);
-  keepWhole(*page.myRank->tmp_txt);
+  shrinkToFit(*page.myRank->tmp_txt);
   page.tmp_point = text("points", 0.24f, 0.95f, "season.points");
   top += line;
   page.tmp_winDrawLose = text("battles", 0.24f, 0.95f, "season.battles");
@@ -122,7 +122,7 @@ void GuildPvPWidget::Show(bool show) {
   WidgetWindow::Show(show);
 }
 
-void GuildPvPWidget::Keep(const GetGuildPvPRanking::Result& reply) {
+void GuildPvPWidget::storeSeason(const GetGuildPvPRanking::Result& reply) {
   auto store = DataStore::instance;
   if (!store) return;
   store->guildPvPSeason = reply.season;
@@ -134,8 +134,8 @@ void GuildPvPWidget::Refresh() {
   NetMsgExtension::RequestWithLock(make<GetGuildPvPRanking>(), *this,
                                    [](GuildPvPWidget& self, GetGuildPvPRanking::Result& reply) {
                                      self.result_ = Result(&reply);
-                                     Keep(reply);
-                                     if (!self.gone()) self.Invalidate();
+                                     storeSeason(reply);
+                                     if (!self.isDestroyed()) self.Invalidate();
                                    });
 }
 
@@ -170,7 +170,7 @@ void GuildPvPWidget::DoInvalidate() {
   GUIHelper::setFormat(tmp_point, {GUIHelper::buildInt(result_->myGuildPoint, true)});
   GUIHelper::setFormat(tmp_winDrawLose, {result_->myGuildPvPWin, result_->myGuildPvPDraw, result_->myGuildPvPLose});
   drawReward();
-  GuildBattleRules::guard(Btn_Start, GuildBattleRules::toFight(phase, WorldProxy::isInField()));
+  GuildBattleRules::applyConditions(Btn_Start, GuildBattleRules::toFight(phase, WorldProxy::isInField()));
 }
 
 void GuildPvPWidget::drawReward() {
@@ -180,8 +180,9 @@ void GuildPvPWidget::drawReward() {
   if (reward && rewardGrid && std::exchange(rewardId_, reward->rewardId) != reward->rewardId)
     RewardWidget::SetGrid(reward->rewardId, *rewardGrid, RewardWidget::RewardPointType::WithBg);
   auto team = Session::getTeamInfo();
-  GuildBattleRules::guard(Btn_Receive, GuildBattleRules::toClaim(bool(reward), DataStore::instance->guildPvPSeason,
-                                                                 team ? team->team->guildPvPRewardReceivedSeason : 0));
+  GuildBattleRules::applyConditions(Btn_Receive,
+                                    GuildBattleRules::toClaim(bool(reward), DataStore::instance->guildPvPSeason,
+                                                              team ? team->team->guildPvPRewardReceivedSeason : 0));
 }
 
 // --- buttons
@@ -189,13 +190,13 @@ void GuildPvPWidget::drawReward() {
 void GuildPvPWidget::OnStart() {
   auto result = result_;
   if (auto window = GuildWindow::instance) window->Close();
-  if (ContentsLockManager::isBattleClosed(ContentType::Battle_GuildPvP)) return;
+  if (ContentsLockManager::isBattleLocked(ContentType::Battle_GuildPvP)) return;
   GuildPvPWindow::Set(result);
   BattleMenu::Open<GuildPvPWindow>();
 }
 
 void GuildPvPWidget::OnReceive() {
-  if (ContentsLockManager::isBattleClosed(ContentType::Battle_GuildPvP)) return;
+  if (ContentsLockManager::isBattleLocked(ContentType::Battle_GuildPvP)) return;
   NetMsgExtension::RequestWithLock(make<ReceiveGuildPvPRankingReward>(), *this,
                                    [](GuildPvPWidget& self, ReceiveGuildPvPRankingReward::Result& reply) {
                                      if (auto team = Session::getTeamInfo())
@@ -204,7 +205,7 @@ void GuildPvPWidget::OnReceive() {
                                        Session::instance->applyReward(reply.reward, false, false, false);
                                      if (MainUI::instance && reply.reward)
                                        MainUI::instance->showRewardPopUp(reply.reward);
-                                     if (!self.gone()) self.InvalidateNow();
+                                     if (!self.isDestroyed()) self.InvalidateNow();
                                    });
 }
 

@@ -36,7 +36,7 @@ class GuildPvPWidget : public WidgetWindow {
   static void plain(Node& node);
 
   using Result = Ref<GetGuildPvPRanking::Result>;
-  static void Keep(const GetGuildPvPRanking::Result& reply);  // stores the reply's season in DataStore, for all screens
+  static void storeSeason(const GetGuildPvPRanking::Result& reply);  // stores the season in DataStore
   void Refresh();
   void OnStart();
   void OnReceive();

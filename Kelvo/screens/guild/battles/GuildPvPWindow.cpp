@@ -39,10 +39,10 @@ void GuildPvPWindow::plain(Node& node) {
                              {&window.tmp_point, "point_count"}})
     *label = addPlain<Label>(node, name);
   window.roomList = addPlain<SmartGrid>(node, "rooms");
-  window.roomList->sayWhenEmpty("GuildWindow", "season.norooms");
+  window.roomList->setEmptyText("GuildWindow", "season.norooms");
   window.Btn_Create = addPlain<Button>(node, "Btn_OpenARoom");
   window.Btn_Join = addPlain<Button>(node, "Btn_FindPlayers");
-  leaveOutPlain(node, {"Btn_RewardInfo"});
+  skipPlainFields(node, {"Btn_RewardInfo"});
 }
 
 void GuildPvPWindow::onWake() {
@@ -81,8 +81,8 @@ void GuildPvPWindow::RefreshRankingInfo() {
   NetMsgExtension::RequestWithLock(make<GetGuildPvPRanking>(), *this,
                                    [](GuildPvPWindow& self, GetGuildPvPRanking::Result& reply) {
                                      result_ = GuildPvPWidget::Result(&reply);
-                                     GuildPvPWidget::Keep(reply);
-                                     if (!self.gone()) self.Invalidate();
+                                     GuildPvPWidget::storeSeason(reply);
+                                     if (!self.isDestroyed()) self.Invalidate();
                                    });
 }
 
@@ -91,7 +91,7 @@ void GuildPvPWindow::RefreshRoomList() {
   auto request = make<DungeonRoomGetList>();
   request->dungeonId = selected_->id;
   NetMsgExtension::Request(request, *this, [](GuildPvPWindow& self, DungeonRoomGetList::Result& reply) {
-    if (self.gone() || !self.roomList) return;
+    if (self.isDestroyed() || !self.roomList) return;
     self.roomList->show<DungeonRoomListItem>(self, reply.rooms, [](GuildPvPWindow& self, auto& room, auto& item) {
       item.Set(room, whileAlive(self, [](GuildPvPWindow& self, auto& pressed) { self.OnRoomListClicked(*pressed); }));
     });
@@ -141,19 +141,20 @@ void GuildPvPWindow::DoInvalidate() {
 
 template <class M>
 void GuildPvPWindow::enter(const Ref<M>& request) {
-  askOnce(*this, request,
-          [request](GuildPvPWindow&, DungeonQueue_Enqueue::Result& reply) { EnterRoom(reply, request->dungeonId); });
+  requestOnce(*this, request, [request](GuildPvPWindow&, DungeonQueue_Enqueue::Result& reply) {
+    EnterRoom(reply, request->dungeonId);
+  });
 }
 
 void GuildPvPWindow::OnCreate() {
-  if (!selected_ || ContentsLockManager::isBattleClosed(content)) return;
+  if (!selected_ || ContentsLockManager::isBattleLocked(content)) return;
   auto request = make<DungeonRoomCreate>();
   request->dungeonId = selected_->id;
   enter(request);
 }
 
 void GuildPvPWindow::OnJoin() {
-  if (!selected_ || ContentsLockManager::isBattleClosed(content)) return;
+  if (!selected_ || ContentsLockManager::isBattleLocked(content)) return;
   auto request = make<DungeonQueue_Enqueue>();
   request->dungeonId = selected_->id;
   enter(request);

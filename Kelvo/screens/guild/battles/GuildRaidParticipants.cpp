@@ -32,7 +32,7 @@ RECORDS(GuildRaidParticipantItem, GuildRaidParticipantList, GuildHistoryItem_Rai
 void GuildRaidParticipantItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr float place = 48, damage = 120;
-  standFree(node, {look.column, look.icon + look.gap}, look.row);
+  setFixedLayout(node, {look.column, look.icon + look.gap}, look.row);
   auto& item = *node.get<GuildRaidParticipantItem>();
   item.tmp_rank = addText(node, "place", {}, {}, look.large);
   item.tmp_rank->colour = look.title;
@@ -63,9 +63,9 @@ void GuildRaidParticipantList::plain(Node& node) {
   node.name = "DamageWindow";  // the name gives it the plain look of a window
   auto& list = *node.get<GuildRaidParticipantList>();
   list.grid = addPlainGrid(node, "players", {440, look.icon + look.gap});
-  list.grid->sayWhenEmpty("GuildWindow", "nobodyfought");
+  list.grid->setEmptyText("GuildWindow", "nobodyfought");
   list.Btn_Close = addPlain<Button>(node, "Btn_Back");
-  leaveOutPlain(node, {"loading"});
+  skipPlainFields(node, {"loading"});
 }
 
 void GuildRaidParticipantList::onWake() {
@@ -85,7 +85,7 @@ void GuildRaidParticipantList::Ask(uint64_t raidId, Callback<> onShown) {
   request->raidId = raidId;
   NetMsgExtension::RequestWithLock(request, *this,
                                    [onShown](GuildRaidParticipantList& self, GetGuildRaidDetail::Result& reply) {
-                                     if (self.gone()) return;
+                                     if (self.isDestroyed()) return;
                                      self.Show(true);
                                      self.Set(reply.participants);
                                      if (onShown) onShown();

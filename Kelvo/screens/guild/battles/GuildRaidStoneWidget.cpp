@@ -17,7 +17,7 @@ RECORDS(GuildRaidStoneItem, GuildRaidStoneWidget)
 void GuildRaidStoneItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr float height = 26;
-  standFree(node, {look.column, height});
+  setFixedLayout(node, {look.column, height});
   auto& item = *node.get<GuildRaidStoneItem>();
   auto& bar = addGauge(node, "stones", {}, {}, {0.25f, 0.17f, 0.06f, 1});
   Rect::of(bar.node()).fill();
@@ -32,7 +32,7 @@ void GuildRaidStoneItem::plain(Node& node) {
   pin(number, {1, 0.5f}, {-3, 0});
   item.missingGround = addPlate(number, "missing", look.text, look.round).node();
   item.tmp_num = addText(number, "text", look.small);
-  leaveOutPlain(node, {"icon"});
+  skipPlainFields(node, {"icon"});
 }
 
 void GuildRaidStoneItem::Set(const DataStore::Guild& guild, int reqSkylight) {
@@ -51,12 +51,12 @@ void GuildRaidStoneItem::Set(const DataStore::Guild& guild, int reqSkylight) {
 void GuildRaidStoneWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float side = plainHeight, line = 28;
-  standFree(node, {look.column, side});
+  setFixedLayout(node, {look.column, side});
   auto& widget = *node.get<GuildRaidStoneWidget>();
   widget.img = addPicture(node, "img", {}, {side, side}, look.field);
   pin(widget.img->node(), {0, 0.5f}, {});
   constexpr Vector2 beside{side + look.gap, 0};
-  leaveOutPlain(node, {"tmp_name"});  // the page already shows the name
+  skipPlainFields(node, {"tmp_name"});  // the page already shows the name
   widget.stone = below(addPlain<GuildRaidStoneItem>(node, "stone"), 8 + line, 26, beside);
   auto& there = below(addText(node, "summoned", look.small, TextSide::Left), 8 + line, 26, beside);
   localize(there, "GuildWindow", "summoned");

@@ -101,7 +101,7 @@ void GuildRaidsWidget::plain(Node& node) {
   stretch(*page.rewardInfo->objCloseReward, {0.35f, 0}, {0.65f, 0}, {0, look.gap}, {0, -look.gap - look.line});
   for (auto* panel : {&page.donate->node(), &page.participantList->node(), &page.rewardInfo->node()})
     panel->setActive(false);
-  leaveOutPlain(node, {"tmp_resetTimeShort", "Btn_ParticipantsRest", "Btn_ViewRewardBattle", "Btn_ViewRewardRest"});
+  skipPlainFields(node, {"tmp_resetTimeShort", "Btn_ParticipantsRest", "Btn_ViewRewardBattle", "Btn_ViewRewardRest"});
 }
 
 void GuildRaidsWidget::onWake() {
@@ -118,7 +118,7 @@ void GuildRaidsWidget::onWake() {
 }
 
 const List<GuildRaidsWidget::Raid>& GuildRaidsWidget::raidDatas() {
-  if (!raidDatas_.isNone()) return raidDatas_;
+  if (!raidDatas_.isAbsent()) return raidDatas_;
   raidDatas_ = Data::table<FieldTable>()->guildRaids;
   if (auto locks = ContentsLockManager::Instance)
     raidDatas_.removeIf([&](auto& raid) { return locks->isLock_Field(raid->id); });
@@ -130,7 +130,7 @@ Ref<GuildRaidSchema> GuildRaidsWidget::findRaidInfo(const Text& fieldId) const {
   return own ? own->raidList.getIf([&](auto& raid) { return raid->fieldId == fieldId; }) : nullptr;
 }
 
-Ref<GuildRaidParticipant> GuildRaidsWidget::mine() const {
+Ref<GuildRaidParticipant> GuildRaidsWidget::ownResult() const {
   auto info = selected_ ? findRaidInfo(selected_->id) : nullptr;
   return info ? myParticipants_.getIf(
                     [&](auto& one) { return one->teamId == Session::teamId() && one->raidId == info->Id; })
@@ -165,13 +165,13 @@ void GuildRaidsWidget::Show(bool show) {
   GuildSummonPage::Show(show);
 }
 
-void GuildRaidsWidget::ask() {
+void GuildRaidsWidget::requestSummons() {
   NetMsgExtension::Request(make<GetGuildRaidList>(), *this,
                            [](GuildRaidsWidget& self, GetGuildRaidList::Result& reply) {
                              if (auto own = DataStore::instance ? DataStore::instance->getMyGuild() : nullptr)
                                own->raidList = reply.list;
                              self.myParticipants_ = reply.myParticipants;
-                             if (!self.gone()) self.Invalidate();
+                             if (!self.isDestroyed()) self.Invalidate();
                            });
 }
 
@@ -201,7 +201,7 @@ void GuildRaidsWidget::DoInvalidate() {
   bool rests = summon.isClosed && !summon.isActive;
   drawSummon(summon, GuildBattleRules::raidTexts, Data::table<GameParameters>()->guildParameters->maxGuildRaidMemebers,
              rests);
-  bool fought = bool(mine());
+  bool fought = bool(ownResult());
   setActive(Btn_ReceiveReward, summon.isClosed && fought);
   for (auto& button : {Btn_Participants, Btn_ParticipantsRest}) setActive(button, summon.isClosed);
   // The plain template has a single button for all three states.
@@ -238,7 +238,7 @@ void GuildRaidsWidget::OnCreate() {
 
 void GuildRaidsWidget::OnEnter() {
   auto info = selected_ ? findRaidInfo(selected_->id) : nullptr;
-  if (!info || ContentsLockManager::isBattleClosed(content)) return;
+  if (!info || ContentsLockManager::isBattleLocked(content)) return;
   auto request = make<EnterGuildRaidBattle>();
   request->raidId = info->Id;
   NetMsgExtension::RequestWithLock(request);
@@ -267,8 +267,8 @@ void GuildRaidsWidget::OnShowParticipants() {
 
 void GuildRaidsWidget::OnReceiveReward() {
   auto info = selected_ ? findRaidInfo(selected_->id) : nullptr;
-  if (info && !ContentsLockManager::isBattleClosed(content))
-    GuildRaidReward::Receive(info->Id, mine(), Callback<>(*this, &GuildRaidsWidget::Invalidate));
+  if (info && !ContentsLockManager::isBattleLocked(content))
+    GuildRaidReward::Receive(info->Id, ownResult(), Callback<>(*this, &GuildRaidsWidget::Invalidate));
 }
 
 void GuildRaidsWidget::OnViewReward() {

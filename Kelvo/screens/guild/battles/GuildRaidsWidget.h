@@ -52,10 +52,10 @@ class GuildRaidsWidget : public GuildSummonPage {
 
  private:
   const List<Raid>& raidDatas();
-  Ref<GuildRaidParticipant> mine() const;  // the player's own result in the selected raid, or null
+  Ref<GuildRaidParticipant> ownResult() const;  // for the selected raid; null if the player took no part
   void showEffects(bool on);
   void viewReward();
-  void ask() override;
+  void requestSummons() override;
 
   List<Raid> raidDatas_;  // loaded on first use
   Raid selected_;

@@ -41,13 +41,13 @@ int GuildSummon::reqStones() const { return info ? info->reqSkylight : 0; }
 void GuildSummonItem::plainItem(Node& node, const char* callable) {
   using namespace PlainParts;
   constexpr float left = look.icon + 2 * look.gap;
-  standFree(node, {look.column, look.icon + look.gap});
+  setFixedLayout(node, {look.column, look.icon + look.gap});
   node.get<Image>()->hitTarget = true;
   auto& item = *node.get<GuildSummonItem>();
   for (auto [part, name, colour] : {std::tuple(&item.bgNormal, "normal", look.row),
-                                    {&item.bgSelected, "selected", look.press},
+                                    {&item.bgSelected, "selected", look.button},
                                     {&item.bgCooltime, "resting", look.field},
-                                    {&item.bgCooltimeSelected, "restingselected", look.refused}}) {
+                                    {&item.bgCooltimeSelected, "restingselected", look.disabled}}) {
     *part = addPlate(node, name, colour, look.round).node();
   }
   item.img = addPicture(node, "img", {}, {look.icon, look.icon}, look.field);
@@ -131,7 +131,7 @@ void GuildSummonPage::plainPage(Node& node, const char* openCaption) {
   float top = stone;
   auto add = [&](Node& parent, const char* name, float at, float height, const char* key = nullptr) -> Label& {
     auto& label = below(addText(parent, name, look.small, TextSide::Left), at, height);
-    keepWhole(label);
+    shrinkToFit(label);
     if (key) localize(label, "GuildWindow", key);
     return label;
   };
@@ -148,7 +148,7 @@ void GuildSummonPage::plainPage(Node& node, const char* openCaption) {
     *panel = addPart(face, name, {}, {});
     stretch(**panel, {0, 0}, {1, 1}, {}, {0, panel == &page.cooltimePanel ? top + line : top});
   }
-  keepWhole(add(*page.readyPanel, "text", 0, line, "ready"));
+  shrinkToFit(add(*page.readyPanel, "text", 0, line, "ready"));
   page.tmp_participants = below(add(*page.battlePanel, "players", 0, line), 0, line, {}, {0, 0.45f});
   addCaption(*page.tmp_participants, "captions", "Players");
   page.tmp_playTime = add(*page.battlePanel, "time", 0, line);
@@ -157,7 +157,7 @@ void GuildSummonPage::plainPage(Node& node, const char* openCaption) {
   page.Btn_Create = addPlain<Button>(node, openCaption);
   page.Btn_Enter_Fake = addPlain<Button>(node, openCaption);
   page.Btn_Enter = addPlain<Button>(node, "Btn_Enter");
-  leaveOutPlain(node, {"summonEffect", "summonedEffect", "joinableEffect"});
+  skipPlainFields(node, {"summonEffect", "summonedEffect", "joinableEffect"});
 }
 
 void GuildSummonPage::onWake() {
@@ -165,36 +165,36 @@ void GuildSummonPage::onWake() {
   GUIHelper::AddButtonHandler(Btn_Enter, *this, &GuildSummonPage::OnEnter, "raid_join");
   GUIHelper::AddButtonHandler(Btn_Enter_Fake, *this, [](GuildSummonPage&) {});
   if (auto store = DataStore::instance)
-    store->GuildInfoChanged.add(*this, [](GuildSummonPage& self, bool) { self.nextAsk_ = 0; });
+    store->GuildInfoChanged.add(*this, [](GuildSummonPage& self, bool) { self.nextRequest_ = 0; });
 }
 
 void GuildSummonPage::Show(bool show) {
-  if (show) nextAsk_ = 0;
+  if (show) nextRequest_ = 0;
   WidgetWindow::Show(show);
 }
 
 void GuildSummonPage::onFrame() {
-  if (!DataStore::myGuildId() || !TimeUtil::isExpired(nextAsk_)) return;  // the guild may have ended
-  constexpr USec breath = 1;                                              // the server's day may begin a moment later
-  nextAsk_ = TimeUtil::getNextGameDayUsec() + breath;
-  ask();
+  if (!DataStore::myGuildId() || !TimeUtil::isExpired(nextRequest_)) return;  // the guild may have ended
+  constexpr USec breath = 1;  // the server's day may begin a moment later
+  nextRequest_ = TimeUtil::getNextGameDayUsec() + breath;
+  requestSummons();
 }
 
 Ref<DataStore::Guild> GuildSummonPage::guild() const {
   return Session::instance && Session::instance->guildJoinState() ? shownGuild(*this) : nullptr;
 }
 
-void GuildSummonPage::drawSummon(const GuildSummon& summon, const GuildBattleRules::OpeningTexts& texts,
-                                 int mostPlayers, bool rests) {
+void GuildSummonPage::drawSummon(const GuildSummon& summon, const GuildBattleRules::OpeningTexts& texts, int maxPlayers,
+                                 bool rests) {
   auto shown = guild();
   bool isRanked = GuildJoinStateSchema::hasJoinedGuild(Session::instance->guildJoinState(),
                                                        GuildSchema::MemberType::Elder, shown->Id());
   GuildBattleRules::Opening opening{summon.isDeveloping(), summon.isClosed, shown->hasSkylight(summon.reqStones()),
                                     shown->Level(), summon.reqLevel()};
   setActive(Btn_Create, isRanked);
-  GuildBattleRules::guard(Btn_Create, toOpen(opening, texts));
+  GuildBattleRules::applyConditions(Btn_Create, toOpen(opening, texts));
   setActive(Btn_Enter_Fake, !isRanked);
-  GuildBattleRules::guard(Btn_Enter_Fake, toOpenWithoutRank(opening, texts));
+  GuildBattleRules::applyConditions(Btn_Enter_Fake, toOpenWithoutRank(opening, texts));
   GUIHelper::SetInteractable(Btn_Enter, WorldProxy::isInField(), Toast::Key("notinfield"));
   bool isActive = summon.isActive;
   setActive(Btn_Enter, isActive);
@@ -204,7 +204,7 @@ void GuildSummonPage::drawSummon(const GuildSummon& summon, const GuildBattleRul
   }
   if (stoneWidget) stoneWidget->Set(*shown, summon.fieldId, summon.name, summon.reqStones(), isActive);
   if (isActive) {
-    GUIHelper::setRate(tmp_participants, summon.curPlayers, mostPlayers);
+    GUIHelper::setRate(tmp_participants, summon.curPlayers, maxPlayers);
     UITimeUpdater::SetRemainTime(tmp_playTime, summon.playEnd);
   }
   setActive(cooltimePanel, rests);
@@ -216,7 +216,7 @@ void GuildSummonPage::drawSummon(const GuildSummon& summon, const GuildBattleRul
 }
 
 bool GuildSummonPage::mayCreate(const DataStore::Guild& guild, ContentType content, const GuildSummon& summon) {
-  if (guild.hasSkylight(summon.reqStones())) return !ContentsLockManager::isBattleClosed(content);
+  if (guild.hasSkylight(summon.reqStones())) return !ContentsLockManager::isBattleLocked(content);
   Toast::ShowMsg(Toast::Key("guildraid.notenoughstone"));
   return false;
 }

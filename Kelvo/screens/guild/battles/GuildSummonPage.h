@@ -83,9 +83,9 @@ class GuildSummonPage : public WidgetWindow {
   static constexpr float plainLine = 26;
   static void plainPage(Node& node, const char* openCaption);
 
-  virtual void ask() = 0;               // the server, for what the guild has opened
+  virtual void requestSummons() = 0;    // requests what the guild has opened
   Ref<DataStore::Guild> guild() const;  // null if the player has no guild
-  void drawSummon(const GuildSummon& summon, const GuildBattleRules::OpeningTexts& texts, int mostPlayers, bool rests);
+  void drawSummon(const GuildSummon& summon, const GuildBattleRules::OpeningTexts& texts, int maxPlayers, bool rests);
 
   // Opens the raid or dungeon, and pays with the guild's stones. Passes the record from the reply to `keep`.
   template <class M, class X, class Keep>
@@ -98,7 +98,7 @@ class GuildSummonPage : public WidgetWindow {
                                      [shown, keep, stones = summon.reqStones()](X& self, typename M::Result& reply) {
                                        shown->reduceSkylight(stones);
                                        std::invoke(keep, self, reply.info);
-                                       if (!self.gone()) self.onCreated();
+                                       if (!self.isDestroyed()) self.onCreated();
                                      });
   }
 
@@ -106,7 +106,7 @@ class GuildSummonPage : public WidgetWindow {
   static bool mayCreate(const DataStore::Guild& guild, ContentType content, const GuildSummon& summon);
   void onCreated();
 
-  USec nextAsk_ = 0;
+  USec nextRequest_ = 0;
 };
 
 }  // namespace Kelvo

@@ -15,7 +15,7 @@ void PvpKillPopUp::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 size{520, look.icon + 2 * look.gap};
   constexpr float points = 70;
-  standFree(node, size);
+  setFixedLayout(node, size);
   node.get<Image>()->bare = look.panel;
   node.get<Image>()->round = look.round;
   auto& popUp = *node.get<PvpKillPopUp>();

@@ -46,7 +46,7 @@ static std::vector<TabMenu*> addAnswers(Node& column, const char* name, const ch
     float left = share * float(tabs.size());
     auto& tab = *tabs.emplace_back(&addPlain<TabMenu>(group, answer));
     stretch(tab.node(), {left, 0}, {left + share, 0}, {2, 0}, {2, -look.line});
-    writeSmall(tab.node());
+    useSmallText(tab.node());
   }
   return tabs;
 }
@@ -60,7 +60,7 @@ void GuildManageBasicWidget::plain(Node& node) {
   head.add<FitContent>();
   page.mark = addMark(head, side);
   pin(page.mark->node(), {0, 0.5f}, {});
-  page.Btn_ChangeMark = addPress(head, "Btn_ChangeMark", {}, {200, look.line}, "Another mark");
+  page.Btn_ChangeMark = addTextButton(head, "Btn_ChangeMark", {}, {200, look.line}, "Another mark");
   pin(page.Btn_ChangeMark->node(), {0, 0.5f}, {side + look.margin, 0});
   auto joinTypes = addAnswers(node, "joinTypes", "whojoins", {"open", "needallow", "inviteonly"});
   page.JoinType_Open = joinTypes[0];
@@ -80,7 +80,7 @@ void GuildManageBasicWidget::plain(Node& node) {
   page.Btn_Destroy = addPlain<Button>(node, "Btn_Disband");
   page.changeMark = addScreen<GuildMarkChangeWidget>(node, "mark");
   page.changeMark->node().setActive(false);
-  leaveOutPlain(node, {"Btn_UploadMark"});
+  skipPlainFields(node, {"Btn_UploadMark"});
 }
 
 // --- selected settings
@@ -130,7 +130,7 @@ void GuildManageBasicWidget::onWake() {
   if (changeMark) GuildWindow::GuildWidget::coverWindow(*changeMark);
   for (auto& input : {input_notice, input_chatnotice})
     if (input) GuildOptions::limitNotice(*input);
-  if (input_notice) GuildOptions::withoutTags(*input_notice);
+  if (input_notice) GuildOptions::removeTagsWhileTyping(*input_notice);
 }
 
 static Ref<DataStore::Guild> guildOf(const WidgetBase& page) {
@@ -160,7 +160,7 @@ static void showNotice(Live<TextInput> input, Text& given, const Text& notice) {
   given = input->text();
 }
 
-void GuildManageBasicWidget::forgetTyped() {
+void GuildManageBasicWidget::resetInput() {
   for (auto& input : {input_notice, input_chatnotice})
     if (input) input->setTextQuietly("");
   notice_ = chatNotice_ = "";
@@ -222,7 +222,7 @@ void GuildInfoChangeWidget::onWake() {
   for (auto& input : {notice, chatNotice}) {
     if (!input) continue;
     GuildOptions::limitNotice(*input);
-    GuildOptions::withoutTags(*input);
+    GuildOptions::removeTagsWhileTyping(*input);
   }
 }
 

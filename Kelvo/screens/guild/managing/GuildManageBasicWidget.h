@@ -28,7 +28,7 @@ class GuildManageBasicWidget : public WidgetBase {
 
   GuildSchema::JoinType getJoinType() const;
   int getLimitLevel() const;
-  void forgetTyped();
+  void resetInput();
   void OnSave();
   void OnDestroyGuild();
   void OnChangeMark();

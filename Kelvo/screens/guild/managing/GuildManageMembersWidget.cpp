@@ -7,7 +7,7 @@
 #include "Kelvo/screens/guild/members/GuildMemberChangeWidget.h"
 #include "Kelvo/screens/guild/members/GuildMemberDonateHistoryWidget.h"
 #include "Kelvo/screens/guild/members/GuildMemberItemWidget.h"
-#include "Kelvo/screens/guild/members/GuildMemberOrders.h"
+#include "Kelvo/screens/guild/members/GuildMemberRequests.h"
 #include "Kelvo/screens/guild/members/GuildMemberSort.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
@@ -95,7 +95,7 @@ void GuildManageMembersWidget::showChange(const Member& member) {
   };
   change->Set(
       member,
-      [done](const Member& picked, MemberType rank) { GuildMemberOrders::askToChangeRank(*picked, rank, done); },
+      [done](const Member& picked, MemberType rank) { GuildMemberRequests::askToChangeRank(*picked, rank, done); },
       calls(*this, &GuildManageMembersWidget::onBan));
   change->Show(true);
 }
@@ -108,7 +108,7 @@ void GuildManageMembersWidget::showDonateHistory(const Member& member) {
 }
 
 void GuildManageMembersWidget::onBan(const Member& member) {
-  GuildMemberOrders::askToBan(*member, redraw(), [change = window() ? window()->change : nullptr] {
+  GuildMemberRequests::askToBan(*member, redraw(), [change = window() ? window()->change : nullptr] {
     if (change) change->Close();
   });
 }
@@ -117,7 +117,7 @@ void GuildManageMembersWidget::onBan(const Member& member) {
 
 void GuildManageApplicantsWidget::plain(Node& node) {
   addList(node, "requests");
-  node.get<GuildManageApplicantsWidget>()->grid->sayWhenEmpty("GuildWindow", "norequests");
+  node.get<GuildManageApplicantsWidget>()->grid->setEmptyText("GuildWindow", "norequests");
 }
 
 void GuildManageApplicantsWidget::fill(GuildMemberItemWidget& row) {
@@ -128,9 +128,9 @@ void GuildManageApplicantsWidget::fill(GuildMemberItemWidget& row) {
     for (auto& words : row.Btn_Ban->node().getBelow<PlainLabel>(true))
       words->setText(LocalStringMgr::getString("captions", "Refuse"));
   row.onChangeMemberType = [done = redraw()](const Member& member, MemberType rank) {
-    GuildMemberOrders::changeRank(member->teamId, rank, false, done);
+    GuildMemberRequests::changeRank(member->teamId, rank, false, done);
   };
-  row.onBan = [done = redraw()](const Member& member) { GuildMemberOrders::ban(member->teamId, done); };
+  row.onBan = [done = redraw()](const Member& member) { GuildMemberRequests::ban(member->teamId, done); };
 }
 
 }  // namespace Kelvo

@@ -21,7 +21,7 @@ void GuildManagerWindow::plain(Node& node) {
   window.Tab_Basic = addPlain<TabMenu>(node, "Tab_Rules");
   window.Tab_Members = addPlain<TabMenu>(node, "Tab_Ranks");
   window.Tab_Applicants = addPlain<TabMenu>(node, "Tab_Requests");
-  auto& pages = addStage(node, "pages", 380);
+  auto& pages = addFlexibleArea(node, "pages", 380);
   window.basic = addScreen<GuildManageBasicWidget>(pages, "rules");
   window.members = addScreen<GuildManageMembersWidget>(pages, "ranks");
   window.applicants = addScreen<GuildManageApplicantsWidget>(pages, "requests");
@@ -69,7 +69,7 @@ void GuildManagerWindow::Show(bool show) {
     tabs_->OnTabChanged.add(*this, [](GuildManagerWindow& self, TabMenu&) { self.InvalidateNow(); });
   }
   tabs_->setSelected(Tab_Basic);
-  if (basic) basic->forgetTyped();
+  if (basic) basic->resetInput();
   WidgetWindow::Show(true);
   if (auto tutorials = TutorialMgr::Instance) tutorials->ShowTutorial(node(), TutorialInfoType::Info_24);
 }

@@ -62,7 +62,7 @@ TEST_F(GuildManagerTest, KeepsTypedTextButResetsUnsavedTabs) {
   face()->notice = "Be kind";
   window.Invalidate();
   frame();
-  EXPECT_EQ(page.input_notice->text(), "Be kind") << "nobody has typed anything";
+  EXPECT_EQ(page.input_notice->text(), "Be kind") << "must show the new notice, since the player has typed nothing";
   page.input_notice->setText("Be <b>bold");
   tap(page.LimitLv_50->node());
   frame();
@@ -112,7 +112,7 @@ TEST_F(GuildManagerTest, PaysOnlyOnceForAPhoto) {
   frame();
   auto& chooser = *window.basic->changeMark;
   EXPECT_FALSE(chooser.HasChanged());
-  EXPECT_FALSE(chooser.customMark->selected->active()) << "that is the photo which they have";
+  EXPECT_FALSE(chooser.customMark->selected->active()) << "the current photo must not count as a new selection";
   auto price = chooser.cost().point;
   tap(chooser.customMark->node());
   tap(chooser.uploadCustom->Btn_SelectPicture->node());
@@ -128,7 +128,7 @@ TEST_F(GuildManagerTest, PaysOnlyOnceForAPhoto) {
   };
   EXPECT_TRUE(confirm());
   EXPECT_TRUE(sent<RegisterPhoto>());
-  EXPECT_FALSE(confirm()) << "the first one is on its way";
+  EXPECT_FALSE(confirm()) << "must not ask again while a request is open";
   EXPECT_TRUE(server.take<GuildChangeMark>().empty());
 }
 
@@ -182,7 +182,7 @@ TEST_F(GuildManagerTest, RequestsADeletedAllyOnlyOnce) {
     return reply;
   });
   filter.DoInvalidate();
-  EXPECT_EQ(questions(), "(5 6)") << "after the error";
+  EXPECT_EQ(questions(), "(5 6)") << "must send the request again after an error";
   filter.DoInvalidate();
   EXPECT_EQ(questions(), "(6)");
 
@@ -208,8 +208,8 @@ TEST_F(GuildManagerTest, ShowsTheOldestAlliesAndRequestsToLeaders) {
   EXPECT_TRUE(page.unionList->isActive());
   EXPECT_TRUE(wait([&] { return bool(page.unionList->grid->getFirstActivated()); }));
   auto& row = *page.unionList->grid->getFirstActivated()->get<GuildUnionItemWidget>();
-  EXPECT_TRUE(row.btnComplete->takesPart() && row.btnReject->takesPart());
-  EXPECT_FALSE(row.btnCancel->takesPart() || row.btnDestroy->takesPart());
+  EXPECT_TRUE(row.btnComplete->isActiveAndEnabled() && row.btnReject->isActiveAndEnabled());
+  EXPECT_FALSE(row.btnCancel->isActiveAndEnabled() || row.btnDestroy->isActiveAndEnabled());
   tap(row.btnComplete->node());
   EXPECT_EQ(sent<GuildUnionComplete>()->unionUid, 9u);
 

@@ -26,7 +26,7 @@ static constexpr auto CustomMarkIdx = GuildMarkWidget::CustomMarkIdx;
 void GuildMarkUploadCustomWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float side = PhotoWidget::photoSize;
-  standFree(node, {look.column, side});
+  setFixedLayout(node, {look.column, side});
   auto& widget = *node.get<GuildMarkUploadCustomWidget>();
   widget.img = addPicture(node, "photo", {}, {side, side}, look.field);
   pin(widget.img->node(), {0, 0.5f}, {});
@@ -34,7 +34,7 @@ void GuildMarkUploadCustomWidget::plain(Node& node) {
   for (auto [button, name, caption, low] :
        {std::tuple(&widget.Btn_Camera, "Btn_Camera", "Take a photo", 0.5f),
         {&widget.Btn_SelectPicture, "Btn_SelectPicture", "Choose a picture", 0.f}}) {
-    *button = addPress(node, name, {}, {}, caption);
+    *button = addTextButton(node, name, {}, {}, caption);
     (*button)->node().children()[0]->get<Rect>()->fill();
     stretch((*button)->node(), {0, low}, {1, low + 0.5f}, {left, 2}, {0, 2});
   }
@@ -57,7 +57,7 @@ void GuildMarkUploadCustomWidget::pick(bool fromCamera) {
                         self->tex_ = picture.tex;
                         self->photoBuf_ = picture.photoBuf;
                         GUIHelper::setTexture(self->img, picture.tex);
-                        if (auto tell = self->onGuildMarkSelected_) tell();
+                        if (auto callback = self->onGuildMarkSelected_) callback();
                       });
 }
 
@@ -152,35 +152,35 @@ void GuildMarkChangeWidget::onCustomMarkSelected() {
 // --- requests
 
 void GuildMarkChangeWidget::OnConfirm() {
-  if (isAsking_ || !HasChanged()) return;
+  if (isRequesting_ || !HasChanged()) return;
   bool isPhoto = selectedMark_ == CustomMarkIdx;
   auto question = isPhoto ? "guild.uploadcustom.confirm" : "guild.changemark.confirm";
   MessageWindow::ask(question, *this, [mark = selectedMark_, isPhoto](GuildMarkChangeWidget& self) {
-    if (self.isAsking_) return;
+    if (self.isRequesting_) return;
     isPhoto ? self.upload() : self.change(mark);
   });
 }
 
 void GuildMarkChangeWidget::upload() {
-  isAsking_ = true;
+  isRequesting_ = true;
   uploadCustom->Upload([self = Live(*this)](uint64_t photoId) {
     if (!self) return;
-    self->isAsking_ = false;
+    self->isRequesting_ = false;
     if (photoId != 0) self->change(photoId);
   });
 }
 
 void GuildMarkChangeWidget::change(uint64_t mark) {
-  isAsking_ = true;
+  isRequesting_ = true;
   auto request = make<GuildChangeMark>();
   request->idx = mark;
   NetMsgExtension::RequestWithLock(
       request, *this,
       [](GuildMarkChangeWidget& self, GuildChangeMark::Result&) {
-        self.isAsking_ = false;
-        if (!self.gone()) self.Close();
+        self.isRequesting_ = false;
+        if (!self.isDestroyed()) self.Close();
       },
-      [](GuildMarkChangeWidget& self, const ReqError&) { self.isAsking_ = false; });
+      [](GuildMarkChangeWidget& self, const ReqError&) { self.isRequesting_ = false; });
 }
 
 }  // namespace Kelvo

@@ -61,7 +61,7 @@ class GuildMarkChangeWidget : public GuildWindow::GuildWidget {
   uint64_t guildId_ = 0;
   uint64_t initMark_ = 0, selectedMark_ = 0;  // CustomMarkIdx stands for the picked photo
   bool customMarkChanged_ = false;
-  bool isAsking_ = false;  // true from the upload on, so that a second press doesn't pay twice
+  bool isRequesting_ = false;  // true from the upload on, so that a second press doesn't pay twice
 };
 
 }  // namespace Kelvo

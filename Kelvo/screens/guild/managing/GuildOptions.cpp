@@ -10,7 +10,7 @@
 namespace Kelvo::GuildOptions {
 
 void limitNotice(TextInput& input) { input.limit = TextLength::GuildNotice; }
-void withoutTags(TextInput& input) {
+void removeTagsWhileTyping(TextInput& input) {
   input.onChanged.add(input, [](TextInput& self, const Text&) { GUIHelper::RemoveTagOfInput(self); });
 }
 

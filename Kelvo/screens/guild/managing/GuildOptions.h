@@ -7,7 +7,7 @@
 namespace Kelvo::GuildOptions {
 
 void limitNotice(TextInput& input);
-void withoutTags(TextInput& input);  // removes markup tags while the player types
+void removeTagsWhileTyping(TextInput& input);
 
 // Refuses notices with forbidden words. DataStore is updated before `onSaved` runs.
 void save(const Ref<GuildChangeOption>& wish, Callback<> onSaved);

@@ -55,7 +55,7 @@ void GuildDonateWidget::plain(Node& node) {
   for (auto [grid, name, key] :
        {std::tuple(&panel.inventory, "bag", "stones.bag"), {&panel.selected, "gift", "stones.gift"}}) {
     *grid = addPlainGrid(node, name, Vector2::one * 80);
-    (*grid)->sayWhenEmpty("GuildWindow", key);
+    (*grid)->setEmptyText("GuildWindow", key);
   }
   panel.Btn_Reset = addPlain<Button>(node, "Btn_PutBack");
   panel.Btn_Confirm = addPlain<Button>(node, "Btn_Give");
@@ -116,14 +116,14 @@ void GuildDonateWidget::OnReset() {
 }
 
 void GuildDonateWidget::OnConfirm() {
-  if (asked_) return;
+  if (openRequest_) return;
   auto request = make<GuildDonate>();
   request->mat = donating.chosen().convertAll([](auto& stone) { return make<MaterialSchema>(*stone); });
-  asked_ = request;
+  openRequest_ = request;
   NetMsgExtension::RequestWithLock(request, *this, [request](GuildDonateWidget& self, GuildDonate::Result&) {
     for (auto& stone : request->mat) Session::getTeamInfo()->inventory->payMaterial(stone->type(), stone->num);
     Session::fireInventoryModified();
-    if (!self.gone()) self.OnReset();
+    if (!self.isDestroyed()) self.OnReset();
   });
 }
 

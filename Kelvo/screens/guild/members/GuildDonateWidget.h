@@ -48,7 +48,7 @@ class GuildDonateWidget : public WidgetBase {
 
  private:
   void pick(const Ref<MaterialSchema>& stone);
-  OpenRequest asked_;
+  OpenRequest openRequest_;
 };
 
 }  // namespace Kelvo

@@ -19,7 +19,7 @@ RECORDS(GuildMemberDonateHistoryItem, GuildMemberDonateHistoryWidget)
 
 void GuildMemberDonateHistoryItem::plain(Node& node) {
   using namespace PlainParts;
-  standFree(node, {look.column, 40});
+  setFixedLayout(node, {look.column, 40});
   auto& row = *node.get<GuildMemberDonateHistoryItem>();
   row.text = addLine(node, "text", {0, 0}, {0.7f, 1}, look.gap, 0);
   row.time = addLine(node, "time", {0.7f, 0}, {1, 1}, 0, look.gap, TextSide::Right);
@@ -34,12 +34,12 @@ void GuildMemberDonateHistoryWidget::plain(Node& node) {
   using namespace PlainParts;
   node.name = "GiftsWindow";
   auto& window = *node.get<GuildMemberDonateHistoryWidget>();
-  addCloseBeside(node);
+  addModalCloseButton(node);
   window.info = addPlain<GuildMemberItemWidget>(node, "member");
-  auto& waits = addWords(node, "GuildWindow", "loading");
+  auto& waits = addLocalizedText(node, "GuildWindow", "loading");
   window.loading = waits.node();
   window.grid = addPlainGrid(node, "gifts", {look.column, 40});
-  window.grid->sayWhenEmpty("GuildWindow", "nogifts");
+  window.grid->setEmptyText("GuildWindow", "nogifts");
 }
 
 void GuildMemberDonateHistoryWidget::Set(const Ref<GuildMemberInfo>& member) {
@@ -62,7 +62,7 @@ void GuildMemberDonateHistoryWidget::Set(const Ref<GuildMemberInfo>& member) {
 }
 
 void GuildMemberDonateHistoryWidget::take(uint64_t memberId, const List<Ref<GuildDonateHistory>>& histories) {
-  if (gone() || memberId != memberId_) return;
+  if (isDestroyed() || memberId != memberId_) return;
   loading_ = false;
   histories_ = histories;
   Invalidate();
@@ -72,7 +72,7 @@ void GuildMemberDonateHistoryWidget::take(uint64_t memberId, const List<Ref<Guil
 void GuildMemberDonateHistoryWidget::DoInvalidate() {
   SceneHelper::setActive(loading, loading_);
   if (!grid) return;
-  grid->setSeen(!loading_);
+  grid->setVisible(!loading_);
   if (!loading_) grid->show<GuildMemberDonateHistoryItem>(histories_);
 }
 

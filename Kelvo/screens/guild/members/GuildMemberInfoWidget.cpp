@@ -30,7 +30,7 @@ void GuildMemberInfoWidget::Set(const Ref<GuildMemberInfo>& member) {
   request->memberId = member->teamId;
   NetMsgExtension::RequestWithLock(request, *this,
                                    [member](GuildMemberInfoWidget& self, GuildGetMemberInfo::Result& reply) {
-                                     if (self.gone() || self.info != member) return;
+                                     if (self.isDestroyed() || self.info != member) return;
                                      auto& details = *reply.teamInfo;
                                      setActive(self.desc, true);
                                      if (self.modelViewer)

@@ -25,7 +25,7 @@ using MemberType = GuildSchema::MemberType;
 void GuildMemberItemWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float avatar = look.icon + look.gap, line = 20, gap = look.gap / 2, times = 168;
-  standFree(node, {look.column, avatar + 2 * line + 3 * gap}, look.row);
+  setFixedLayout(node, {look.column, avatar + 2 * line + 3 * gap}, look.row);
   auto& row = *node.get<GuildMemberItemWidget>();
   row.icon = below(addPlain<AvatarWidget>(node, "player"), 0, avatar, {}, {0, 0.66f});
   auto right = [&](const char* name, int number) -> Live<Label> {
@@ -39,7 +39,7 @@ void GuildMemberItemWidget::plain(Node& node) {
   localize(*row.tmp_point, "GuildWindow", "week");
   row.tmp_donate = right("given", 2);
   localize(*row.tmp_donate, "GuildWindow", "given");
-  keepWhole(*row.tmp_donate);
+  shrinkToFit(*row.tmp_donate);
   float low = line + gap;
   for (auto [label, key] : {std::pair(&row.tmp_joindate, "joined"), {&row.tmp_lastLoginTime, "seen"}}) {
     *label = stretch(addText(node, key, look.small), {0, 0}, {0, 0}, {look.gap, low}, {-times, -low - line});
@@ -54,7 +54,7 @@ void GuildMemberItemWidget::plain(Node& node) {
                                        {&row.Btn_Degrade, "Btn_Replace", "Replace"},
                                        {&row.Btn_Change, "Btn_Rank", "New rank"},
                                        {&row.Btn_Ban, "Btn_Dismiss", "Dismiss"}})
-    *button = addPress(buttons, name, {}, {72, 2 * line - gap}, caption);
+    *button = addTextButton(buttons, name, {}, {72, 2 * line - gap}, caption);
   row.Btn_Accept->node().setActive(false);
 }
 
@@ -71,7 +71,7 @@ void GuildMemberItemWidget::onWake() {
     if (self.onChangeMemberType) self.onChangeMemberType(self.info_, MemberType::Member);
   });
   GUIHelper::AddButtonHandler(Btn_Degrade, *this, [](GuildMemberItemWidget& self) {
-    if (ContentsLockManager::isClosed(ContentLockType::GuildDegrade)) return;
+    if (ContentsLockManager::isLocked(ContentLockType::GuildDegrade)) return;
     if (self.onDegrade) self.onDegrade(self.info_);
   });
 }

@@ -6,7 +6,7 @@
 #include "Kelvo/screens/guild/members/GuildMemberChangeWidget.h"
 #include "Kelvo/screens/guild/members/GuildMemberDonateHistoryWidget.h"
 #include "Kelvo/screens/guild/members/GuildMemberItemWidget.h"
-#include "Kelvo/screens/guild/members/GuildMemberOrders.h"
+#include "Kelvo/screens/guild/members/GuildMemberRequests.h"
 #include "Kelvo/screens/guild/members/GuildMemberSort.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
@@ -75,8 +75,9 @@ void GuildMembersWidget::DoInvalidate() {
         row.onShowChangeMemberType = whileAlive(self, &GuildMembersWidget::showChange);
         row.onShowDonateHistory = whileAlive(self, &GuildMembersWidget::showDonateHistory);
         row.onDegrade = whileAlive(self, &GuildMembersWidget::onDegrade);
-        row.onBan = whileAlive(
-            self, [](GuildMembersWidget& self, auto& picked) { GuildMemberOrders::askToBan(*picked, self.redraw()); });
+        row.onBan = whileAlive(self, [](GuildMembersWidget& self, auto& picked) {
+          GuildMemberRequests::askToBan(*picked, self.redraw());
+        });
       });
 }
 
@@ -93,9 +94,9 @@ void GuildMembersWidget::showChange(const Ref<GuildMemberInfo>& member) {
   change->Set(
       member,
       [done = redraw()](const Ref<GuildMemberInfo>& picked, MemberType rank) {
-        GuildMemberOrders::askToChangeRank(*picked, rank, done);
+        GuildMemberRequests::askToChangeRank(*picked, rank, done);
       },
-      [done = redraw()](const Ref<GuildMemberInfo>& picked) { GuildMemberOrders::askToBan(*picked, done); });
+      [done = redraw()](const Ref<GuildMemberInfo>& picked) { GuildMemberRequests::askToBan(*picked, done); });
   change->Show(true);
 }
 
@@ -112,7 +113,7 @@ void GuildMembersWidget::onDegrade(const Ref<GuildMemberInfo>& member) {
   auto question = isMaster ? "guild.degrademaster.confirm" : "guild.degrade.confirm";
   auto id = isMaster ? Session::teamId() : member->teamId;
   MessageWindow::ask(question, {member->GetName()}, [isMaster, id, done = redraw()] {
-    GuildMemberOrders::changeRank(id, isMaster ? MemberType::Master : MemberType::Member, true, done);
+    GuildMemberRequests::changeRank(id, isMaster ? MemberType::Master : MemberType::Member, true, done);
     if (!isMaster && GuildWindow::instance) GuildWindow::instance->showGuild(0);
   });
 }

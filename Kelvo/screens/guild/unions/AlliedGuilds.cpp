@@ -15,23 +15,23 @@ List<uint64_t> AlliedGuilds::ids() {
   });
 }
 
-void AlliedGuilds::need(WidgetBase& asks, const List<uint64_t>& guildIds) {
-  if (isAsking_) return;
+void AlliedGuilds::load(WidgetBase& widget, const List<uint64_t>& guildIds) {
+  if (isRequesting_) return;
   auto request = make<GuildUnionReuqestInfo>();
   request->guildIds = guildIds;
   request->guildIds.removeIf([this](uint64_t id) { return bool(find(id)); });
   if (request->guildIds.isEmpty()) return;
-  isAsking_ = true;
+  isRequesting_ = true;
   NetMsgExtension::RequestWithLock(
-      request, asks,
-      [self = Ref(this)](WidgetBase& asks, GuildUnionReuqestInfo::Result& reply) {
+      request, widget,
+      [self = Ref(this)](WidgetBase& widget, GuildUnionReuqestInfo::Result& reply) {
         for (auto& guild : reply.guilds) self->known_.set(guild->Id, guild);
-        // isAsking_ is still set here, so this redraw sends no request. Otherwise a deleted guild would be requested
-        // forever.
-        if (!asks.gone() && asks.node().activeInScene()) asks.InvalidateNow();
-        self->isAsking_ = false;
+        // isRequesting_ is still set here, so this redraw sends no request. Otherwise a deleted guild would be
+        // requested forever.
+        if (!widget.isDestroyed() && widget.node().activeInScene()) widget.InvalidateNow();
+        self->isRequesting_ = false;
       },
-      [self = Ref(this)](WidgetBase&, const ReqError&) { self->isAsking_ = false; });
+      [self = Ref(this)](WidgetBase&, const ReqError&) { self->isRequesting_ = false; });
 }
 
 }  // namespace Kelvo

@@ -12,12 +12,12 @@ class AlliedGuilds : public Object {
   static List<uint64_t> ids();  // ids of the allies, oldest union first
 
   Ref<GuildSchema> find(uint64_t guildId) const { return known_.get(guildId); }
-  // Requests the guilds that aren't cached yet, one request at a time. The reply redraws the widget `asks`.
-  void need(WidgetBase& asks, const List<uint64_t>& guildIds);
+  // Requests the guilds that aren't cached yet, one request at a time. The reply redraws `widget`.
+  void load(WidgetBase& widget, const List<uint64_t>& guildIds);
 
  private:
   Dict<uint64_t, Ref<GuildSchema>> known_ = empty;
-  bool isAsking_ = false;
+  bool isRequesting_ = false;
 };
 
 }  // namespace Kelvo

@@ -19,7 +19,7 @@ void GuildUnionFilterListItem::plain(Node& node) {
   item.tmp_guildname->rect().fill({look.line + look.gap, 0});
   item.tmp_guildname->side = TextSide::Left;
   item.tmp_guildname->setSize(look.small);
-  leaveOutPlain(node, {"notifier"});
+  skipPlainFields(node, {"notifier"});
 }
 
 void GuildUnionFilterListItem::Set(uint64_t guildId, const Ref<GuildSchema>& guild) {
@@ -37,7 +37,7 @@ void GuildUnionFilterListItem::OnClick() {
 
 void GuildUnionFilterWidget::plain(Node& node) {
   using namespace PlainParts;
-  standFree(node, {260, 220}, look.panel);
+  setFixedLayout(node, {260, 220}, look.panel);
   auto& grid = addPlain<SmartGrid>(node, "allies");
   stretch(grid.scroll->node(), {0, 0}, {1, 1}, {4, 4}, {4, 4});
   auto& cells = *grid.node().get<GridLayout>();
@@ -51,7 +51,7 @@ void GuildUnionFilterWidget::DoInvalidate() {
   if (unionListGrid)
     unionListGrid->show<GuildUnionFilterListItem>(
         allies, [known = guilds_](uint64_t id, GuildUnionFilterListItem& item) { item.Set(id, known->find(id)); });
-  guilds_->need(*this, allies);
+  guilds_->load(*this, allies);
 }
 
 }  // namespace Kelvo

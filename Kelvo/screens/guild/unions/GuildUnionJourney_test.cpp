@@ -45,7 +45,7 @@ struct GuildUnionJourney : PlayTest {
   // Returns the button that answers the guild's request; null once it is answered and the list redrawn.
   static Live<Node> answerTo(const char* guildName, Live<Button> GuildUnionItemWidget::* button) {
     for (auto& row : findAll<GuildUnionItemWidget>())
-      if (auto answer = (*row).*button; answer->takesPart() && row->info && row->info->guildName == guildName)
+      if (auto answer = (*row).*button; answer->isActiveAndEnabled() && row->info && row->info->guildName == guildName)
         return answer->node();
     return nullptr;
   }

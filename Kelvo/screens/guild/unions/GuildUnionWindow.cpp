@@ -6,7 +6,7 @@
 #include "Kelvo/screens/guild/GuildBasicWidget.h"
 #include "Kelvo/screens/guild/GuildDescTool.h"
 #include "Kelvo/screens/guild/GuildLook.h"
-#include "Kelvo/screens/guild/unions/GuildUnionOrders.h"
+#include "Kelvo/screens/guild/unions/GuildUnionRequests.h"
 #include "Kelvo/ui/controls/EnumDropdown.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/TabMenu.h"
@@ -21,7 +21,7 @@ namespace Kelvo {
 RECORDS(GuildUnionItemWidget, GuildUnionWidget, GuildUnionWindow)
 
 using SceneHelper::setActive;
-using Press = DataStore::UnionPress;
+using Action = DataStore::UnionAction;
 using UnionType = GuildUnionSchema::UnionType;
 
 // --- GuildUnionItemWidget
@@ -45,7 +45,7 @@ void GuildUnionItemWidget::plain(Node& node) {
     return group;
   };
   auto add = [&](Node& group, const char* name, const char* caption, float left) -> Live<Button> {
-    return pin(addPress(group, name, {}, {press, line - 4}, caption), {1, 0.5f}, {left, 0});
+    return pin(addTextButton(group, name, {}, {press, line - 4}, caption), {1, 0.5f}, {left, 0});
   };
   auto& answer = addGroup("answer");
   row.btnComplete = add(answer, "Btn_Accept", "Accept", 0);
@@ -59,29 +59,29 @@ void GuildUnionItemWidget::onWake() {
   GUIHelper::AddButtonHandler(btnDestroy, *this, [](GuildUnionItemWidget& self) {
     auto request = make<GuildUnionDestroy>();
     request->unionUid = self.guildUnion_->unionUid;
-    self.order(request, Press::Destroy, GuildNewsType::Union_Destroy);
+    self.order(request, Action::Destroy, GuildNewsType::Union_Destroy);
   });
   GUIHelper::AddButtonHandler(btnComplete, *this, [](GuildUnionItemWidget& self) {
     auto request = make<GuildUnionComplete>();
     request->unionUid = self.guildUnion_->unionUid;
-    self.order(request, Press::Complete, GuildNewsType::Union_Complete);
+    self.order(request, Action::Complete, GuildNewsType::Union_Complete);
   });
   GUIHelper::AddButtonHandler(btnReject, *this, [](GuildUnionItemWidget& self) {
     auto request = make<GuildUnionRequestReject>();
     request->unionUids = {self.guildUnion_->unionUid};
-    self.order(request, Press::Reject, GuildNewsType::Union_Request_Reject);
+    self.order(request, Action::Reject, GuildNewsType::Union_Request_Reject);
   });
   GUIHelper::AddButtonHandler(btnCancel, *this, [](GuildUnionItemWidget& self) {
     auto request = make<GuildUnionRequestCancel>();
     request->unionUids = {self.guildUnion_->unionUid};
-    self.order(request, Press::Cancel, GuildNewsType::Union_Request_Cancel);
+    self.order(request, Action::Cancel, GuildNewsType::Union_Request_Cancel);
   });
 }
 
 template <class M>
-void GuildUnionItemWidget::order(const Ref<M>& request, Press press, GuildNewsType answer) {
+void GuildUnionItemWidget::order(const Ref<M>& request, Action action, GuildNewsType answer) {
   if (std::exchange(orderedUid_, guildUnion_->unionUid) == guildUnion_->unionUid) return;
-  orderUnion(request, press, answer, info->guildName, {}, [self = Live(*this)] {
+  sendUnionRequest(request, action, answer, info->guildName, {}, [self = Live(*this)] {
     if (self) self->orderedUid_ = 0;
   });
 }
@@ -106,8 +106,8 @@ void GuildUnionWidget::plain(Node& node) {
   auto& page = *node.get<GuildUnionWidget>();
   page.sortMethod = addPlain<Dropdown>(node, "Show");
   page.grid = addPlainGrid(node, "offers", {400, face + line});
-  page.grid->sayWhenEmpty("GuildWindow", "nooffers");
-  leaveOutPlain(node, {"emptyIcon"});  // the grid shows its own text when it is empty
+  page.grid->setEmptyText("GuildWindow", "nooffers");
+  skipPlainFields(node, {"emptyIcon"});  // the grid shows its own text when it is empty
 }
 
 void GuildUnionWidget::onWake() {
@@ -134,38 +134,38 @@ bool GuildUnionWidget::isKnown(const List<uint64_t>& unionIds) const {
 }
 
 void GuildUnionWidget::Set(const List<uint64_t>& unionIds) {
-  if (unionIds.isNone()) return;
+  if (unionIds.isAbsent()) return;
   if (unionIds.isEmpty()) entries_.clear();
   if (isKnown(unionIds)) {
-    asked_ = nullptr;
+    requestedIds_ = nullptr;
     return Invalidate();
   }
-  if (asked_ == unionIds) return;
-  asked_ = unionIds;
+  if (requestedIds_ == unionIds) return;
+  requestedIds_ = unionIds;
   auto request = make<GuildUnionReuqestInfo>();
   request->guildIds = unionIds.convertAll([](uint64_t uid) { return DataStore::instance->GetUnionTargetGuildId(uid); });
   NetMsgExtension::RequestWithLock(
       request, *this,
       [unionIds](GuildUnionWidget& self, GuildUnionReuqestInfo::Result& reply) { self.take(unionIds, reply); },
       [unionIds](GuildUnionWidget& self, const ReqError&) {
-        if (self.asked_ == unionIds) self.asked_ = nullptr;
+        if (self.requestedIds_ == unionIds) self.requestedIds_ = nullptr;
       });
 }
 
 void GuildUnionWidget::take(const List<uint64_t>& unionIds, const GuildUnionReuqestInfo::Result& reply) {
-  if (asked_ != unionIds || !DataStore::instance) return;
-  asked_ = nullptr;
+  if (requestedIds_ != unionIds || !DataStore::instance) return;
+  requestedIds_ = nullptr;
   if (reply.guilds.size() != unionIds.size() || reply.guildsMemberCounts.size() != unionIds.size()) return;
   entries_.clear();
   for (int i = 0; i < unionIds.size(); ++i)
     if (auto one = DataStore::instance->GetUnion(unionIds[i]))
       entries_.add({one, reply.guilds[i], reply.guildsMemberCounts[i]});
-  if (!gone()) Invalidate();
+  if (!isDestroyed()) Invalidate();
 }
 
 void GuildUnionWidget::UnionDataClear() {
   entries_.clear();
-  asked_ = nullptr;
+  requestedIds_ = nullptr;
 }
 
 void GuildUnionWidget::DoInvalidate() {
@@ -190,7 +190,7 @@ void GuildUnionWindow::plain(Node& node) {
   for (auto* name : {"Tab_Ally1", "Tab_Ally2", "Tab_Ally3"})
     window.Tab_UnionGuildList.add(addPlain<TabMenu>(node, name));
   window.Tab_Union = addPlain<TabMenu>(node, "Tab_Offers");
-  auto& pages = addStage(node, "pages", 380);
+  auto& pages = addFlexibleArea(node, "pages", 380);
   window.basic = addScreen<GuildBasicWidget>(pages, "ally");
   window.unionList = addScreen<GuildUnionWidget>(pages, "requests");
   for (auto* page : pages.children()) {
@@ -250,7 +250,7 @@ void GuildUnionWindow::DoInvalidate() {
     setActive(tab, i < allies.size());
     if (auto ally = guilds_->find(allies.get(i)); ally && tab) tab->setText(ally->guildName);
   }
-  guilds_->need(*this, allies);
+  guilds_->load(*this, allies);
   if (auto tab = tabs_->selected(); tab && tab->node().active()) showTab(*tab);
 }
 
@@ -270,24 +270,24 @@ void GuildUnionWindow::showTab(TabMenu& tab) {
 void GuildUnionWindow::showGuild(uint64_t guildId) {
   if (!guildId || !basic) return;
   if (auto guild = DataStore::instance->getGuild(guildId)) {
-    askedId_ = 0;
+    requestedId_ = 0;
     setActive(unionList, false);
     basic->Set(guild);
     if (!basic->isActive()) basic->Show(true);
     return;
   }
-  if (std::exchange(askedId_, guildId) == guildId) return;
+  if (std::exchange(requestedId_, guildId) == guildId) return;
   auto request = make<GuildGetBasicInfo>();
   request->id = guildId;
   NetMsgExtension::Request(
       request, *this,
       [guildId](GuildUnionWindow& self, GuildGetBasicInfo::Result&) {
-        bool isAwaited = self.askedId_ == guildId && !self.gone() && self.isActive();
-        if (self.askedId_ == guildId) self.askedId_ = 0;
+        bool isAwaited = self.requestedId_ == guildId && !self.isDestroyed() && self.isActive();
+        if (self.requestedId_ == guildId) self.requestedId_ = 0;
         if (isAwaited) self.Invalidate();  // DataStore has the guild now
       },
       [guildId](GuildUnionWindow& self, const ReqError&) {
-        if (self.askedId_ == guildId) self.askedId_ = 0;
+        if (self.requestedId_ == guildId) self.requestedId_ = 0;
       });
 }
 

@@ -20,7 +20,7 @@ class GuildUnionItemWidget : public GuildListItemWidget {
 
  private:
   template <class M>
-  void order(const Ref<M>& request, DataStore::UnionPress press, GuildNewsType answer);
+  void order(const Ref<M>& request, DataStore::UnionAction action, GuildNewsType answer);
 
   Ref<GuildUnionSchema> guildUnion_;
   uint64_t orderedUid_ = 0;  // union of the last request, which isn't sent twice
@@ -54,7 +54,7 @@ class GuildUnionWidget : public WidgetBase {
   void take(const List<uint64_t>& unionIds, const GuildUnionReuqestInfo::Result& reply);
 
   List<Entry> entries_ = empty;
-  List<uint64_t> asked_;  // the open request, or absent
+  List<uint64_t> requestedIds_;  // the open request, or absent
 };
 
 // The allies of the player's guild, one tab each, and for leaders also the union requests. If there are more allies
@@ -83,7 +83,7 @@ class GuildUnionWindow : public WidgetWindow {
 
   Ref<TabMenuGroup> tabs_;
   const Ref<AlliedGuilds> guilds_ = make<AlliedGuilds>();
-  uint64_t askedId_ = 0;  // the requested guild, or 0
+  uint64_t requestedId_ = 0;  // the requested guild, or 0
 };
 
 }  // namespace Kelvo

@@ -9,7 +9,7 @@ RECORDS(UnionListItem, UnionWidget)
 
 void UnionListItem::plain(Node& node) {
   using namespace PlainParts;
-  standFree(node, {260, look.line});
+  setFixedLayout(node, {260, look.line});
   auto& item = *node.get<UnionListItem>();
   item.guildMark = addMark(node, look.line - look.gap);
   pin(item.guildMark->node(), {0, 0.5f}, {look.gap / 2, 0});
@@ -34,7 +34,7 @@ void UnionWidget::DoInvalidate() {
   List<Ref<GuildSchema>> known = empty;
   for (auto id : allies)
     if (auto guild = guilds_->find(id)) known.add(guild);
-  guilds_->need(*this, allies);
+  guilds_->load(*this, allies);
   if (unionSmartGrid) {
     unionSmartGrid->show<UnionListItem>(known);
     unionSmartGrid->setPos(0);

@@ -26,7 +26,7 @@ void OpenAllItemBox::plain(Node& node) {
   auto& boxes = *node.get<OpenAllItemBox>();
   node.add<LayoutSize>().setFlexible({0.7f, -1});  // leaves more room for the bag beside it
   boxes.grid = addPlainGrid(node, "grid", Vector2::one * 80);
-  boxes.grid->sayWhenEmpty("inventory", "tapboxes");
+  boxes.grid->setEmptyText("inventory", "tapboxes");
   boxes.btnOpenBox = addPlain<Button>(node, "Btn_Open");
   boxes.btnReset = addPlain<Button>(node, "Btn_Reset");
   boxes.btnShowReward = addPlain<Button>(node, "Btn_WhatCameOut");
@@ -80,12 +80,12 @@ void OpenAllItemBox::DoInvalidate() {
 
 void OpenAllItemBox::OnClickOpenBox() {
   if (openBoxItemTypeList_.isEmpty() || !OpenBoxes::hasRoom()) return;
-  NetMsgExtension::RequestWithLock(OpenBoxes::ask(openBoxItemTypeList_), *this, &OpenAllItemBox::onOpened);
+  NetMsgExtension::RequestWithLock(OpenBoxes::makeRequest(openBoxItemTypeList_), *this, &OpenAllItemBox::onOpened);
 }
 
 void OpenAllItemBox::onOpened(OpenBox::Result& reply) {
-  OpenBoxes::take(reply);
-  if (gone()) return;
+  OpenBoxes::applyReply(reply);
+  if (isDestroyed()) return;
   auto& bag = *Session::getTeamInfo()->inventory;
   for (auto& box : reply.openItemBoxList)
     if (auto type = ItemType(box->boxId); bag.countMaterial(type) == 0) openBoxItemTypeList_.remove(type);

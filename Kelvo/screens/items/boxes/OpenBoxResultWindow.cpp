@@ -49,7 +49,7 @@ void OpenBoxResultWindow::DoInvalidate() {
     using enum RewardWidget::RewardPointType;
     if (points)
       SceneHelper::setActive(points, RewardWidget::Set(reward, *points, NoBg, RewardWidget::GridOption::PointOnly) > 0);
-    if (smartGrid) smartGrid->setSeen(RewardWidget::SetSmartGrid(reward, *smartGrid, true) > 0);
+    if (smartGrid) smartGrid->setVisible(RewardWidget::SetSmartGrid(reward, *smartGrid, true) > 0);
   }
   int count = boxCount();
   for (auto& button : {objNextBtn, objOpenAllBtn}) SceneHelper::setActive(button, count > 0);
@@ -76,13 +76,13 @@ void OpenBoxResultWindow::OnClickAllOpenBox() {
 
 void OpenBoxResultWindow::RequestOpenBox(int count, bool showToast) {
   NetMsgExtension::RequestWithLock(
-      OpenBoxes::ask(boxId_, count), *this,
+      OpenBoxes::makeRequest(boxId_, count), *this,
       [showToast](OpenBoxResultWindow& self, OpenBox::Result& reply) { self.onOpened(reply, showToast); });
 }
 
 void OpenBoxResultWindow::onOpened(OpenBox::Result& reply, bool showToast) {
-  OpenBoxes::take(reply);
-  if (gone() || reply.openItemBoxList.isEmpty()) return;
+  OpenBoxes::applyReply(reply);
+  if (isDestroyed() || reply.openItemBoxList.isEmpty()) return;
   auto& box = *reply.openItemBoxList[0];
   if (auto window = WindowManager::open<OpenBoxResultWindow>(false, reply.reward))
     window->SetBoxId(ItemType(box.boxId));

@@ -20,14 +20,14 @@ static void add(OpenBox& request, ItemType type, int64_t count) {
   request.itemBoxList.add(box);
 }
 
-Ref<OpenBox> ask(const List<ItemType>& boxes) {
+Ref<OpenBox> makeRequest(const List<ItemType>& boxes) {
   auto request = make<OpenBox>();
   request->itemBoxList = empty;
   for (auto type : boxes) add(*request, type, Session::getTeamInfo()->inventory->countMaterial(type));
   return request;
 }
 
-Ref<OpenBox> ask(ItemType box, int count) {
+Ref<OpenBox> makeRequest(ItemType box, int count) {
   auto request = make<OpenBox>();
   request->itemBoxList = empty;
   add(*request, box, count);
@@ -49,7 +49,7 @@ bool hasRoom() {
   return hasRoom;
 }
 
-void take(const OpenBox::Result& reply) {
+void applyReply(const OpenBox::Result& reply) {
   if (!Session::instance || !Session::getTeamInfo()) return;
   Session::instance->applyReward(reply.reward, false, true, false);
   auto& bag = *Session::getTeamInfo()->inventory;

@@ -16,7 +16,7 @@ namespace Kelvo {
 RECORDS(AcquirableListItem, AcquirableListWidget)
 
 void AcquirableListWidget::plain(Node& node) {
-  PlainParts::addWords(node, "acquirables", "heading", look.small);
+  PlainParts::addLocalizedText(node, "acquirables", "heading", look.small);
   node.get<AcquirableListWidget>()->grid = addPlain<SmartGrid>(node, "grid");
 }
 

@@ -46,7 +46,7 @@ static ItemAbility unchanging(MonsterAbilityType type, const Amount& amount) {
 void ItemAbilityWidgetElem::plain(Node& node) {
   using namespace PlainParts;
   auto& elem = *node.get<ItemAbilityWidgetElem>();
-  auto& back = addGround(node);
+  auto& back = addBackground(node);
   back.rect().setSize(plainSize);
   auto& line = node.add<LineLayout>();
   line.setAxis(Axis::Horizontal);
@@ -61,7 +61,7 @@ void ItemAbilityWidgetElem::plain(Node& node) {
   auto& name = elem.tmp_type->node().add<LayoutSize>();
   name.setPreferred({0, -1});
   name.setFlexible({1, -1});
-  keepWhole(*elem.tmp_type);
+  shrinkToFit(*elem.tmp_type);
   elem.tmp_nextval->setSize(look.small);
   elem.tmp_nextval->colour = look.faint;
   localize(*elem.tmp_nextval, "ItemDetailWindow", "next");

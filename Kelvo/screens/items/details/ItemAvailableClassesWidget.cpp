@@ -22,7 +22,8 @@ namespace Kelvo {
 
 RECORDS(ItemAvailableClassesWidget, ItemAvailableClassesDetailElem, ItemAvailableClassesDetailWindow)
 
-static void tell(const Live<Label>& label, const Text& category, bool available, const Colour& yes, const Colour& no) {
+static void showAvailability(const Live<Label>& label, const Text& category, bool available, const Colour& yes,
+                             const Colour& no) {
   if (!label) return;
   label->setText(LocalStringMgr::getString(category, available ? "equipable" : "unequipable"));
   label->colour = available ? yes : no;
@@ -46,7 +47,7 @@ void ItemAvailableClassesWidget::Show(Ptr<const ItemData> item, bool isTooltip) 
   node().setActive(bool(itemData_));
   if (!itemData_) return;
   bool isAvailable = Session::getTeamInfo() && item->canApplyByRace(Session::raceType()) == ApplyResult::Success;
-  tell(available, "etcmsg", isAvailable, {0.8f, 1, 1, 1}, {1, 0.2f, 0.4f, 1});
+  showAvailability(available, "etcmsg", isAvailable, {0.8f, 1, 1, 1}, {1, 0.2f, 0.4f, 1});
   auto image = node().get<Image>();
   if (image && spriteBtnBgAvailable && spriteBtnBgNotAvailable)
     image->setSprite(isAvailable ? spriteBtnBgAvailable : spriteBtnBgNotAvailable);
@@ -58,13 +59,13 @@ void ItemAvailableClassesWidget::OnClick() {
 
 void ItemAvailableClassesDetailElem::Set(const RaceType& race, bool available) {
   if (classWidget) classWidget->Set(race);
-  tell(tmp_available, "ItemDetailWindow", available, {0, 0.6f, 0.8f, 1}, {1, 0.6f, 0.8f, 1});
+  showAvailability(tmp_available, "ItemDetailWindow", available, {0, 0.6f, 0.8f, 1}, {1, 0.6f, 0.8f, 1});
 }
 
 // Opens downwards from the badge.
 void ItemAvailableClassesDetailWindow::plain(Node& node) {
   node.add<FitContent>();
-  auto& panel = PlainParts::addGround(node, look.panel);
+  auto& panel = PlainParts::addBackground(node, look.panel);
   panel.rect().setPivot({0.5f, 1});
   panel.rect().setSize({420, 400});
   auto& window = *node.get<ItemAvailableClassesDetailWindow>();

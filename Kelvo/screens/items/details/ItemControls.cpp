@@ -24,17 +24,17 @@ IdentifyCost identifyCost(const IBelongItem& item, const TeamInfo& team, bool hi
 namespace {
 
 // An entry of the bag, with the properties that the rules check.
-struct Thing {
-  Thing(const IBelongItem& entry, const TeamInfo& t)
+struct BagEntry {
+  BagEntry(const IBelongItem& entry, const TeamInfo& t)
       : team(t), row(*entry.data()), entry(entry), item(dynamic_cast<const ItemSchema*>(&entry)) {}
   const TeamInfo& team;
   const ItemData& row;
   const IBelongItem& entry;
   const ItemSchema* const item;  // null for a stack
 
-  bool waits() const { return entry.HasExpiration(); }  // not in the bag yet, for lack of room
+  bool isInTempInventory() const { return entry.HasExpiration(); }  // not in the bag yet, for lack of room
   bool unidentified() const { return item && item->unidentified(); }
-  bool isReady() const { return item && !waits() && !unidentified(); }
+  bool isReady() const { return item && !isInTempInventory() && !unidentified(); }
   bool isWorn() const { return item && team.inventory->isEquiped(item->Id); }
   bool isLocked() const { return item && item->GetFlag(ItemFlag::Locked); }
   bool has(ItemFlag flag) const { return item ? item->GetFlag(flag) : row.GetFlag(flag); }
@@ -43,7 +43,7 @@ struct Thing {
     return row.kindType == kind && team.GetTicketRemain(content, TimeUtil::getGameDay()) <= 0;
   }
 };
-using T = const Thing&;
+using T = const BagEntry&;
 
 int ticketsADay(ContentType content) { return Data::table<ContentsUnlockTable>()->GetDefaultTicket(content); }
 bool lacksStones(T t, bool highclass) {
@@ -74,7 +74,7 @@ const std::vector<Rule>& rules() {
          [](T t) { return Toast::Key(format("equipitem.{0}", t.applied())); }}}},
       {UnEquip, [](T t) { return t.isReady() && t.isWorn(); }, {}},
       {Use,
-       [](T t) { return !t.item && !t.waits() && t.row.canUse(); },
+       [](T t) { return !t.item && !t.isInTempInventory() && t.row.canUse(); },
        {{[](T t) { return t.team.level() < t.row.reqLvMin; },
          [](T t) { return Toast::KeyWithParam("useitem.reqlv", {t.row.reqLvMin}); }},
         {[](T t) { return t.team.level() > t.row.reqLvMax; },
@@ -90,7 +90,7 @@ const std::vector<Rule>& rules() {
       // A locked item also has the button while it waits for room in the bag, which then explains that it can't be
       // sold.
       {Sell,
-       [](T t) { return !t.unidentified() && (!t.waits() || t.isLocked()); },
+       [](T t) { return !t.unidentified() && (!t.isInTempInventory() || t.isLocked()); },
        {{locked, TOAST("item_locked")},
         {[](T t) { return t.isWorn(); }, TOAST("sellitem.equipped")},
         {[](T t) { return t.has(ItemFlag::NoSell); }, TOAST("invalid_itemflag_nosell")}}},
@@ -110,21 +110,22 @@ const std::vector<Rule>& rules() {
          TOAST("addoption.lowgrade")},
         {damaged, TOAST("item_damaged")}}},
       {IdentifyNormal,
-       [](T t) { return t.unidentified() && !t.waits(); },
+       [](T t) { return t.unidentified() && !t.isInTempInventory(); },
        {{[](T t) { return identifyCost(t.entry, t.team, false).needed <= 0; }, TOAST("identify.notsupported_normal")},
         {[](T t) { return lacksStones(t, false); }, nullptr}}},
       {IdentifyHigh,
-       [](T t) { return t.unidentified() && !t.waits(); },
+       [](T t) { return t.unidentified() && !t.isInTempInventory(); },
        {{[](T t) { return identifyCost(t.entry, t.team, true).needed <= 0; }, TOAST("identify.notsupported_high")},
         {[](T t) { return lacksStones(t, true); }, nullptr}}},
-      {Lock, [](T t) { return t.item && !t.waits(); }, {}},
-      {HideCostume, [](T t) { return t.item && !t.waits() && t.row.isCostume(); }, {}},
+      {Lock, [](T t) { return t.item && !t.isInTempInventory(); }, {}},
+      {HideCostume, [](T t) { return t.item && !t.isInTempInventory() && t.row.isCostume(); }, {}},
       {Fix,
        [](T t) {
-         return !t.waits() && !t.row.isCostume() && !ContentsLockManager::isClosed(ContentLockType::ItemFix, false);
+         return !t.isInTempInventory() && !t.row.isCostume() &&
+                !ContentsLockManager::isLocked(ContentLockType::ItemFix, false);
        },
        {}},
-      {MoveToInventory, [](T t) { return t.waits(); }, {}},
+      {MoveToInventory, [](T t) { return t.isInTempInventory(); }, {}},
   };
   return rules;
 }
@@ -133,7 +134,7 @@ const std::vector<Rule>& rules() {
 
 ItemControlState checkControl(ItemControl control, const IBelongItem& entry, const TeamInfo& team) {
   if (!entry.data()) return {};
-  Thing thing(entry, team);
+  BagEntry thing(entry, team);
   auto& rule = *std::ranges::find(rules(), control, &Rule::control);
   ItemControlState state{.shown = rule.isShown(thing)};
   if (!state.shown) return state;

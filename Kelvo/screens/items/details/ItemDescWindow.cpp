@@ -32,7 +32,7 @@ void ItemDescWindow::plain(Node& node) {
   addItemHead(node, window);
   window.ability = addAbilityLines<ItemAbilityWidget>(node, "ability");
   window.option = addOptionLines(node);
-  leaveOutPlain(node, {"grade", "belong", "damaged", "tmp_num", "tmp_tradable"});
+  skipPlainFields(node, {"grade", "belong", "damaged", "tmp_num", "tmp_tradable"});
 }
 
 void ItemDescWindow::onWake() {

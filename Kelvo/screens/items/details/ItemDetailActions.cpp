@@ -123,7 +123,7 @@ void ItemDetailWindow::OnUse() {
   } else if (row.kindType == ReidentifyStone) {
     WindowManager::open<ItemMultiReidentifyWindow>(false, stack->data());
   } else if (Data::table<ItemUpgradeTable>()->IsInheritTicket(row.id)) {
-    if (!ContentsLockManager::isClosed(ContentLockType::ItemInherit))
+    if (!ContentsLockManager::isLocked(ContentLockType::ItemInherit))
       WindowManager::open<ItemInheritWindow>(false, stack->data());
   } else if (auto window = node().getAbove<CharacterWindow>(); window && row.kindType == ExpPotion) {
     window->showSplit(stack, stack->num, [self = Live(*this)](const Ref<MaterialSchema>&, int count) {
@@ -143,7 +143,7 @@ void ItemDetailWindow::DoUseSlotItem(int count) {
 void ItemDetailWindow::enterTicketDungeon(ItemType ticket) {
   auto field = MainUI::fieldData();
   if (!field || !field->isField()) return Toast::ShowMsg(Toast::Key("battlemenu.onlyinfield"));
-  if (ContentsLockManager::isBattleClosed(ContentType::Battle_ChaosDungeon)) return;
+  if (ContentsLockManager::isBattleLocked(ContentType::Battle_ChaosDungeon)) return;
   auto request = make<CreateTicketDungeon>();
   request->itemType = ticket;
   NetMsgExtension::RequestWithLock(request, [](CreateTicketDungeon::Result& reply) {
@@ -204,17 +204,17 @@ void ItemDetailWindow::onSplitConfirm(const Ref<MaterialSchema>& mat, int num) {
 // --- improving
 
 void ItemDetailWindow::OnStrengthen() {
-  if (!ContentsLockManager::isClosed(ContentLockType::ItemStrengthen))
+  if (!ContentsLockManager::isLocked(ContentLockType::ItemStrengthen))
     WindowManager::open<ItemStrengthenWindow>(false, item());
 }
 void ItemDetailWindow::OnOption() {
-  if (!ContentsLockManager::isClosed(ContentLockType::ItemOption)) WindowManager::open<ItemOptionWindow>(false, item());
+  if (!ContentsLockManager::isLocked(ContentLockType::ItemOption)) WindowManager::open<ItemOptionWindow>(false, item());
 }
 void ItemDetailWindow::OnRestore() { WindowManager::open<ItemRestoreWindow>(false, item()); }
 
 void ItemDetailWindow::OnIdentify(bool highclass) {
   bool isBusy = identifyEff && identifyEff->active();
-  if (!isBusy && !ContentsLockManager::isClosed(ContentLockType::ItemIdentify)) start(identify(highclass));
+  if (!isBusy && !ContentsLockManager::isLocked(ContentLockType::ItemIdentify)) start(identify(highclass));
 }
 
 namespace {
@@ -255,11 +255,11 @@ Routine ItemDetailWindow::identify(bool highclass) {
     if (reply.result)
       Toast::ShowMsg(Toast::KeyWithParam2("ItemDetailWindow", "identified",
                                           {ItemDescTool::BuildNameWithStrengthen(*reply.result)}));
-    if (!self.gone()) SceneHelper::setActive(self.identifyEff, false);
+    if (!self.isDestroyed()) SceneHelper::setActive(self.identifyEff, false);
     redrawAll();
   };
   auto onError = [](ItemDetailWindow& self, const ReqError&) {
-    if (!self.gone()) SceneHelper::setActive(self.identifyEff, false);
+    if (!self.isDestroyed()) SceneHelper::setActive(self.identifyEff, false);
   };
   NetMsgExtension::RequestWithLock(request, *this, onReply, onError);
 }
@@ -270,7 +270,7 @@ void ItemDetailWindow::OnIdentifyShowProbs() {
 }
 
 void ItemDetailWindow::onClickCraftable(ItemType itemType) {
-  if (!ContentsLockManager::isClosed(ContentLockType::Craft))
+  if (!ContentsLockManager::isLocked(ContentLockType::Craft))
     MenuWindow::open<ItemCraftWindow>(ContentType::Craft, false, Data::row<CraftTable>(itemType));
 }
 
@@ -291,7 +291,7 @@ void ItemDetailWindow::OnMoveToInventory() {
     auto& team = *Session::getTeamInfo();
     team.moveItems(reply.items);
     team.expiredTempInventory(reply.expireds);
-    if (!self.gone()) self.Close();
+    if (!self.isDestroyed()) self.Close();
     redrawAll();
   });
 }

@@ -58,13 +58,13 @@ RECORDS(ItemDetailWindow)
 using SceneHelper::setActive;
 using Details = ItemDetailWindow;
 
-struct ItemDetailWindow::Wire {
+struct ItemDetailWindow::ButtonAction {
   ItemControl control;
   Live<Button> Details::* button;
   void (*action)(Details&);
   const char* sound = "btn";
 };
-const ItemDetailWindow::Wire ItemDetailWindow::wires[] = {
+const ItemDetailWindow::ButtonAction ItemDetailWindow::buttonActions[] = {
     {ItemControl::Equip, &Details::Btn_Equip, [](Details& self) { self.OnEquip(); }, "equip_install"},
     {ItemControl::UnEquip, &Details::Btn_UnEquip, [](Details& self) { self.OnUnequip(); }, "equip_release"},
     {ItemControl::Use, &Details::Btn_Use, [](Details& self) { self.OnUse(); }},
@@ -153,12 +153,12 @@ void ItemDetailWindow::plain(Node& node) {
   window.identifyEff = EnhancementParts::addBlock(node, "identifying", "ItemDetailWindow", "identifying");
   window.identifyConfirm = addPlain<ItemIdentifyConfirmWindow>(node, "ChancesWindow");
   window.identifyConfirm->node().setActive(false);
-  leaveOutPlain(node, {"Btn_Restore", "grade", "scroll"});
+  skipPlainFields(node, {"Btn_Restore", "grade", "scroll"});
 }
 
 void ItemDetailWindow::onWake() {
   Layer::add(node(), *this, &Details::Close);
-  for (auto& wire : wires)
+  for (auto& wire : buttonActions)
     if (auto button = this->*wire.button) GUIHelper::AddButtonHandler(button, *this, wire.action, wire.sound);
   auto toggle = [&](Live<TabMenu> tab, void (Details::*action)()) {
     if (tab) tab->callback.add(*this, [action](Details& self, TabMenu&) { (self.*action)(); });
@@ -171,12 +171,12 @@ void ItemDetailWindow::onWake() {
   Session::onModifiedInventory.add(*this, &Details::onModifiedInventory);
   if (tmp_name && Session::IsManager()) {
     tmp_name->hitTarget = true;
-    GUIHelper::AddButtonHandler(Live<Node>(tmp_name->node()), *this, &Details::makeMore);
+    GUIHelper::AddButtonHandler(Live<Node>(tmp_name->node()), *this, &Details::openCheats);
   }
 }
 
 // Cheat for managers: repeated clicks on the name open the console commands for the item.
-void ItemDetailWindow::makeMore() {
+void ItemDetailWindow::openCheats() {
   auto entry = GetSelected();
   auto row = entry && cheatClick_.click() ? Data::GetItemData(entry->itemType()) : nullptr;
   if (!row) return;
@@ -210,7 +210,7 @@ void ItemDetailWindow::Show(bool show) {
       auto row = entry->data();
       selectedBelong = entry;
       DragHandler::SetPickedDragging(row && row->isShortcutAble() ? int(row->id) : 0);
-      teach();
+      registerTutorials();
     }
   }
   WidgetWindow::Show(show);
@@ -218,7 +218,7 @@ void ItemDetailWindow::Show(bool show) {
   if (!IsTooltip()) WindowManager::Invalidate();  // highlights the icon in the bag
 }
 
-void ItemDetailWindow::teach() {
+void ItemDetailWindow::registerTutorials() {
   using enum TutorialInfoType;
   auto tutorials = TutorialMgr::Instance;
   if (!tutorials) return;
@@ -369,7 +369,7 @@ ItemControlState ItemDetailWindow::check(ItemControl control) const {
 }
 
 void ItemDetailWindow::showControls() {
-  for (auto& wire : wires) {
+  for (auto& wire : buttonActions) {
     auto& button = this->*wire.button;
     if (!button) continue;
     auto state = check(wire.control);

@@ -93,13 +93,13 @@ class ItemDetailWindow : public WidgetWindow {
 
  protected:
   virtual ItemControlState check(ItemControl control) const;
-  virtual void teach();          // registers the tutorial pages that continue here
-  Ref<ItemSchema> item() const;  // null for a stack; then material() is set
+  virtual void registerTutorials();  // for the pages that continue here
+  Ref<ItemSchema> item() const;      // null for a stack; then material() is set
   Ref<MaterialSchema> material() const;
 
  private:
-  struct Wire;
-  static const Wire wires[];
+  struct ButtonAction;
+  static const ButtonAction buttonActions[];
   void onModifiedInventory();
   bool isOwned() const;
   void showItem(const ItemSchema& item);
@@ -111,7 +111,7 @@ class ItemDetailWindow : public WidgetWindow {
   ItemSlotType targetSlot() const;
   void enterTicketDungeon(ItemType ticket);
   void useStoreTicket(ItemType ticket);
-  void makeMore();
+  void openCheats();
   Routine identify(bool highclass);
 
   bool wasOwned_ = false;  // whether the player had the item when the window opened

@@ -24,7 +24,7 @@ void ItemOptionGrid::plain(Node& node) { node.get<ItemOptionGrid>()->grid = addP
 
 void ItemOptionElem::plain(Node& node) {
   node.get<ItemOptionElem>()->tmp_val = addPlain<Label>(node, "value");
-  leaveOutPlain(node, {"deleteBtn", "eff", "empty"});
+  skipPlainFields(node, {"deleteBtn", "eff", "empty"});
 }
 
 void ItemOptionElem::onWake() {

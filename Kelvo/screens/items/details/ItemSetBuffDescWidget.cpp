@@ -29,7 +29,7 @@ static const Text texts = "ItemSetBuff";
 void SetItemListItem::plain(Node& node) {
   auto& chosen = PlainParts::addPlate(node, "chosen", PlainParts::chosen);
   node.get<SetItemListItem>()->selectedObj = chosen.node();
-  leaveOutPlain(node, {"cardImg", "deco_bg", "strengthen_icon", "grade_icon"});
+  skipPlainFields(node, {"cardImg", "deco_bg", "strengthen_icon", "grade_icon"});
 }
 
 static bool isOfGrade(const ItemSetBuffData& step) { return step.key >= ItemSetBuffData::GradeKey; }

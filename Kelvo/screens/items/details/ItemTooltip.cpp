@@ -46,7 +46,7 @@ static Widget& addCard(Node& node, const char* name) {
 }
 
 void ItemTooltip::plain(Node& node) {
-  PlainParts::standOverAll(node);
+  PlainParts::coverScreen(node);
   auto& tooltip = *node.get<ItemTooltip>();
   tooltip.wndItem = addPlain<ItemDetailWindow>(node, "ItemWindow");
   tooltip.wndPet = addCard<PetDescWidget>(node, "pet");

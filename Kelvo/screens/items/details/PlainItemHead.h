@@ -24,13 +24,13 @@ void addItemHead(Node& node, Window& window) {
   auto place = [](auto& part, float row, float indent = 0) -> auto& {
     return below(part, row * line, line, {height + look.gap + indent, 0});
   };
-  auto addLine = [&](const char* name, float row, float letters, const Colour& colour) -> Label& {
-    auto& label = place(addText(head, name, letters, TextSide::Left), row);
+  auto addLine = [&](const char* name, float row, float textSize, const Colour& colour) -> Label& {
+    auto& label = place(addText(head, name, textSize, TextSide::Left), row);
     label.colour = colour;
     return label;
   };
   window.tmp_name = addLine("name", 0, look.normal, look.text);
-  keepWhole(*window.tmp_name);
+  shrinkToFit(*window.tmp_name);
   window.tmp_type = addLine("type", 1, look.small, look.faint);
   window.tmp_level = addLine("level", 2, look.small, look.text);
   constexpr float caption = 90;
@@ -38,7 +38,7 @@ void addItemHead(Node& node, Window& window) {
   auto level = PlainParts::addLine(window.tmp_level->node(), "caption", {0, 0}, {0, 1}, -caption);
   level->setText("Needs level");
   level->colour = look.faint;
-  keepWhole(*level);
+  shrinkToFit(*level);
   window.availableClasses = addPlain<ItemAvailableClassesWidget>(head, "classes");
   window.availableClasses->available->setSize(look.small);
   place(*window.availableClasses, 3);

@@ -39,7 +39,7 @@ void ItemFilterOptionElement::plain(Node& node) {
   element.tmpIconText = addLine(main, "name", {0, 0}, {1, 1}, size + look.gap, look.gap / 2);
   element.tmpIconText->setWraps(true);
 
-  element.btnCategory = addPress(node, "category", {}, {}, "");
+  element.btnCategory = addTextButton(node, "category", {}, {}, "");
   element.objCategory = element.btnCategory->node();
   Rect::of(*element.objCategory).fill();
   element.tmpTabText = element.btnCategory->node().findBelow("text")->get<Label>();

@@ -68,7 +68,7 @@ void ItemFilterOptionWidget::plain(Node& node) {
   auto& size = node.add<LayoutSize>();
   size.setMin({-1, 380});       // enough for the page with the choices of equipment, the largest one
   size.setFlexible({0.6f, 1});  // leaves more room for the list of items beside it
-  PlainParts::addGround(node);
+  PlainParts::addBackground(node);
   widget.tmp_title = PlainParts::below(PlainParts::addText(node, "title", look.normal), 0, look.line);
   widget.tmp_title->colour = look.title;
   auto addPage = [&](const char* name) -> Node& {
@@ -80,7 +80,7 @@ void ItemFilterOptionWidget::plain(Node& node) {
   auto& main = addPage("rules");
   main.add<PlainLayout>();
   widget.mainGrid = addPlainGrid(main, "grid", choice);
-  widget.mainGrid->sayWhenEmpty("inventory", "norules");
+  widget.mainGrid->setEmptyText("inventory", "norules");
   widget.btn_autoTake = addPlain<Button>(main, "Btn_PickAll");
   widget.btn_setting = addPlain<Button>(main, "Btn_Rules");
   auto& categories = addPage("categories");
@@ -94,7 +94,7 @@ void ItemFilterOptionWidget::plain(Node& node) {
   widget.btn_settingSave = addPlain<Button>(items, "Btn_Save");
   widget.btn_cancel = addPlain<Button>(items, "Btn_Cancel");
   addEquipPage(addPage("equipment"), widget);
-  leaveOutPlain(node, {"tmp_title_2"});
+  skipPlainFields(node, {"tmp_title_2"});
 }
 
 // --- saved rules

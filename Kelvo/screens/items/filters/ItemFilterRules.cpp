@@ -214,7 +214,7 @@ static bool fits(const ItemSchema& item, const ItemData& row, const Names& names
       !names.contains(strengths[strength]))
     return false;
   auto races = row.getAvailableRaces();
-  if (races.isEmpty()) return !races.isNone();  // an empty list stands for all classes
+  if (races.isEmpty()) return !races.isAbsent();  // an empty list stands for all classes
   return races.any([&](auto& race) {
     auto chr = Data::GetChrData(race);
     return chr && names.contains(toText(chr->classType));

@@ -29,12 +29,12 @@ void AutoCollectItem::plain(Node& node) {
 void AutoCollectWindow::plain(Node& node) {
   auto& window = *node.get<AutoCollectWindow>();
   window.m_grid = addPlain<SmartGrid>(node, "places");
-  window.m_grid->sayWhenEmpty("etcmsg", "nothinggrows");
+  window.m_grid->setEmptyText("etcmsg", "nothinggrows");
   window.m_btnClose = addPlain<Button>(node, "Btn_Close");
   window.m_btnSelectedAll = addPlain<Button>(node, "Btn_AllButFish");
   window.m_btnSelectedNone = addPlain<Button>(node, "Btn_None");
   window.m_btnConfirm = addPlain<Button>(node, "Btn_Confirm");
-  leaveOutPlain(node, {"m_container"});
+  skipPlainFields(node, {"m_container"});
 }
 
 // --- AutoCollectItem
@@ -69,17 +69,17 @@ void AutoCollectWindow::onWake() {
 
 void AutoCollectWindow::Set(const Text& fieldId, Callback<const Points&> onConfirm, bool reset) {
   if (std::exchange(shouldBeReset, false)) {
-    places_.read(fieldId, {NpcType::ResourceSpawnArea, NpcType::FishingSpawnArea});
+    areas_.loadField(fieldId, {NpcType::ResourceSpawnArea, NpcType::FishingSpawnArea});
     choose(m_initSelectedType);
   }
   onConfirm_ = std::move(onConfirm);
   fitGrid();
   if (m_grid) {
     m_grid->show<AutoCollectItem>(
-        *this, [](AutoCollectWindow& self) { return self.places_.lines().size(); },
+        *this, [](AutoCollectWindow& self) { return self.areas_.lines().size(); },
         [](AutoCollectWindow& self, int idx, AutoCollectItem& item) {
           item.onSelect = [self = Live(self)](int index) { return self && self->OnSelect(index); };
-          item.Set(idx, *self.places_.lines()[idx], self.places_.isChosen(idx));
+          item.Set(idx, *self.areas_.lines()[idx], self.areas_.isSelected(idx));
         });
     if (reset) m_grid->setPos(0);
   }
@@ -97,7 +97,7 @@ void AutoCollectWindow::DoInvalidate() {
 }
 
 void AutoCollectWindow::showChoice() {
-  setActive(m_btnConfirm, places_.hasAny());
+  setActive(m_btnConfirm, areas_.hasAny());
   if (m_grid && m_grid->HasData()) m_grid->Refresh(true);
 }
 
@@ -105,19 +105,19 @@ void AutoCollectWindow::choose(CollectType type) {
   auto kind = type == CollectType::Resource  ? NpcType::ResourceSpawnArea
               : type == CollectType::Fishing ? NpcType::FishingSpawnArea
                                              : NpcType::None;
-  places_.choose([=](auto& place) { return place.npcType == kind; });
+  areas_.selectOnly([=](auto& place) { return place.npcType == kind; });
   showChoice();
 }
 
 bool AutoCollectWindow::OnSelect(int index) {
-  bool on = places_.turn(index);
+  bool on = areas_.toggle(index);
   showChoice();
   return on;
 }
 
 void AutoCollectWindow::OnConfirm() {
   Close();
-  if (auto chosen = places_.chosen(); !chosen.isEmpty() && onConfirm_) onConfirm_(chosen);
+  if (auto chosen = areas_.selected(); !chosen.isEmpty() && onConfirm_) onConfirm_(chosen);
 }
 
 }  // namespace Kelvo

@@ -1,5 +1,5 @@
 #pragma once
-#include "Kelvo/battle/control/PlaceChoice.h"
+#include "Kelvo/battle/control/AreaSelection.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
 namespace Kelvo {
@@ -26,7 +26,7 @@ class AutoCollectItem : public Component {
 // Lets the player select the places where the hero gathers resources or fish automatically.
 class AutoCollectWindow : public WidgetWindow {
  public:
-  using Points = PlaceChoice::Points;
+  using Points = AreaSelection::Points;
   ENUM(CollectType, None, Resource, Fishing);
 
   Live<SmartGrid> m_grid;
@@ -53,7 +53,7 @@ class AutoCollectWindow : public WidgetWindow {
   void showChoice();
   void fitGrid();
 
-  PlaceChoice places_;
+  AreaSelection areas_;
   Callback<const Points&> onConfirm_;
 };
 

@@ -9,7 +9,7 @@
 #include "Kelvo/ui/game/ItemDescTool.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
-#include "Kelvo/ui/mainscreen/OverWorld.h"
+#include "Kelvo/ui/mainscreen/HudLook.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/LevelText.h"
 #include "KelvoBattleLib/battle/Npc.h"
@@ -39,7 +39,7 @@ void HarvestWidget::plain(Node& node) {
   const Vector2 size{300, 64};
   constexpr float picture = 48, bar = 12, line = 20;
   constexpr Colour time{0.45f, 0.75f, 0.95f}, exp{0.85f, 0.7f, 0.3f};
-  standFree(node, size);
+  setFixedLayout(node, size);
   auto& widget = *node.get<HarvestWidget>();
   const float left = -size.x / 2 + picture + 2 * look.gap, width = size.x - 2 * picture - 4 * look.gap;
   const float middle = left + width / 2;
@@ -48,7 +48,7 @@ void HarvestWidget::plain(Node& node) {
   widget.texPathHerbalism = TexturePath(NpcHud::IconPath_Gathering);
   widget.texPathMining = TexturePath(NpcHud::IconPath_Mining);
 
-  auto& job = addPlate(node, "job", OverWorld::glass, look.round).node();
+  auto& job = addPlate(node, "job", HudLook::glass, look.round).node();
   widget.objJob = job;
   widget.imgJobIcon =
       addPicture(job, "trade", {(left - look.gap - picture / 2), 0}, {picture, picture}, look.field, look.round);
@@ -58,7 +58,7 @@ void HarvestWidget::plain(Node& node) {
   widget.tmpJobLevel->colour = look.faint;
   widget.sliderJobExp = addGauge(job, "exp", {middle, -26}, {width, 4}, exp);
 
-  auto& other = addPlate(node, "other", OverWorld::glass, look.round).node();
+  auto& other = addPlate(node, "other", HudLook::glass, look.round).node();
   widget.objOther = other;
   widget.tmpOtherSystemMsg = addText(other, "message", {0, 12}, {size.x, line}, look.small);
   widget.sliderOther = addGauge(other, "progress", {0, -12}, {width, bar}, time);
@@ -68,7 +68,7 @@ void HarvestWidget::plain(Node& node) {
   widget.resourceIcon = found;
   widget.tmpItemCount = addText(node, "count", {size.x / 2 - look.gap - picture / 2, -18}, {picture, line}, look.small);
   widget.tmpItemCount->side = TextSide::Right;
-  leaveOutPlain(node, {"rtSliderOhter"});
+  skipPlainFields(node, {"rtSliderOhter"});
 }
 
 // --- start of the work
@@ -155,7 +155,7 @@ void HarvestWidget::hide(bool finished, bool success) {
   harvestTime_ = 0;  // fills the bar, since the server may have finished earlier
   showGain();
   // A cutscene hides the parent, and the routine that closes the widget wouldn't run.
-  if (!takesPart()) return node().setActive(false);
+  if (!isActiveAndEnabled()) return node().setActive(false);
   if (isGrowing) return;
   stop(growing_);
   growing_ = start(growJobExp());

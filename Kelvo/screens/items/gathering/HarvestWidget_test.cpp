@@ -24,7 +24,7 @@ TEST(HarvestManager, KeepsTheCooldownsOfGatheringPoints) {
   clock.pass(2);
   EXPECT_TRUE(growth.IsInCooltime(1));
   clock.pass(1);
-  EXPECT_FALSE(growth.IsInCooltime(1)) << "at its very second";
+  EXPECT_FALSE(growth.IsInCooltime(1)) << "must end exactly after 3 seconds";
 
   growth.AddCooltime(2, 10);
   auto news = make<HarvestCooltimesNotify>();
@@ -125,7 +125,7 @@ TEST_F(HarvestBar, StartsOverWithTheNextLevel) {
   EXPECT_FLOAT_EQ(exp(), 0.1f);
   gain(200);
   pass(1.8f);
-  EXPECT_EQ(exp(), 1) << "the last level stays full";
+  EXPECT_EQ(exp(), 1) << "the gauge must stay full at the maximum level";
   EXPECT_EQ(bar.tmpJobLevel->text(), "Mining Lv.3");
   EXPECT_TRUE(isShown());
   pass(1);

@@ -21,7 +21,7 @@ void ItemSellWindow::plain(Node& node) {
   window.splitWidget = addPlain<ItemSplitWidget>(node, "split");
   window.splitWidget->node().setActive(false);
   node.add<OpenInfoBar>().coin = true;
-  leaveOutPlain(node, {"canvas_array"});
+  skipPlainFields(node, {"canvas_array"});
 }
 
 void ItemSellWindow::onWake() {

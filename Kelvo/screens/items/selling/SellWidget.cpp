@@ -33,7 +33,7 @@ RECORDS(SellWidget)
 using Element = ItemMaterialList::Element;
 
 static bool isSame(const Element& a, const Element& b) { return a.item == b.item && a.mat == b.mat; }
-static int mostAtOnce() { return Data::table<GameParameters>()->MaxSellItemCount; }
+static int maxAtOnce() { return Data::table<GameParameters>()->MaxSellItemCount; }
 
 void SellWidget::plain(Node& node) {
   auto& widget = *node.get<SellWidget>();
@@ -47,7 +47,7 @@ void SellWidget::plain(Node& node) {
   widget.tmp_sellTotalTopaz->side = TextSide::Right;  // shares a line with another label
   widget.tmp_sellTotalTopaz->setSize(look.small);
   widget.grid = addPlainGrid(node, "grid", Vector2::one * 80);
-  widget.grid->sayWhenEmpty("inventory", "tapforsale");
+  widget.grid->setEmptyText("inventory", "tapforsale");
   widget.Btn_Sell = addPlain<Button>(node, "Btn_SellThese");
   widget.Btn_Clear = addPlain<Button>(node, "Btn_PutBack");
   node.setActive(false);
@@ -61,7 +61,7 @@ void SellWidget::onWake() {
 void SellWidget::Show(bool show) {
   if (show) {
     list.Clear();
-    asked_ = nullptr;
+    openRequest_ = nullptr;
   }
   WidgetBase::Show(show);
 }
@@ -89,7 +89,7 @@ void SellWidget::DoInvalidate() {
   }
   GUIHelper::setFormat(tmp_sellTotalGold, {WithComma::Convert(gold)});
   GUIHelper::setFormat(tmp_sellTotalTopaz, {WithComma::Convert(topaz)});
-  GUIHelper::setFormat(tmp_sellCount, {format("({0}/{1})", count(), mostAtOnce())});
+  GUIHelper::setFormat(tmp_sellCount, {format("({0}/{1})", count(), maxAtOnce())});
 }
 
 void SellWidget::fillCell(const Element& entry, ItemIconWidget& icon) {
@@ -157,7 +157,7 @@ void SellWidget::OnSell() {
 }
 
 void SellWidget::DoSell() {
-  if (sellTo.isEmpty() || count() == 0 || asked_) return;
+  if (sellTo.isEmpty() || count() == 0 || openRequest_) return;
   SoundPlayer::play("selling");
   sellNext(list);
 }
@@ -167,8 +167,8 @@ void SellWidget::DoSell() {
 void SellWidget::sellNext(const ItemMaterialList& sale) {
   auto request = make<SellItems>();
   request->sellTo = sellTo;
-  int end = sale.pack(&request->items, &request->mats, 0, mostAtOnce());
-  asked_ = request;
+  int end = sale.pack(&request->items, &request->mats, 0, maxAtOnce());
+  openRequest_ = request;
   NetMsgExtension::RequestWithLock(
       request, *this, [request, sale, end](SellWidget& self, SellItems::Result&) { self.onSold(*request, sale, end); });
 }
@@ -180,7 +180,7 @@ void SellWidget::onSold(const SellItems& sold, ItemMaterialList sale, int end) {
   if (auto shortcuts = ShortcutSlotDataMgr::Instance) shortcuts->refreshSlotUI();
   Session::fireInventoryModified();
   WindowManager::Invalidate();
-  if (gone()) return;
+  if (isDestroyed()) return;
   for (int i = 0; i < end; ++i) remove(sale.elements[i]);
   sale.elements.removeIf([&](auto& entry) {  // entries that were removed in the meantime aren't sold
     return !list.elements.any([&](auto& other) { return isSame(entry, other); });

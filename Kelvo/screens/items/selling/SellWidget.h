@@ -50,7 +50,7 @@ class SellWidget : public WidgetBase {
   void remove(const Element& entry);
   void sellNext(const ItemMaterialList& sale);
   void onSold(const SellItems& sold, ItemMaterialList sale, int end);
-  OpenRequest asked_;
+  OpenRequest openRequest_;
 };
 
 }  // namespace Kelvo

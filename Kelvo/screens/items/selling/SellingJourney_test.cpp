@@ -1,4 +1,4 @@
-#include "host/Visitor.h"
+#include "host/ClientSession.h"
 #include "Kelvo/PlayTest.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
@@ -40,7 +40,7 @@ TEST_F(SellingJourney, SellsAFullBagSelectedByARule) {
   ASSERT_TRUE(wait([&] { return items.size() == left; })) << lastLines();
   EXPECT_GT(team().team->gold, gold);
   std::atomic<int64_t> known = 0;
-  server->loop.post([&] { known = server->visitors.front()->team->team->gold; });
+  server->loop.post([&] { known = server->sessions.front()->team->team->gold; });
   wait([&] { return known != 0; });
   EXPECT_EQ(known, team().team->gold);
 }

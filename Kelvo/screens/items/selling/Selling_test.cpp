@@ -168,7 +168,7 @@ TEST_F(RulePages, GoesBackThroughThePages) {
   press(widget->btn_back);
   press(widget->btn_back);
   EXPECT_EQ(widget->page(), ItemFilterOptionWidget::Page::Main);
-  EXPECT_EQ(cells().size(), 1u) << "the new rule";
+  EXPECT_EQ(cells().size(), 1u) << "the list must contain the new rule";
 }
 
 TEST_F(RulePages, EquipmentNeedsAChoiceInEachList) {
@@ -186,7 +186,7 @@ TEST_F(RulePages, EquipmentNeedsAChoiceInEachList) {
   EXPECT_FALSE(widget->tab_classAllCheck->selected());
   press(widget->btn_cancel_2);
   choose("Armor");
-  EXPECT_FALSE(widget->tab_classAllCheck->selected()) << "it wasn't saved";
+  EXPECT_FALSE(widget->tab_classAllCheck->selected()) << "a cancelled selection must not be kept";
 
   choose("C");
   for (auto& tab : {widget->tab_classAllCheck, widget->tab_strengthenAllCheck}) press(tab);
@@ -200,7 +200,7 @@ TEST_F(RulePages, EquipmentNeedsAChoiceInEachList) {
     for (int times = 0; times < 2; ++times) press(tab);
   press(widget->tab_classAllCheck);
   press(widget->btn_settingSave_2);
-  EXPECT_EQ(stored(), "Armor/\n") << "which takes the rule back";
+  EXPECT_EQ(stored(), "Armor/\n") << "deselecting everything must remove the rule";
 }
 
 TEST_F(RulePages, SelectsAllChoicesOfAPage) {
@@ -246,8 +246,8 @@ struct Sale : Selling {
 
 TEST_F(Sale, SoldEntriesLeaveTheListWithTheirReply) {
   auto& widget = begin();
-  int most = Data::table<GameParameters>()->MaxSellItemCount;
-  for (int i = 0; i < 2 * most; ++i) widget.addItem(addItem("Ring_01"));
+  int maxCount = Data::table<GameParameters>()->MaxSellItemCount;
+  for (int i = 0; i < 2 * maxCount; ++i) widget.addItem(addItem("Ring_01"));
   auto leaf = typeOf("Sunleaf");
   team->inventory->craftMaterials = {make<MaterialSchema>(7, leaf, 3), make<MaterialSchema>(7, leaf, 5)};
   for (auto& stack : List(team->inventory->craftMaterials)) widget.addMaterial(stack, stack->num - 1);
@@ -264,8 +264,8 @@ TEST_F(Sale, SoldEntriesLeaveTheListWithTheirReply) {
   frame();
   tap(widget.Btn_Sell->node());
   ASSERT_TRUE(wait([&] { return asked == 2; }));
-  EXPECT_EQ(bag.items.size(), most);
-  EXPECT_EQ(widget.count(), most + 2);
+  EXPECT_EQ(bag.items.size(), maxCount);
+  EXPECT_EQ(widget.count(), maxCount + 2);
   EXPECT_EQ(sales, 0);
 
   server.take<SellItems>();
@@ -279,7 +279,7 @@ TEST_F(Sale, SoldEntriesLeaveTheListWithTheirReply) {
   EXPECT_EQ(bag.countMaterial(leaf), 2);
   auto last = server.take<SellItems>().back();
   EXPECT_TRUE(last->items.isEmpty());
-  ASSERT_EQ(last->mats.size(), 1) << "stacks of one kind go together";
+  ASSERT_EQ(last->mats.size(), 1) << "stacks of one type must be sent as one";
   EXPECT_EQ(last->mats[0]->num, 6);
 }
 
@@ -320,7 +320,7 @@ TEST_F(Sale, TappingAnEntryRemovesItFromTheSale) {
   widget.addMaterial(leaves, 4);
   EXPECT_EQ(widget.filterMaterial(leaves, 5), 1);
   EXPECT_EQ(widget.filterMaterial(leaves, 2), 0);
-  EXPECT_EQ(widget.list.getNumOfItem(leaves), 2) << "no more are left";
+  EXPECT_EQ(widget.list.getNumOfItem(leaves), 2) << "must not exceed the number in the bag";
   frame();
   EXPECT_EQ(seen(widget), format("1 2 3 {0} ", leaves->ID()));
   tap(*widget.grid->Objs()[1]);
@@ -343,7 +343,7 @@ TEST_F(Sale, SellsPartsOfStacksToAnNpc) {
   window.onSplitConfirm(leaves, 4);
   window.splitWidget->Close();
   window.onSelected(leaves);
-  EXPECT_FALSE(window.splitWidget->isActive()) << "the last one needs no question";
+  EXPECT_FALSE(window.splitWidget->isActive()) << "must not ask for a number if only one is left";
   EXPECT_EQ(window.filter(leaves), 0);
   window.sellWidget->DoSell();
   auto sale = sent<SellItems>();
@@ -356,7 +356,8 @@ TEST_F(Sale, SellsPartsOfStacksToAnNpc) {
   window.onSelected(ring);
   window.sellWidget->DoSell();
   frame();
-  EXPECT_FALSE(window.sellWidget->Btn_Sell->node().get<ButtonHandler>()->interactable()) << "nobody would pay";
+  EXPECT_FALSE(window.sellWidget->Btn_Sell->node().get<ButtonHandler>()->interactable())
+      << "the button must be disabled without a selection";
 }
 
 }  // namespace

@@ -32,7 +32,7 @@ RECORDS(ExpentionWindow, ExpentionInvenWindow, ExpentionWarehouseWindow)
 
 struct ExpentionWindow::Room {
   int (TeamTable::*size)() const;
-  int (GameParameters::*most)() const;
+  int (GameParameters::*maxSize)() const;
   Text (GameParameters::*storeItem)() const;
   const char *allBought, *path;
 
@@ -64,7 +64,7 @@ void ExpentionWindow::onWake() { GUIHelper::AddButtonHandler(Btn_Yes, *this, &Ex
 void ExpentionWindow::Offer(const Room& room) {
   auto team = Session::getTeamInfo();
   if (!team) return;
-  if ((*team->team.*room.size)() < (*Data::table<GameParameters>().*room.most)()) {
+  if ((*team->team.*room.size)() < (*Data::table<GameParameters>().*room.maxSize)()) {
     auto offer = room.offer();
     if (!offer) return;
     if (team->GetPurchaseCount(offer->id, offer->restrictResetType) < offer->restrictLimit) {

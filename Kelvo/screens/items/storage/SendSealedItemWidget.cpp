@@ -46,12 +46,12 @@ void SendSealedItemWidget::plain(Node& node) {
   node.name = "SendWindow";  // the name gives it the plain look of a window
   auto& widget = *node.get<SendSealedItemWidget>();
   widget.Btn_Close = addPlain<Button>(node, "close");
-  PlainParts::addGoods(node, widget.icon, widget.tmp_name);
+  PlainParts::addItemHeader(node, widget.icon, widget.tmp_name);
   widget.grid = addPlain<SmartGrid>(node, "characters");
-  widget.grid->sayWhenEmpty("toasts", "warehouse.nobody");
+  widget.grid->setEmptyText("toasts", "warehouse.nobody");
   widget.Btn_Send = addPlain<Button>(node, "Btn_SendIt");
   widget.paper = PlainParts::addPriceTo(*widget.Btn_Send);
-  leaveOutPlain(node, {"Btn_Cancel"});
+  skipPlainFields(node, {"Btn_Cancel"});
 }
 
 void SendSealedItemWidget::onWake() {
@@ -132,11 +132,11 @@ void SendSealedItemWidget::SendItem() {
     return Toast::ShowMsg(Toast::Key("warehouse.insufficientwrappingpoint"));
   auto [charId, itemId] = selectedInfo_;
   if (!charId || !itemId) return Logger::log(format("cant send item, characterID:{0}, itemID:{1}", charId, itemId));
-  if (asked_) return;
+  if (openRequest_) return;
   auto request = make<WarehouseSendItem>();
   request->charNid = charId;
   request->itemId = itemId;
-  asked_ = request;
+  openRequest_ = request;
   NetMsgExtension::RequestWithLock(request, *this,
                                    [itemId](SendSealedItemWidget& self, WarehouseSendItem::Result& reply) {
                                      self.onSent(itemId, reply.resultState);
@@ -157,7 +157,7 @@ void SendSealedItemWidget::onSent(uint64_t itemId, WarehouseSendItem::eResultSta
   Toast::ShowMsg(Toast::Key(result == Ok     ? "warehouse.successsenditem"
                             : result == Full ? "warehouse.otherfull"
                                              : "warehouse.failedsenditem"));
-  if (!gone()) Close();
+  if (!isDestroyed()) Close();
 }
 
 }  // namespace Kelvo

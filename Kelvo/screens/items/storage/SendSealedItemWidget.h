@@ -43,7 +43,7 @@ class SendSealedItemWidget : public WidgetBase {
   struct {
     uint64_t charId = 0, itemId = 0;
   } selectedInfo_;
-  OpenRequest asked_;
+  OpenRequest openRequest_;
 };
 
 }  // namespace Kelvo

@@ -20,7 +20,7 @@ class StorageItemDetailWindow : public ItemDetailWindow {
 
  protected:
   ItemControlState check(ItemControl) const override { return {}; }  // offers none of the usual actions
-  void teach() override {}
+  void registerTutorials() override {}
 };
 
 }  // namespace Kelvo

@@ -1,5 +1,5 @@
+#include "host/ClientSession.h"
 #include "host/fields/Field.h"
-#include "host/Visitor.h"
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 #include "Kelvo/login/LoginModule.h"
 #include "Kelvo/net/NetMsgExtension.h"
@@ -42,14 +42,14 @@ struct StorageJourney : PlayTest {
     return result;
   }
   void expectAgreement(const char* after) {
-    EXPECT_EQ(onServer([](auto& host) { return stateOf(*host.visitors.front()->team); }), stateOf(team())) << after;
+    EXPECT_EQ(onServer([](auto& host) { return stateOf(*host.sessions.front()->team); }), stateOf(team())) << after;
   }
   // Taps the first visible stack of a pane, or its first visible item.
   void tapThing(StoragePane& pane, bool stack) {
     for (auto& cell : pane.grid->Objs())
       if (auto icon = cell->get<ItemIconWidget>(); stack ? bool(icon->material()) : bool(icon->item()))
         return tap(*cell);
-    FAIL() << "there is none";
+    FAIL() << "there is no such item";
   }
 };
 
@@ -91,7 +91,7 @@ TEST_F(StorageJourney, StoresFetchesAndSendsItemsAndBuysRoom) {
   ASSERT_TRUE(wait([&] { return storage.items.isEmpty(); }, 10)) << lastLines();
   expectAgreement("sending");
   EXPECT_EQ(
-      onServer([](auto& host) { return host.visitors.front()->account->characters.last()->warehouse->items.size(); }),
+      onServer([](auto& host) { return host.sessions.front()->account->characters.last()->warehouse->items.size(); }),
       1);
 
   int size = team().team->CurrentWarehouseSize();
@@ -106,12 +106,12 @@ TEST_F(StorageJourney, AutomaticMiningRaisesTheJobLevel) {
   EXPECT_TRUE(FieldBattleSceneParam::GoToBattle("forest", false, {}, {}));
   ASSERT_TRUE(wait([] { return isIn("forest"); })) << lastLines(80);
   onServer([](auto& host) {
-    auto& visitor = *host.visitors.front();
-    visitor.team->team->SetJobExp(JobType::Mining, 40);
+    auto& session = *host.sessions.front();
+    session.team->team->SetJobExp(JobType::Mining, 40);
     auto go = make<ResetPosCmd>();
-    go->monsterUid = visitor.team->Id();
-    go->pos = visitor.field->data().findNpc("forest_ore")->pos + Vector3(3, 0, 0);
-    visitor.field->command(go);
+    go->monsterUid = session.team->Id();
+    go->pos = session.field->data().findNpc("forest_ore")->pos + Vector3(3, 0, 0);
+    session.field->command(go);
     return 0;
   });
   team().team->SetJobExp(JobType::Mining, 40);

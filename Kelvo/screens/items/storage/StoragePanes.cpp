@@ -50,24 +50,24 @@ void StoragePane::plainTabs(Node& node, StoragePane& pane) {
   }
   pane.Tab_SortDesc = addPlain<TabMenu>(node, "LowestFirst");
   pane.grid = addPlainGrid(node, "grid", Vector2::one * 80);
-  pane.grid->sayWhenEmpty("", "");  // empty cells are shown instead of a text
-  leaveOutPlain(node, {"Btn_gold"});
+  pane.grid->setEmptyText("", "");  // empty cells are shown instead of a text
+  skipPlainFields(node, {"Btn_gold"});
 }
 
 void StorageInventoryWidget::plain(Node& node) {
   auto& pane = *node.get<StorageInventoryWidget>();
   plainTabs(node, pane);
-  pane.fmtExpandInven = PlainParts::addWords(node, "inventory", "bag");
+  pane.fmtExpandInven = PlainParts::addLocalizedText(node, "inventory", "bag");
   pane.Btn_ExpandInventory = addPlain<Button>(node, "Btn_MoreRoom");
-  leaveOutPlain(node, {"tmp_gold", "sellWidget"});
+  skipPlainFields(node, {"tmp_gold", "sellWidget"});
 }
 
 void StorageWidget::plain(Node& node) {
   auto& pane = *node.get<StorageWidget>();
   plainTabs(node, pane);
-  pane.tmp_inventoryCount = PlainParts::addWords(node, "inventory", "storage");
+  pane.tmp_inventoryCount = PlainParts::addLocalizedText(node, "inventory", "storage");
   pane.Btn_ExpandWarehouse = addPlain<Button>(node, "Btn_MoreRoom");
-  leaveOutPlain(node, {"Btn_Transfer"});
+  skipPlainFields(node, {"Btn_Transfer"});
 }
 
 // --- StoragePane
@@ -173,7 +173,7 @@ void StorageWidget::load() {
     storage.Clear();
     for (auto& item : reply.items) storage.addItem(item);
     for (auto& stack : reply.mats) storage.addMaterial(stack->type(), stack->num);
-    if (self.gone()) return;
+    if (self.isDestroyed()) return;
     self.isLoadWarehouse_ = true;
     self.showAll();
   });

@@ -45,7 +45,7 @@ void StorageWindow::plain(Node& node) {
   window.sendSealedItemWidget->node().setActive(false);
   auto& values = node.add<OpenInfoBar>();
   values.coin = values.cash = values.wrappingpoint = true;
-  leaveOutPlain(node, {"detailWindowPivot"});
+  skipPlainFields(node, {"detailWindowPivot"});
 }
 
 Live<StorageWindow> StorageWindow::instance() { return WindowManager::get<StorageWindow>(false); }
@@ -142,7 +142,7 @@ void StorageWindow::showDetail(const Ref<IBelongItem>& entry, StorageWidgetType 
 }
 
 void StorageWindow::OnTransfer(const Ref<IBelongItem>& entry) {
-  if (!entry || asked_) return;
+  if (!entry || openRequest_) return;
   auto side = detailWindow()->widgetType;
   Logger::log("StorageWidgetType:" + toText(side));
   auto way =
@@ -160,7 +160,7 @@ void StorageWindow::moveItem(uint64_t id, WAREHOUSE_ACTION_TYPE way) {
   auto request = make<WarehouseItem>();
   request->actionType = way;
   request->item_id = id;
-  asked_ = request;
+  openRequest_ = request;
   NetMsgExtension::RequestWithLock(request, *this, [way](StorageWindow& self, WarehouseItem::Result& reply) {
     StorageRules::moveItem(*Session::getTeamInfo(), reply.item_id, way);
     self.onMoved();
@@ -184,7 +184,7 @@ void StorageWindow::RequestMoveMaterial(ItemType type, int count, WAREHOUSE_ACTI
   request->actionType = way;
   request->item_id = type;
   request->count = count;
-  asked_ = request;
+  openRequest_ = request;
   NetMsgExtension::RequestWithLock(request, *this, [way, count](StorageWindow& self, WarehouseMaterial::Result& reply) {
     StorageRules::moveMaterial(*Session::getTeamInfo(), reply.item_id, count, way);
     self.onMoved();
@@ -195,7 +195,7 @@ void StorageWindow::onMoved() {
   WindowManager::Invalidate();
   // The shortcuts are visible beside the window.
   if (auto shortcuts = ShortcutSlotDataMgr::Instance) shortcuts->refreshSlotUI();
-  if (!gone()) CloseSubWindow();
+  if (!isDestroyed()) CloseSubWindow();
 }
 
 void StorageWindow::OnOpenSendItemWidget(const Ref<IBelongItem>& entry) {

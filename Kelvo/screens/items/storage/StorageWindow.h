@@ -53,7 +53,7 @@ class StorageWindow : public WidgetWindow {
   DelayedUILoader<StorageItemDetailWindow> detailWindow_{
       [this] { return detailWindowPivot ? detailWindowPivot : node(); }, "Ui/Windows/StorageItemDetailWindow.template"};
   Ref<ItemSchema> selectedItem_;
-  OpenRequest asked_;  // blocks further transfers until the reply arrives
+  OpenRequest openRequest_;  // blocks further transfers until the reply arrives
 };
 
 }  // namespace Kelvo

@@ -73,7 +73,7 @@ TEST_F(StorageTest, MovesItemsBetweenBagAndStorage) {
   };
   press(sword, Inventory);
   EXPECT_TRUE(wait([&] { return storage.findItem(sword->Id) && !team->findItem(sword->Id); }));
-  EXPECT_FALSE(find<StorageItemDetailWindow>()) << "its details are closed";
+  EXPECT_FALSE(find<StorageItemDetailWindow>()) << "the details of a moved item must close";
   press(storage.findItem(500), Storage);
   EXPECT_TRUE(wait([&] { return team->findItem(500) && !storage.findItem(500); }));
   press(potion, Inventory);
@@ -129,7 +129,7 @@ TEST_F(StorageTest, StorageTabSelectsTheSameTabOfTheBag) {
     return StorageList::itemsOf(side, tab, team).size() + StorageList::stacksOf(side, tab, team).size();
   };
   using Tab = StorageList::Tab;
-  EXPECT_EQ(count(Inventory, Tab::All), 3) << "with materials, and without clothes";
+  EXPECT_EQ(count(Inventory, Tab::All), 3) << "must include materials, but no costumes";
   EXPECT_EQ(count(Storage, Tab::Etc), 1);
 
   tap(window.storageWidget->Tab_Etc->node());
@@ -186,7 +186,7 @@ TEST_F(SealedItem, IsSentInWrappingPaper) {
   send();
   auto request = sent<WarehouseSendItem>();
   ASSERT_TRUE(request);
-  EXPECT_EQ(request->charNid, 8u) << "the first one but the sender";
+  EXPECT_EQ(request->charNid, 8u) << "the first other character must be selected";
   EXPECT_EQ(request->itemId, 500u);
   EXPECT_TRUE(wait([&] { return !widget.isActive(); }));
   EXPECT_EQ(toast(), LocalStringMgr::getString("toasts", "warehouse.otherfull"));
@@ -231,14 +231,15 @@ TEST_F(StorageTest, SellsMoreRoomUpToTheLimit) {
   auto window = find<ExpentionWarehouseWindow>();
   ASSERT_TRUE(window);
   EXPECT_EQ(window->after->text(), std::to_string(size + 5));
-  EXPECT_FALSE(window->Btn_Yes->node().get<ButtonHandler>()->interactable()) << "he can't pay";
+  EXPECT_FALSE(window->Btn_Yes->node().get<ButtonHandler>()->interactable())
+      << "the button must be disabled without enough points";
 
   team->addPoint(make<PointElem>(RewardType::Crystal, 1000));
   window->InvalidateNow();
   tap(window->Btn_Yes->node());
   EXPECT_TRUE(wait([&] { return team->team->CurrentWarehouseSize() == size + 5 && !window; }));
   window = find<ExpentionWarehouseWindow>();
-  ASSERT_TRUE(window) << "the next ones are offered";
+  ASSERT_TRUE(window) << "the next expansion must be offered";
   EXPECT_EQ(window->before->text(), std::to_string(size + 5));
   frame();
   server.take<BuyItem>();
@@ -247,7 +248,7 @@ TEST_F(StorageTest, SellsMoreRoomUpToTheLimit) {
   window->Close();
   server.push(sell(*sent<BuyItem>()));
   EXPECT_TRUE(wait([&] { return team->team->CurrentWarehouseSize() == size + 10; }));
-  EXPECT_FALSE(find<ExpentionWindow>()) << "who has closed it isn't asked again";
+  EXPECT_FALSE(find<ExpentionWindow>()) << "must not open again after the player has closed it";
 
   toast();
   auto& offer = *Data::row<StoreTable>("expandwarehouse");

@@ -23,19 +23,19 @@ static Text readExtension() try {
   auto content = files::readText(extensionFile());
   size_t length = 0, at = 0;
   for (bool more = true; more; ++at) {
-    if (at == content.size() || at == 5) throw Error("a malformed length");
+    if (at == content.size() || at == 5) throw Error("The list of bad words contains an invalid length");
     length |= size_t(content[at] & 0x7F) << 7 * at;
     more = content[at] & 0x80;
   }
   return content.substr(at, length);
 } catch (...) {
-  Logger::exception("the stored list of bad words");
+  Logger::exception("Failed to read the stored list of bad words");
   return "";
 }
 
 static void writeExtension(const Text& body) {
   std::string content;
-  for (auto length = size_t(body.bytes()); content.empty() || length; length >>= 7)
+  for (auto length = size_t(body.byteCount()); content.empty() || length; length >>= 7)
     content += char((length & 0x7F) | (length > 0x7F ? 0x80 : 0));
   files::write(extensionFile(), content + body.str());
 }
@@ -58,8 +58,8 @@ Routine BadWordChecker::Init() {
 
 // Runs the request until it is done, or cancels it if no data has arrived for too long.
 static Routine fetch(Ref<HttpRequest> request) {
-  constexpr double patience = 30;  // seconds
-  StallWatch stall(patience);
+  constexpr double timeout = 30;  // seconds
+  StallWatch stall(timeout);
   request->start();
   while (!request->done()) {
     co_await nextFrame();
@@ -69,7 +69,8 @@ static Routine fetch(Ref<HttpRequest> request) {
 // Checks the reply, since the text of an error page must not be used as the list.
 static bool isGood(const HttpRequest& answer) {
   bool good = answer.status() == 200 && answer.error().isEmpty();
-  if (!good) Logger::warning(format("no news of bad words: {0} {1}", answer.status(), answer.error()));
+  if (!good)
+    Logger::warning(format("Can't download the list of bad words: status {0}, {1}", answer.status(), answer.error()));
   return good;
 }
 

@@ -21,7 +21,7 @@ struct BadWordTest : KelvoTest {
     VersionCheckModule::Instance = versions;
     versions.serverstatus = make<ServerStatus>();
     versions.serverstatus->ServerInfo = make<ServerInfoStatus>();
-    versions.serverstatus->ServerInfo->BadWordInfoURL = host.at("info");
+    versions.serverstatus->ServerInfo->BadWordInfoURL = host.url("info");
   }
   // Restarts the module, and waits until `heard` returns true.
   BadWordChecker& start(const std::function<bool(BadWordChecker&)>& heard) {
@@ -43,19 +43,19 @@ struct BadWordTest : KelvoTest {
 
   std::atomic<int> lists = 0;  // number of requests for the list
   std::atomic<bool> broken = true, away = false;
-  TestServer host{[this](const std::string& request) -> TestServer::Answer {
+  TestServer host{[this](const std::string& request) -> TestServer::Response {
     if (away) return {failure()};
     if (TestServer::pathOf(request) == "info")
-      return {TestServer::ok(format(R"({"version": "2", "extendurl": "{0}"})", host.at("list")))};
+      return {TestServer::ok(format(R"({"version": "2", "extendurl": "{0}"})", host.url("list")))};
     ++lists;
     return {broken ? failure() : TestServer::ok("newt\n")};
   }};
 };
 
 TEST_F(BadWordTest, StoresWordsThatTheServerAdds) {
-  auto& first = start([&](auto&) { return logged("no news of bad words"); });
+  auto& first = start([&](auto&) { return logged("Can't download the list of bad words"); });
   EXPECT_TRUE(first.checkBadWordChat("a T o a d!"));
-  EXPECT_FALSE(first.checkBadWordChat("there")) << "a page about a failure is no list";
+  EXPECT_FALSE(first.checkBadWordChat("there")) << "an error page must not be used as a list";
   EXPECT_FALSE(first.checkBadWordChat("king"));
   EXPECT_EQ(first.checkBadWordName("Kingfisher"), "king");
   EXPECT_TRUE(first.checkBadWordName("Ann").isEmpty());
@@ -68,12 +68,12 @@ TEST_F(BadWordTest, StoresWordsThatTheServerAdds) {
 
   away = true;
   auto offline = [this]() -> BadWordChecker& { return start([](auto&) { return true; }); };
-  EXPECT_TRUE(offline().checkBadWordChat("newt")) << "from this device";
+  EXPECT_TRUE(offline().checkBadWordChat("newt")) << "must use the stored list while offline";
   std::string longWord(300, 'x');  // its length takes two bytes
   offline().updateFromServer(longWord, "3");
   EXPECT_TRUE(offline().checkBadWordChat(longWord));
   offline().updateFromServer("", "4");
-  EXPECT_FALSE(offline().checkBadWordChat(longWord)) << "an empty list takes them back";
+  EXPECT_FALSE(offline().checkBadWordChat(longWord)) << "an empty list must remove all additional words";
 }
 
 }  // namespace

@@ -45,7 +45,7 @@ void ChannelLogs::AddMsg(ChatType tab, const Ref<ChatLog>& log) {
   if (lists_.has(tab)) ChatClient::AddMsg(getList(tab), log);
 }
 
-void ChannelLogs::hear(const Ref<ChatLog>& log) {
+void ChannelLogs::addLog(const Ref<ChatLog>& log) {
   auto tab = tabOf(log->type);
   if (log->type == ChatType::World) AddMsg(ChatType::Public, log);  // also shown there
   if (tab != ChatType::Guild)
@@ -57,7 +57,7 @@ void ChannelLogs::hear(const Ref<ChatLog>& log) {
 void ChannelLogs::setGuildHistory(const GuildChatHistory::Result& history) {
   auto& list = getList(ChatType::Guild);
   list.clear();
-  if (history.chatmsgs.isNone()) return;
+  if (history.chatmsgs.isAbsent()) return;
   auto add = [&](auto& entries) {
     for (auto& entry : entries)
       if (auto log = ChatLog::Create(*entry)) list.add(log);

@@ -17,7 +17,7 @@ class ChannelLogs {
 
   Logs& getList(ChatType tab);                         // creates the list if it is missing
   void AddMsg(ChatType tab, const Ref<ChatLog>& log);  // ignores channels without a list
-  void hear(const Ref<ChatLog>& log);
+  void addLog(const Ref<ChatLog>& log);
   void setGuildHistory(const GuildChatHistory::Result& history);  // also adds the guild's news about unions
 
  private:

@@ -4,7 +4,7 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/screens/rooms/DungeonWaitingRoom.h"
-#include "Kelvo/screens/social/chat/ChatSteps.h"
+#include "Kelvo/screens/social/chat/ChatHandlers.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
@@ -19,7 +19,7 @@
 namespace Kelvo {
 
 void ChatClient::OnMsg(const Ref<NetMsgResult>& message) {
-  if (Session::getTeamInfo()) chatSteps().handle(*this, *message);
+  if (Session::getTeamInfo()) chatHandlers().handle(*this, *message);
 }
 
 // --- log
@@ -30,7 +30,7 @@ void ChatClient::AddMsg(Logs& list, const Ref<ChatLog>& log) {
   if (list.size() > MaxLog) list.removeAt(0);
 }
 
-void ChatClient::hear(const Ref<ChatLog>& log) {
+void ChatClient::addLog(const Ref<ChatLog>& log) {
   if (!log) return;
   AddMsg(logs_, log);
   OnChat.raise(log);
@@ -96,14 +96,14 @@ void ChatClient::send(ChatType type, const Ref<M>& request, uint64_t targetId) {
     auto& reason = error.serverError->msg;
     if (type == ChatType::Whisper) return self.whispers_.AddError(targetId, reason);
     bool ownTab = type == ChatType::Guild || type == ChatType::GuildUnion || type == ChatType::Party;
-    self.hear(ChatLog::Error(ownTab ? type : ChatType::Public, reason));
+    self.addLog(ChatLog::Error(ownTab ? type : ChatType::Public, reason));
   };
   NetMsgExtension::Request(request, *this, nullptr, onError);
 }
 
 bool ChatClient::sendChat(ChatType type, const Text& msg, const Text& emotion, uint64_t targetId) {
   if (!EnableChat || !CheckCooltime()) return false;
-  auto say = [&](auto request) {
+  auto fillAndSend = [&](auto request) {
     request->msg = msg;
     request->emotion = emotion;
     send(type, request, targetId);
@@ -111,26 +111,26 @@ bool ChatClient::sendChat(ChatType type, const Text& msg, const Text& emotion, u
   };
   switch (type) {
     case ChatType::Guild:
-      return say(make<GuildChat>());
+      return fillAndSend(make<GuildChat>());
     case ChatType::Party:
-      return say(make<PartyChat>());
+      return fillAndSend(make<PartyChat>());
     case ChatType::Family:
-      return say(make<FamilyChat>());
+      return fillAndSend(make<FamilyChat>());
     case ChatType::World:
     case ChatType::Global: {
       auto request = make<ChatWorld>();
       request->globalChat = type == ChatType::Global;
-      return say(request);
+      return fillAndSend(request);
     }
     case ChatType::Whisper: {
       auto request = make<ChatWhisper>();
       request->receiver = targetId;
-      return say(request);
+      return fillAndSend(request);
     }
     case ChatType::GuildUnion: {
       auto request = make<GuildUnionChat>();
       request->guildIds = GetSelectedUnionGuildIds();
-      return say(request);
+      return fillAndSend(request);
     }
     case ChatType::WaitingRoom: {
       auto room = WindowManager::get<DungeonWaitingRoom>(false);
@@ -142,7 +142,7 @@ bool ChatClient::sendChat(ChatType type, const Text& msg, const Text& emotion, u
       return true;
     }
     default:
-      return say(make<ChatPublic>());
+      return fillAndSend(make<ChatPublic>());
   }
 }
 

@@ -32,7 +32,7 @@ class ChatClient : public Module<ChatClient>, public IReceiveFilter {
   // Oldest first, at most MaxLog.
   const Logs& ChatLogs() const { return logs_; }
   static void AddMsg(Logs& list, const Ref<ChatLog>& log);
-  void hear(const Ref<ChatLog>& log);  // adds a message and raises the events; ignores null
+  void addLog(const Ref<ChatLog>& log);  // adds a message and raises the events; ignores null
   Ref<ChatLog> GetLastChatLog() const { return logs_.get(logs_.size() - 1); }
   Ref<ChatLog> GetLastChatLog(ChatType type) const;
   static bool filter(const ChatLog& log, ChatType tab) { return log.type == tab || log.type == ChatType::System; }

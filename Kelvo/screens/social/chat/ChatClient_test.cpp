@@ -98,7 +98,7 @@ TEST_F(ChatTest, AddsAMessageAndABadgeForEachChannel) {
   EXPECT_EQ(after<ChatPublic::Result>(rude, "!"), "");
   EXPECT_EQ(after<ChatWhisper::Result>(rude, "!", "", player), "");
   EXPECT_EQ(after<FamilyChat::Result>(rude, "!"), "");
-  EXPECT_EQ(after<PartyChat::Result>(rude, "!"), "Party Bea: ! ") << "a party has to hear all";
+  EXPECT_EQ(after<PartyChat::Result>(rude, "!"), "Party Bea: ! ") << "blocked players must stay visible in the party";
 
   EXPECT_EQ(chat().GetLastChatLog(ChatType::Public)->emotion, "smile");
   EXPECT_EQ(chat().getFilteredChatList(ChatType::Party).size(), 2);
@@ -142,10 +142,10 @@ TEST_F(ChatTest, GroupsWhispersByPartner) {
   after<ChatWhisper::Result>(0, "to him", "", 12);
   EXPECT_EQ(whispers().TeamIds(), (List<uint64_t>{bea, 12}));
   EXPECT_EQ(whispers().Get(bea)->chatLogs.size(), 2);
-  EXPECT_EQ(whispers().Get(bea)->chatLogs.last(), chat().ChatLogs()[1]) << "the same object as in the log";
+  EXPECT_EQ(whispers().Get(bea)->chatLogs.last(), chat().ChatLogs()[1]) << "must be the same object as in the log";
 
   signIn();
-  EXPECT_EQ(whispers().Get(bea)->chatLogs.size(), 2) << "a lost link loses no words";
+  EXPECT_EQ(whispers().Get(bea)->chatLogs.size(), 2) << "whispers must be kept after a reconnect";
   whispers().clear();
   whispers().init();
   EXPECT_EQ(whispers().TeamIds(), (List<uint64_t>{bea, 12}));
@@ -178,7 +178,8 @@ TEST_F(ChatTest, EachWorldMessageUsesUpASpeaker) {
   EXPECT_EQ(bag.countMaterial(speaker), 1);
   EXPECT_EQ(say(player), "Chat! World Ann: Hear! Chat! ");
   EXPECT_EQ(bag.countMaterial(speaker), 0);
-  EXPECT_EQ(say(player), "Chat! World Ann: Hear! Chat! ") << "also when the bag doesn't know of it";
+  EXPECT_EQ(say(player), "Chat! World Ann: Hear! Chat! ")
+      << "must show the message even if the bag has no speaker item";
 }
 
 TEST_F(ChatTest, AllowsThreeMessagesPerCooldown) {
@@ -191,7 +192,7 @@ TEST_F(ChatTest, AllowsThreeMessagesPerCooldown) {
   at(9);
   EXPECT_FALSE(chat().sendChat(ChatType::Public, "four"));
   at(10);
-  EXPECT_TRUE(chat().sendChat(ChatType::Guild, "five", "wave")) << "a refused try doesn't lengthen it";
+  EXPECT_TRUE(chat().sendChat(ChatType::Guild, "five", "wave")) << "a refused message must not extend the pause";
   EXPECT_EQ(sent<ChatPublic>()->msg, "one");
   EXPECT_FALSE(sent<ChatWorld>()->globalChat);
   EXPECT_EQ(sent<GuildChat>()->emotion, "wave");
@@ -237,7 +238,7 @@ TEST_F(ChatTest, BadgesReportEachMessageOnce) {
   EXPECT_EQ(lines.check() + secrets.check(), 0);
   chat().clearLog();
   whispers().Remove(bea);
-  EXPECT_EQ(lines.check() + secrets.check(), 0) << "nothing is no news";
+  EXPECT_EQ(lines.check() + secrets.check(), 0) << "an empty log must not count as unread";
 }
 
 TEST_F(ChatTest, StoresMacrosForEachCharacterAndLanguage) {

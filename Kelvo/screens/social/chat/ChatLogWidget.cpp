@@ -199,7 +199,7 @@ void ChatLogList::plain(Node& node) {
   silence.colour = look.faint;
   localize(silence, "ChatWindow", "silence");
   list.silence = silence.node();
-  list.Btn_Newest = addPress(node, "Btn_Newest", {}, {look.line, look.line}, "▼");
+  list.Btn_Newest = addTextButton(node, "Btn_Newest", {}, {look.line, look.line}, "▼");
   pin(list.Btn_Newest->node(), {1, 0}, {-look.gap, look.gap});
   list.Btn_Newest->node().setActive(false);
 }

@@ -39,10 +39,11 @@ TEST_F(ChatPlayTest, TwoPlayersChatUntilOneBlocksTheOther) {
   say(bea, "Good morning, <chr>Ann</chr>");
   EXPECT_TRUE(wait([] { return isSaid("Good morning"); }));
   EXPECT_TRUE(isSaid("Hello!"));
-  EXPECT_TRUE(wait([] { return isSaid("Well said"); })) << "by somebody of the camp";
+  EXPECT_TRUE(wait([] { return isSaid("Well said"); })) << "a villager must reply";
 
   auto& events = *SystemMsgStore::Instance;
-  ASSERT_TRUE(wait([&] { return events.GetCount() == 3; })) << "two of the server, and where Ann is";
+  ASSERT_TRUE(wait([&] { return events.GetCount() == 3; }))
+      << "must contain two events from the server and the hero's location";
   EXPECT_TRUE(events.GetAt(1)->BuildString().view().starts_with("Guilds may bid"));
 
   auto isHeard = [](const char* msg) {
@@ -55,7 +56,7 @@ TEST_F(ChatPlayTest, TwoPlayersChatUntilOneBlocksTheOther) {
   EXPECT_TRUE(wait([&] { return isHeard("Silence at last."); }));
   EXPECT_FALSE(isHeard("Are you there?"));
 
-  auto mira = server->people.find("Mira")->id();
+  auto mira = server->bots.find("Mira")->id();
   ChatClient::Instance->sendChat(ChatType::Whisper, "Psst", "", mira);
   EXPECT_TRUE(wait([=] {
     auto whispers = WhisperManager::instance->Get(mira);
@@ -68,7 +69,7 @@ TEST_F(ChatPlayTest, ChatsAndInvitesAFriendInTheWindow) {
   enter();
   auto isRead = [](std::string_view text) {
     return std::ranges::any_of(findAll<ChatLogWidget>(), [&](auto& row) {
-      return row->takesPart() && row->message->text().view().find(text) != text.npos;
+      return row->isActiveAndEnabled() && row->message->text().view().find(text) != text.npos;
     });
   };
   press("chatMini/background");
@@ -77,7 +78,7 @@ TEST_F(ChatPlayTest, ChatsAndInvitesAFriendInTheWindow) {
   type(Key::Enter);
   EXPECT_TRUE(wait([&] { return isRead("Hello!") && isRead("Well said"); }));
   press("Btn_UserList");
-  ASSERT_TRUE(wait([] { return bool(seen("Btn_showDetail")); })) << "he has friends from the start";
+  ASSERT_TRUE(wait([] { return bool(seen("Btn_showDetail")); })) << "the list must contain the initial friends";
   type(Key::Back);
   EXPECT_FALSE(ChatWindow::instance->isFullOpened());
 

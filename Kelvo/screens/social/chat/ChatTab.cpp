@@ -26,7 +26,7 @@ static Dict<ChatType, SeenChannel>& seenChannels() {
   return channels;
 }
 static SeenChannel& seenOf(ChatType channel) { return seenChannels().getOrAdd(channel); }
-void ChatNotifierWidget::forget() { seenChannels().clear(); }
+void ChatNotifierWidget::clearSeenChannels() { seenChannels().clear(); }
 
 static Ref<ChatLog> lastOf(ChatType channel) {
   return ChatClient::Instance ? ChatClient::Instance->GetLastChatLog(channel) : nullptr;
@@ -93,7 +93,7 @@ template <class Badge>
 static void addBadge(Node& node) {
   TabMenu::plain(node);
   auto& tab = *node.get<TabMenu>();
-  PlainParts::writeSmall(node);
+  PlainParts::useSmallText(node);
   tab.notifier = addPlain<Badge>(node, "badge");
   tab.notifier->node().findBelow("Icon")->rect()->setAnchoredPos({14, -look.line / 2});  // the list clips the rest
 }

@@ -13,7 +13,7 @@ class ChatNotifierWidget : public NotifierWidget {
   ChatType chatType() const { return chatType_; }
   int Check() override;
   void SetOff() override;
-  static void forget();  // forgets what the previous character has read
+  static void clearSeenChannels();  // call it when another character signs in
 
  private:
   ChatType chatType_{};

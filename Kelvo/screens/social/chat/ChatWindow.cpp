@@ -59,7 +59,7 @@ static bool isGuildMember() {
 
 void ChatWindow::onWake() {
   instance = *this;
-  ChatNotifierWidget::forget();
+  ChatNotifierWidget::clearSeenChannels();
   Layer::add(fullPanel, *this, &ChatWindow::Hide);
   if (findUser) Layer::add(findUser->node(), *this, [](ChatWindow& self) { self.onToggle(*self.Btn_FindUser); });
   for (auto [tab, category] : {std::pair(Btn_Chat, Chat), {Btn_UserList, UserList}, {Btn_SystemLog, SystemLog}})
@@ -127,9 +127,9 @@ void ChatWindow::Show(uint64_t whisperTo, MenuCategory category, UserListTab use
   if (whisperTo && whispers && !whispers->ExistUser(whisperTo)) whispers->AddChat(whisperTo, "");
   refreshTab();
   if (whisperTo)
-    speakTo(ChatType::Whisper, whisperTo);
+    selectReceiver(ChatType::Whisper, whisperTo);
   else
-    speakTo(chatTabs_.contains(selectedTab_) ? selectedTab_ : chatTabs_.first());
+    selectReceiver(chatTabs_.contains(selectedTab_) ? selectedTab_ : chatTabs_.first());
   chatList->toNewest();
   whisperMenu->list->toNewest();
   setActive(macroWidget, false);
@@ -174,22 +174,22 @@ void ChatWindow::refreshTab() {
 }
 
 // Clears the input and ends typing if the receiver changes, since the text was meant for the previous one.
-void ChatWindow::speakTo(ChatType type, uint64_t partner) {
+void ChatWindow::selectReceiver(ChatType type, uint64_t partner) {
   if (selectedTab_ != type || selectedWhisper_ != partner) {
     clearInput();
     if (input && input->isSelected()) EventSystem::current()->select(nullptr);
   }
   selectedTab_ = type;
   selectedWhisper_ = partner;
-  gone_.reset();
+  lostChannel_.reset();
 }
 void ChatWindow::selectChatTab(ChatType type) {
-  speakTo(type);
+  selectReceiver(type);
   chatList->toNewest();
   Invalidate();
 }
 void ChatWindow::selectWhisperTab(uint64_t teamId) {
-  speakTo(ChatType::Whisper, teamId);
+  selectReceiver(ChatType::Whisper, teamId);
   whisperMenu->list->toNewest();
   Invalidate();
 }
@@ -210,19 +210,19 @@ void ChatWindow::refresh() {
 
 void ChatWindow::DoInvalidate() {
   // In seconds, as long as the server waits for a reconnect. A party that appears later is another one.
-  constexpr double patience = 60;
+  constexpr double timeout = 60;
   refreshTab();
-  if (gone_ && frameTime.sinceStart > gone_->since + patience) gone_.reset();
+  if (lostChannel_ && frameTime.sinceStart > lostChannel_->since + timeout) lostChannel_.reset();
   bool isThere = selectedWhisper_ ? WhisperManager::instance && WhisperManager::instance->ExistUser(selectedWhisper_)
                                   : chatTabs_.contains(selectedTab_);
   if (!isThere) {
-    Gone gone{selectedTab_, unheard_, frameTime.sinceStart};
+    LostChannel gone{selectedTab_, unconfirmed_, frameTime.sinceStart};
     selectChatTab(chatTabs_.first());
-    gone_ = gone;
-  } else if (gone_ && chatTabs_.contains(gone_->tab) && input->text().isEmpty() && !input->isSelected()) {
-    auto gone = *gone_;
+    lostChannel_ = gone;
+  } else if (lostChannel_ && chatTabs_.contains(lostChannel_->tab) && input->text().isEmpty() && !input->isSelected()) {
+    auto gone = *lostChannel_;
     selectChatTab(gone.tab);
-    input->setText(gone.unheard);
+    input->setText(gone.unconfirmed);
   }
   showTabs();  // the badges are updated even while the window is closed
   if (!isFullOpened()) return;
@@ -241,10 +241,10 @@ void ChatWindow::showParts() {
   bool isChat = curCategory_ == Chat;
   for (auto [tab, category] : {std::pair(Btn_Chat, Chat), {Btn_UserList, UserList}, {Btn_SystemLog, SystemLog}})
     if (tab) tab->setSelected(category == curCategory_);
-  for (auto& grid : {chatTabGrid, whisperTabGrid}) grid->setSeen(isChat);
-  userTabGrid->setSeen(curCategory_ == UserList);
-  systemTabGrid->setSeen(curCategory_ == SystemLog);
-  systemLog->setSeen(curCategory_ == SystemLog);
+  for (auto& grid : {chatTabGrid, whisperTabGrid}) grid->setVisible(isChat);
+  userTabGrid->setVisible(curCategory_ == UserList);
+  systemTabGrid->setVisible(curCategory_ == SystemLog);
+  systemLog->setVisible(curCategory_ == SystemLog);
   setActive(userList, curCategory_ == UserList);
   setActive(inputLine, isChat);
   setActive(emotionWidget, isChat);
@@ -252,7 +252,7 @@ void ChatWindow::showParts() {
   setActive(whisperMenu, isChat && selectedWhisper_);
   if (!isChat) setActive(macroWidget, false);
   setActive(findUser, Btn_FindUser && Btn_FindUser->selected());
-  setActive(Btn_Global, !ContentsLockManager::isClosed(ContentLockType::GlobalChat, false));
+  setActive(Btn_Global, !ContentsLockManager::isLocked(ContentLockType::GlobalChat, false));
   bool hasAllies = isChat && selectedTab_ == ChatType::GuildUnion;
   if (!hasAllies && Btn_UnionFilter) Btn_UnionFilter->setSelected(false);
   setActive(Btn_UnionFilter, hasAllies && unionFilter);
@@ -288,7 +288,7 @@ void ChatWindow::showTabs() {
 void ChatWindow::showUsers() {
   using enum UserListTab;
   List<UserListTab> tabs = {Family, Propose, Child, Guild, Friend, Request, Recents, NearBy};
-  if (ContentsLockManager::isClosed(ContentLockType::Family, false))
+  if (ContentsLockManager::isLocked(ContentLockType::Family, false))
     tabs.removeIf([](auto tab) { return tab <= Child; });
   auto pick = whileAlive(*this, &ChatWindow::selectUserListTab);
   userTabGrid->show<ChatUserTab>(tabs, [=, selected = selectedUserTab_](UserListTab tab, ChatUserTab& row) {
@@ -373,8 +373,8 @@ void ChatWindow::seen(uint64_t partner) { switchOff<WhisperTab>(*whisperTabGrid,
 // --- messages
 
 void ChatWindow::OnChat(const Ref<ChatLog>& log) {
-  logs_.hear(log);
-  if (log->senderId == Session::teamId()) unheard_ = "";
+  logs_.addLog(log);
+  if (log->senderId == Session::teamId()) unconfirmed_ = "";
   if (ChannelLogs::tabOf(log->type) == ChatType::World) CharacterWindow::InvalidateWnd();  // shows the speaker items
   if (isPage(Chat)) Invalidate();
 }
@@ -382,17 +382,17 @@ void ChatWindow::OnChat(const Ref<ChatLog>& log) {
 // Restores a lost message to the input, unless the player has changed the channel or typed something else.
 void ChatWindow::onLost(ChatType type, uint64_t partner) {
   if (ChannelLogs::tabOf(type) == selectedTab_ && partner == selectedWhisper_ && input->text().isEmpty())
-    input->setText(unheard_);
+    input->setText(unconfirmed_);
 }
 
 void ChatWindow::clearInput() {
   if (input) input->setText("");
-  unheard_ = "";
+  unconfirmed_ = "";
 }
 
 void ChatWindow::SendChat(const Text& typed) {
   if (typed.isEmpty() || !ChatClient::Instance) return;
-  gone_.reset();  // keeps this channel selected, even if the one that disappeared returns
+  lostChannel_.reset();  // keeps this channel selected, even if the one that disappeared returns
   if (typed.view().starts_with('/')) return clearInput();
   auto text = BadWordChecker::Instance ? BadWordChecker::Instance->checkAndConverter(typed) : typed;
   auto channel = selectedTab_;
@@ -410,7 +410,7 @@ void ChatWindow::SendChat(const Text& typed) {
   if (input && input->text() == typed) {  // a macro doesn't clear the typed text
     auto said = typed;
     clearInput();
-    unheard_ = said;
+    unconfirmed_ = said;
   }
   SetChatWorld({});
 }
@@ -465,15 +465,15 @@ void ChatWindow::onGuild(bool banned) {
 static constexpr int historyTimeout = 10'000;  // ms
 
 void ChatWindow::getGuildChatHistory() {
-  if (asksForHistory_ || !isGuildMember()) return;
-  asksForHistory_ = true;
+  if (isRequestingHistory_ || !isGuildMember()) return;
+  isRequestingHistory_ = true;
   NetMsgExtension::Request(
       make<GuildChatHistory>(), *this,
       [](ChatWindow& self, GuildChatHistory::Result&) {
         self.receivedGuildChatHistory_ = true;
-        self.asksForHistory_ = false;
+        self.isRequestingHistory_ = false;
       },
-      [](ChatWindow& self, const ReqError&) { self.asksForHistory_ = false; }, historyTimeout);
+      [](ChatWindow& self, const ReqError&) { self.isRequestingHistory_ = false; }, historyTimeout);
 }
 
 // Called by ChatClient for each reply, whichever class has sent the request.
@@ -489,7 +489,7 @@ Routine ChatWindow::loadMoreHistory(int index) {
   auto request = make<GuildChatHistory>();
   request->index = index;
   auto end = [](ChatWindow& self) {
-    if (self.gone()) return;
+    if (self.isDestroyed()) return;
     setActive(self.historyIcon, false);
     self.Invalidate();  // the list waits until messages are set again
   };

@@ -86,7 +86,7 @@ class ChatWindow : public WidgetWindow {
   bool isPage(MenuCategory category) const { return isFullOpened() && curCategory_ == category; }
   void selectCategory(MenuCategory category);
   void onToggle(TabMenu& toggle);
-  void speakTo(ChatType type, uint64_t partner = 0);
+  void selectReceiver(ChatType type, uint64_t partner = 0);
   void showParts();
   void showTabs();
   void showUsers();
@@ -110,20 +110,21 @@ class ChatWindow : public WidgetWindow {
   ChannelLogs logs_;
   List<ChatType> chatTabs_ = empty;
   ChatType selectedTab_ = ChatType::Public;  // Whisper while a partner is selected
-  struct Gone {
+  struct LostChannel {
     ChatType tab;
-    Text unheard;
+    Text unconfirmed;
     double since;
   };
-  std::optional<Gone> gone_;  // the selected channel, if it has disappeared; a party returns after a reconnect
+  std::optional<LostChannel>
+      lostChannel_;  // the selected channel, if it has disappeared; a party returns after a reconnect
   ChatType selectedSystemTab_ = ChatType::System;
   uint64_t selectedWhisper_ = 0;
-  Text unheard_ = "";  // the last message sent there, until the server sends it back
+  Text unconfirmed_ = "";  // the last message sent there, until the server sends it back
   MenuCategory curCategory_ = MenuCategory::Chat;
   UserListTab selectedUserTab_ = UserListTab::Friend;
   // Whether the newest page has been received since the player joined the guild.
   bool receivedGuildChatHistory_ = false;
-  bool asksForHistory_ = false;
+  bool isRequestingHistory_ = false;
   int guildChatHistoryRemainCount_ = -1;
   Subscription friends_;
 };

@@ -31,7 +31,7 @@ constexpr float top = line + 2 * gap, bottom = line + 2 * gap;
 Live<TabMenu> addTab(Node& row, const char* name, const char* caption, float left, float size) {
   auto& tab = addPlain<TabMenu>(row, name);
   tab.setText(caption);
-  writeSmall(tab.node());
+  useSmallText(tab.node());
   Rect::of(tab.node()).setSize({size, line});
   pin(tab.node(), {0, 1}, {left, -gap});
   return tab;
@@ -51,7 +51,7 @@ void addHead(ChatWindow& window, Node& panel) {
   window.Btn_World = next("Btn_World", "World", 108);
   window.Btn_Global = next("Btn_Global", "All worlds", 124);
   window.Btn_FindUser = next("Btn_FindUser", "Find", 72);
-  window.Btn_Hide = addPress(panel, "Btn_Hide", {}, {line, line}, "×");
+  window.Btn_Hide = addTextButton(panel, "Btn_Hide", {}, {line, line}, "×");
   pin(window.Btn_Hide->node(), {1, 1}, {-gap, -gap});
 }
 
@@ -74,7 +74,7 @@ void addInput(ChatWindow& window, Node& panel) {
   auto& row = addPart(panel, "inputLine", {}, {});
   stretch(row, {0, 0}, {1, 0}, {gap, gap}, {gap, -gap - line});
   window.inputLine = row;
-  window.Btn_GuildLink = addPress(row, "Btn_GuildLink", {}, {56, line}, "Guild");
+  window.Btn_GuildLink = addTextButton(row, "Btn_GuildLink", {}, {56, line}, "Guild");
   pin(window.Btn_GuildLink->node(), {0, 0.5f}, {});
   auto& mark = addPlain<GuildMarkWidget>(row, "guildMark");
   mark.setNative = false;
@@ -84,7 +84,7 @@ void addInput(ChatWindow& window, Node& panel) {
   window.emotionWidget = addPlain<EmotionWidget>(row, "emotionWidget");
   Rect::of(window.emotionWidget->node()).setSize({130, line});
   pin(window.emotionWidget->node(), {0, 0.5f}, {106, 0});
-  window.Btn_Macro = addPress(row, "Btn_Macro", {}, {64, line}, "Lines");
+  window.Btn_Macro = addTextButton(row, "Btn_Macro", {}, {64, line}, "Lines");
   pin(window.Btn_Macro->node(), {0, 0.5f}, {240, 0});
   for (auto& button : {window.Btn_GuildLink, window.Btn_Macro})  // their usual blue stands for "on"
     button->node().get<Image>()->bare = look.field;
@@ -161,7 +161,7 @@ Live<Node> addHint(Node& page, const char* name, const char* text) {
 }  // namespace
 
 void ChatWindow::plain(Node& node) {
-  standOverAll(node);
+  coverScreen(node);
   auto& window = *node.get<ChatWindow>();
   window.showCloseBtn = window.showCloseBtnLine = false;
   auto [panel, column, page] = addPanel(node, "fullPanel", 0);
@@ -170,7 +170,7 @@ void ChatWindow::plain(Node& node) {
   constexpr Vector2 toEdge{0, gap - bottom};  // also fills the space of the input line, which these pages don't have
   window.chatTabGrid = addTabs(column, "chatTabGrid", 1);
   window.whisperTabGrid = addTabs(column, "whisperTabGrid", 0);
-  window.whisperTabGrid->sayWhenEmpty("etcmsg", "nowhispers");
+  window.whisperTabGrid->setEmptyText("etcmsg", "nowhispers");
   for (auto* grid : {&window.userTabGrid, &window.systemTabGrid}) {
     *grid = addTabs(column, grid == &window.userTabGrid ? "userTabGrid" : "systemTabGrid", 1);
     stretch((*grid)->scroll->node(), {0, 0}, {1, 1}, toEdge);
@@ -196,7 +196,7 @@ void ChatWindow::plain(Node& node) {
 }
 
 void InviteWindow::plain(Node& node) {
-  standOverAll(node);
+  coverScreen(node);
   auto& dim = *node.get<Image>();
   dim.bare = look.dim;
   dim.hitTarget = true;
@@ -212,7 +212,7 @@ void InviteWindow::plain(Node& node) {
   title.colour = look.title;
   title.setText("Whom do you invite?");
   pin(title.node(), {0, 1}, {panelEdge, -panelEdge});
-  window.Btn_Close = addPress(panel, "Btn_Close", {}, {look.line, look.line}, "×");
+  window.Btn_Close = addTextButton(panel, "Btn_Close", {}, {look.line, look.line}, "×");
   pin(window.Btn_Close->node(), {1, 1}, {-panelEdge, -panelEdge});
   constexpr float head = panelEdge + look.line + gap;
   constexpr float tabLine = line + gap;  // the tabs are above the list, which needs the whole width in portrait

@@ -9,9 +9,9 @@
 #include "Kelvo/screens/social/chat/EmotionWidget.h"
 #include "Kelvo/screens/social/chat/MacroChatWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/mainscreen/HudLook.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
-#include "Kelvo/ui/mainscreen/OverWorld.h"
-#include "Kelvo/ui/parts/TurningPlace.h"
+#include "Kelvo/ui/parts/PositionByOrientation.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -21,14 +21,14 @@ RECORDS(ChatWindowMini)
 // Above the joystick in portrait, and to the right of it in landscape.
 void ChatWindowMini::plain(Node& node) {
   using namespace PlainParts;
-  using namespace OverWorld;
+  using namespace HudLook;
   constexpr Vector2 size{340, 138};
   constexpr float line = 36, press = 44;
-  standFree(node, size);
+  setFixedLayout(node, size);
   pin(node, {0, 0}, {});
-  auto& place = node.add<TurningPlace>();
-  place.lying = {232, 16};
-  place.upright = {edge, 250};
+  auto& place = node.add<PositionByOrientation>();
+  place.landscape = {232, 16};
+  place.portrait = {edge, 250};
 
   auto& mini = *node.get<ChatWindowMini>();
   auto& back = addPlate(node, "background", {1, 1, 1, 1});
@@ -49,16 +49,16 @@ void ChatWindowMini::plain(Node& node) {
   pin(mini.emotionWidget->node(), {0, 1}, {});
   stretch(*mini.emotionWidget->Tab_Ani, {0, 0}, {0.5f, 1}, {}, {gap / 2, 0});
   stretch(*mini.emotionWidget->Tab_Emoticon, {0.5f, 0}, {1, 1}, {gap / 2, 0}, {});
-  makeSign(mini.emotionWidget->Tab_Ani->node(), "moves");
-  makeSign(mini.emotionWidget->Tab_Emoticon->node(), "faces");
-  mini.Btn_Macro = addPress(node, "Btn_Macro", {}, {press, line}, "");
-  makeSign(mini.Btn_Macro->node(), "lines");
+  makeIconButton(mini.emotionWidget->Tab_Ani->node(), "moves");
+  makeIconButton(mini.emotionWidget->Tab_Emoticon->node(), "faces");
+  mini.Btn_Macro = addTextButton(node, "Btn_Macro", {}, {press, line}, "");
+  makeIconButton(mini.Btn_Macro->node(), "lines");
   pin(mini.Btn_Macro->node(), {0, 1}, {2 * (press + gap), 0});
   mini.backgroundToggle = addPlain<Toggle>(node, "Light");
   auto& light = mini.backgroundToggle->node();
   Rect::of(light).setSize({press, line});
   pin(light, {1, 1}, {});
-  makeSign(light, "light");
+  makeIconButton(light, "light");
   mini.macroWidget = addPlain<MacroChatWidget>(node, "macroWidget");
   auto& macros = Rect::of(mini.macroWidget->node());
   macros.setAnchors({0, 1}, {0, 1});
@@ -130,7 +130,7 @@ void ChatWindowMini::ToggleChatWindow() {
   auto window = MainUI::chatWindow();
   if (!window) return;
   if (window->isFullOpened()) return window->Hide();
-  if (!ContentsLockManager::isClosed(ContentLockType::Chat)) window->Show(0, ChatWindow::MenuCategory::Chat);
+  if (!ContentsLockManager::isLocked(ContentLockType::Chat)) window->Show(0, ChatWindow::MenuCategory::Chat);
 }
 
 // --- background

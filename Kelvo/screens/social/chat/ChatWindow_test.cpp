@@ -75,7 +75,7 @@ struct ChatWindowTest : ScreenTest {
     window->Show(0, Chat);
     frame();
   }
-  void say(const Text& text) {
+  void typeAndSend(const Text& text) {
     tap(window->input->node());
     type(text);
     type(Key::Enter);
@@ -114,29 +114,29 @@ TEST_F(ChatWindowTest, SendsToEachAvailableChannel) {
   EXPECT_EQ(ChannelLogs::open(), (List<ChatType>{ChatType::World, ChatType::Public, ChatType::Guild, ChatType::Party}));
 
   pickTab(ChatType::Public);
-  say("One <b>for</b> all");
+  typeAndSend("One <b>for</b> all");
   EXPECT_EQ(sent<ChatPublic>()->msg, "One for all");
   pickTab(ChatType::Party);
-  say("Two");
+  typeAndSend("Two");
   EXPECT_EQ(sent<PartyChat>()->msg, "Two");
   pickTab(ChatType::Guild);
   tap(window->Btn_GuildLink->node());
-  say("Three");
+  typeAndSend("Three");
   EXPECT_EQ(sent<GuildChat>()->msg, "<guild>Owls</guild>Three");
-  say("/cheat");
+  typeAndSend("/cheat");
   EXPECT_EQ(window->input->text(), "");
 
   Session::instance->setGuildJoinState(nullptr);
   DataStore::instance->GuildInfoChanged.raise(true);
   EXPECT_EQ(window->selectedTab(), ChatType::Public);
   ChatClient::Instance->EnableChat = false;
-  say("Four");
-  EXPECT_EQ(window->input->text(), "Four") << "he may try again";
+  typeAndSend("Four");
+  EXPECT_EQ(window->input->text(), "Four") << "a refused message must stay in the input";
   window->Hide();
   ChatClient::Instance->EnableChat = true;
   window->Show(0, Chat);
-  say("Five");
-  EXPECT_EQ(sent<ChatPublic>()->msg, "Five") << "what was typed before a window closes isn't said";
+  typeAndSend("Five");
+  EXPECT_EQ(sent<ChatPublic>()->msg, "Five") << "only the text typed after reopening must be sent";
 }
 
 TEST_F(ChatWindowTest, TextForAWhisperOrPartyIsNeverSentToOthers) {
@@ -157,12 +157,12 @@ TEST_F(ChatWindowTest, TextForAWhisperOrPartyIsNeverSentToOthers) {
   type(", friends");
   EXPECT_EQ(window->input->text(), "");
   partyIs({player, bea});
-  EXPECT_EQ(window->selectedTab(), ChatType::Party) << "only the link was lost";
+  EXPECT_EQ(window->selectedTab(), ChatType::Party) << "the party must be selected again after a reconnect";
 
   ChatClient::Instance->EnableChat = false;  // as during the cooldown
   window->Show(bea, Chat);
   frame();
-  say("Still only you");
+  typeAndSend("Still only you");
   EXPECT_EQ(window->input->text(), "Still only you");
   pickTab(ChatType::Public);
   EXPECT_EQ(window->input->text(), "");
@@ -176,7 +176,7 @@ TEST_F(ChatWindowTest, UnfinishedTextIsNeverSent) {
   EventSystem::current()->select(nullptr);  // as a lost connection does
   window->SendChat("Wait");
   EXPECT_EQ(sent<ChatWhisper>()->msg, "Wait");
-  EXPECT_EQ(window->input->text(), "I don't") << "he can go on";
+  EXPECT_EQ(window->input->text(), "I don't") << "the typed text must be kept";
   tap(window->input->node());
   tap(window->Btn_Hide->node());
   EXPECT_FALSE(window->isFullOpened());
@@ -186,23 +186,23 @@ TEST_F(ChatWindowTest, UnfinishedTextIsNeverSent) {
 TEST_F(ChatWindowTest, MessageLostWithTheConnectionReturnsToTheInput) {
   partyIs({player, bea});
   pickTab(ChatType::Party);
-  say("Help");
+  typeAndSend("Help");
   ChatClient::Instance->onLost.raise(ChatType::Party, 0);
   EXPECT_EQ(window->input->text(), "Help");
   partyIs({});
-  EXPECT_EQ(window->input->text(), "") << "only they may read it";
+  EXPECT_EQ(window->input->text(), "") << "a message to a party that has ended must be removed";
   partyIs({player, bea});
   EXPECT_EQ(window->input->text(), "Help");
 
-  say("Only us");
+  typeAndSend("Only us");
   partyIs({});
   frame(90);
   partyIs({player, rude});
-  EXPECT_EQ(window->input->text(), "") << "it was for another party";
+  EXPECT_EQ(window->input->text(), "") << "a message to the previous party must not be restored";
 
   window->Show(bea, Chat);
   frame();
-  say("Come");
+  typeAndSend("Come");
   EXPECT_EQ(window->input->text(), "");
   server.cut();
   EXPECT_TRUE(wait([&] { return window->input->text() == "Come"; }));
@@ -211,13 +211,13 @@ TEST_F(ChatWindowTest, MessageLostWithTheConnectionReturnsToTheInput) {
 TEST_F(ChatWindowTest, WorldChatNeedsASpeakerAndALevel) {
   auto& speaker = *window->worldChatWidget;
   auto isRefused = [&](const char* text) {
-    say(text);
+    typeAndSend(text);
     return window->input->text().isEmpty() && !speaker.isOn() && server.take<ChatWorld>().empty();
   };
   pickTab(ChatType::World);
   EXPECT_TRUE(isRefused("Hear me!"));
   tap(window->Btn_World->node());
-  ASSERT_TRUE(MessageWindow::isMessageWindowActive()) << "he has none: visit the shop?";
+  ASSERT_TRUE(MessageWindow::isMessageWindowActive()) << "must offer the shop, since the bag has no speaker item";
   MessageWindow::CloseWnd();
   frame();
   EXPECT_FALSE(speaker.isOn());
@@ -233,11 +233,11 @@ TEST_F(ChatWindowTest, WorldChatNeedsASpeakerAndALevel) {
   EXPECT_FALSE(speaker.isOn());
   for (bool global : {false, true}) {
     tap((global ? window->Btn_Global : window->Btn_World)->node());
-    say("Hear me!");
+    typeAndSend("Hear me!");
     auto request = sent<ChatWorld>();
     ASSERT_TRUE(request);
     EXPECT_EQ(request->globalChat, global);
-    EXPECT_FALSE(speaker.isOn()) << "one speaker for each line";
+    EXPECT_FALSE(speaker.isOn()) << "must be switched off after each message";
   }
 }
 
@@ -247,9 +247,9 @@ TEST_F(ChatWindowTest, BlocksTheWhisperPartner) {
   frame();
   auto& menu = *window->whisperMenu;
   EXPECT_TRUE(wait([&] { return menu.name->text() == "Rude"; }));
-  say("Please stop");
+  typeAndSend("Please stop");
   EXPECT_EQ(sent<ChatWhisper>()->receiver, rude);
-  EXPECT_TRUE(menu.Btn_AddFriend->takesPart());
+  EXPECT_TRUE(menu.Btn_AddFriend->isActiveAndEnabled());
   window->selectWhisperTab(rude);
   tap(menu.Btn_Block->node());
   tap(MessageWindow::GetMessageWindow()->Btn_Yes->node());
@@ -258,7 +258,7 @@ TEST_F(ChatWindowTest, BlocksTheWhisperPartner) {
   EXPECT_TRUE(wait([&] { return !WhisperManager::instance->ExistUser(rude); }));
   frame();
   EXPECT_EQ(window->selectedTab(), ChatType::World);
-  EXPECT_FALSE(menu.takesPart());
+  EXPECT_FALSE(menu.isActiveAndEnabled());
 
   auto requests = UserLists::GetList(UserListTab::Request);
   ASSERT_EQ(requests.size(), 1);
@@ -285,7 +285,8 @@ TEST_F(ChatWindowTest, SavesMacrosHoweverTheEditorCloses) {
     tap(editor.input->node());
   };
   tap(window->Btn_Macro->node());
-  EXPECT_EQ(rows<MacroChatItem>(macros.grid->Objs()).size(), 3u) << "one row adds another";
+  EXPECT_EQ(rows<MacroChatItem>(macros.grid->Objs()).size(), 3u)
+      << "must contain the two saved messages and the row that adds one";
   edit(0);
   type("!");
   type(Key::Enter);
@@ -293,7 +294,7 @@ TEST_F(ChatWindowTest, SavesMacrosHoweverTheEditorCloses) {
   edit(0);
   for (int i = 0; i < 3; ++i) type(Key::Backspace);
   tap(editor.Btn_Confirm->node());
-  EXPECT_EQ(saved(), "Bye") << "an emptied line goes, and no other one changes";
+  EXPECT_EQ(saved(), "Bye") << "must remove the emptied message and keep the other one";
   edit(0);
   type("?");
   tap(editor.Btn_Delete->node());
@@ -325,20 +326,21 @@ TEST_F(ChatWindowTest, InvitesFriends) {
     auto found = rows<UserListItem>(invitations.userListWidget->userGrid->Objs());
     return found.empty() ? nullptr : found[0];
   };
-  ASSERT_TRUE(wait([&] { return row() && row()->Btn_showDetail->takesPart(); }));
-  EXPECT_TRUE(row()->Btn_breakRelation->takesPart());
-  EXPECT_FALSE(row()->Btn_addFriend->takesPart());
+  ASSERT_TRUE(wait([&] { return row() && row()->Btn_showDetail->isActiveAndEnabled(); }));
+  EXPECT_TRUE(row()->Btn_breakRelation->isActiveAndEnabled());
+  EXPECT_FALSE(row()->Btn_addFriend->isActiveAndEnabled());
   tap(row()->Btn_breakRelation->node());
   FriendList::instance->Add(tieTo(bea, FriendType::Requested));  // meanwhile she has sent him a new request
   tap(MessageWindow::GetMessageWindow()->Btn_Yes->node());
-  EXPECT_EQ(FriendList::instance->IsFriend(bea), FriendType::Requested) << "he said yes to something else";
+  EXPECT_EQ(FriendList::instance->IsFriend(bea), FriendType::Requested)
+      << "must not accept the new request, since the question was about the old relation";
   FriendList::instance->Add(tieTo(bea, FriendType::Friend));
-  ASSERT_TRUE(wait([&] { return row() && row()->Btn_invite->takesPart(); }));
+  ASSERT_TRUE(wait([&] { return row() && row()->Btn_invite->isActiveAndEnabled(); }));
   tap(row()->Btn_invite->node());
   EXPECT_EQ(host.invited, bea);
   invitations.Invalidate();
   EXPECT_TRUE(wait([&] { return row() && row()->invited->activeInScene(); }));
-  EXPECT_FALSE(row()->Btn_invite->takesPart());
+  EXPECT_FALSE(row()->Btn_invite->isActiveAndEnabled());
   host.guildOnly = true;
   invitations.Show(Live<InviteWindow::Context>(host));
   frame();
@@ -368,7 +370,7 @@ TEST_F(ChatWindowTest, ShowsAThousandMessagesWithAScreenfulOfRows) {
   EXPECT_EQ(newest(), "line 999");
   logs.add(lineOf(ChatType::Guild, "more"));
   show();
-  EXPECT_EQ(newest(), "more") << "the end is in sight";
+  EXPECT_EQ(newest(), "more") << "must scroll to the new message, since the list was at its end";
 
   drag(screenPlace(list.node()), screenPlace(list.node()) + Vector2(0, -200));
   for (int i = 0; i < 100; ++i) frame();
@@ -381,7 +383,7 @@ TEST_F(ChatWindowTest, ShowsAThousandMessagesWithAScreenfulOfRows) {
   show();
   for (auto& row : rows<ChatLogWidget>(list.grid->Objs()))
     if (row->message->text() == text) EXPECT_NEAR(screenPlace(row->node()).y, place.y, 1);
-  EXPECT_TRUE(list.isScrolledUp()) << "he goes on reading";
+  EXPECT_TRUE(list.isScrolledUp()) << "must keep the scroll position";
   tap(list.Btn_Newest->node());
   frame();
   EXPECT_EQ(newest(), "later");
@@ -409,7 +411,7 @@ TEST_F(ChatWindowTest, TellsWhoPlaysOnAnotherServer) {
   window->chatList->Show({ChatLog::Create({.type = ChatType::Global, .senderId = 99, .worldIdx = 3})});
   frame();
   tap(rows<ChatLogWidget>(window->chatList->grid->Objs())[0]->avatar->node());
-  ASSERT_TRUE(find<Toast>()) << "a tap on his photo";
+  ASSERT_TRUE(find<Toast>()) << "a tap on the photo of an unknown player must show a toast";
   EXPECT_EQ(find<Toast>()->tmp_msg->text(), "<<toasts>>#userinfo.notsameserver");
 }
 
@@ -422,7 +424,7 @@ TEST_F(ChatWindowTest, OpeningAChannelTurnsOffItsBadge) {
   pickTab(ChatType::World);
   frame();
   window->Hide();
-  ChatClient::Instance->hear(lineOf(ChatType::Public, "Anybody here?"));
+  ChatClient::Instance->addLog(lineOf(ChatType::Public, "Anybody here?"));
   NotifierManager::Notify(NotifierManager::NotifyType::Chat);
   window->Show(0, Chat);
   frame();
@@ -438,7 +440,7 @@ TEST_F(ChatWindowTest, OpeningAChannelTurnsOffItsBadge) {
   frame();
   auto partners = rows<WhisperTab>(window->whisperTabGrid->Objs());
   ASSERT_EQ(partners.size(), 1u);
-  EXPECT_TRUE(partners[0]->badge()->notifyIcon->active()) << "his first word";
+  EXPECT_TRUE(partners[0]->badge()->notifyIcon->active()) << "the first whisper must set the badge";
 }
 
 TEST(ChannelLogs, ShowEachMessageOnItsTabs) {
@@ -447,7 +449,7 @@ TEST(ChannelLogs, ShowEachMessageOnItsTabs) {
   auto standsIn = [&](ChatType type) {
     auto log = make<ChatLog>();
     log->type = type;
-    logs.hear(log);
+    logs.addLog(log);
     std::string found;
     for (auto tab : {ChatType::World, ChatType::Public, ChatType::Guild})
       if (logs.getList(tab).contains(log)) found.append(toText(tab)).append(" ");
@@ -456,7 +458,7 @@ TEST(ChannelLogs, ShowEachMessageOnItsTabs) {
   EXPECT_EQ(standsIn(ChatType::World), "World Public ");
   EXPECT_EQ(standsIn(ChatType::Global), "World ");
   EXPECT_EQ(standsIn(ChatType::System), "Public ");
-  EXPECT_EQ(standsIn(ChatType::Party), "") << "dropped, since he is in none";
+  EXPECT_EQ(standsIn(ChatType::Party), "") << "must be ignored, since the player isn't in a party";
   EXPECT_TRUE(logs.getList(ChatType::Party).isEmpty());
   for (int i = 0; i < 150; ++i) standsIn(i % 2 ? ChatType::Guild : ChatType::Public);
   for (int i = 0; i < 150; ++i) standsIn(i % 2 ? ChatType::Guild : ChatType::Public);
@@ -468,13 +470,13 @@ TEST_F(ChatWindowTest, MiniChatShowsTheLastFiveMessages) {
   window->Hide();
   auto& mini = addPlain<ChatWindowMini>(canvas.node(), "mini");
   frame();
-  auto hear = [](ChatType type, const Text& msg) { ChatClient::Instance->hear(lineOf(type, msg)); };
-  for (int i = 0; i < 4; ++i) hear(ChatType::Public, format("{0}", i));
-  hear(ChatType::Guild, "Hoot");
+  auto addLog = [](ChatType type, const Text& msg) { ChatClient::Instance->addLog(lineOf(type, msg)); };
+  for (int i = 0; i < 4; ++i) addLog(ChatType::Public, format("{0}", i));
+  addLog(ChatType::Guild, "Hoot");
   OptionManager::options().miniChatWorldOn.set(1);
-  hear(ChatType::World, "Loud");
+  addLog(ChatType::World, "Loud");
   OptionManager::options().miniChatWorldOn.set(0);
-  ChatClient::Instance->hear(ChatLog::Create({.type = ChatType::System, .msg = "Rain", .isSystemMsg = true}));
+  ChatClient::Instance->addLog(ChatLog::Create({.type = ChatType::System, .msg = "Rain", .isSystemMsg = true}));
   EXPECT_EQ(mini.messages->text(),
             "[Bea]1\n[Bea]2\n[Bea]3\n[Bea]<color=#ccff00>Hoot</color>\n<color=#ffaa00>[System]Rain</color>");
 
@@ -482,7 +484,7 @@ TEST_F(ChatWindowTest, MiniChatShowsTheLastFiveMessages) {
   EXPECT_EQ(mini.background->colour.r, 1);
   auto& next = addPlain<ChatWindowMini>(canvas.node(), "next");
   frame();
-  EXPECT_TRUE(next.backgroundToggle->on()) << "this character likes it light";
+  EXPECT_TRUE(next.backgroundToggle->on()) << "the setting must be stored for this character";
 }
 
 }  // namespace

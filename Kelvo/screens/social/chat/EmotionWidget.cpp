@@ -24,7 +24,7 @@ using SceneHelper::setActive;
 
 void EmotionBtn::plain(Node& node) {
   using namespace PlainParts;
-  standFree(node, {look.icon, look.icon});
+  setFixedLayout(node, {look.icon, look.icon});
   auto& cell = *node.get<EmotionBtn>();
   cell.background = addPlate(node, "background", look.row, look.round);
   cell.background->hitTarget = true;
@@ -41,12 +41,12 @@ void EmotionBtn::Set(Ptr<const EmotionData> data) {
 void EmotionWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float tab = 64;
-  standFree(node, {2 * tab + 2, look.line});
+  setFixedLayout(node, {2 * tab + 2, look.line});
   auto& widget = *node.get<EmotionWidget>();
   auto addTab = [&](const char* name, const char* caption, float share) {
     auto& made = addPlain<TabMenu>(node, name);
     made.setText(caption);
-    writeSmall(made.node());
+    useSmallText(made.node());
     return Live(stretch(made, {share, 0}, {share + 0.5f, 1}, {1, 0}, {1, 0}));
   };
   widget.Tab_Ani = addTab("Tab_Ani", "Moves", 0);

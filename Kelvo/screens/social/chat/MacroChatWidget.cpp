@@ -36,7 +36,7 @@ static Text clean(const Text& text) {
 
 void MacroChatEditor::plain(Node& node) {
   using namespace PlainParts;
-  standFree(node, {420, 124});
+  setFixedLayout(node, {420, 124});
   auto& editor = *node.get<MacroChatEditor>();
   auto& back = addPlate(node, "Btn_Say", look.panel);
   back.round = look.round;
@@ -45,9 +45,9 @@ void MacroChatEditor::plain(Node& node) {
   auto& input = addPlain<TextInput>(node, "input");
   stretch(input.node(), {0, 0.5f}, {1, 1}, {look.gap, look.gap / 2}, {look.gap, look.gap});
   editor.input = input;
-  editor.Btn_Delete = addPress(node, "Btn_Delete", {}, {120, look.line}, "Delete");
+  editor.Btn_Delete = addTextButton(node, "Btn_Delete", {}, {120, look.line}, "Delete");
   pin(editor.Btn_Delete->node(), {0, 0}, {look.gap, look.gap});
-  editor.Btn_Confirm = addPress(node, "Btn_Confirm", {}, {120, look.line}, "Keep");
+  editor.Btn_Confirm = addTextButton(node, "Btn_Confirm", {}, {120, look.line}, "Keep");
   pin(editor.Btn_Confirm->node(), {1, 0}, {-look.gap, look.gap});
   node.setActive(false);
 }
@@ -88,7 +88,7 @@ void MacroChatEditor::endTyping() {
 void MacroChatEditor::remove() {
   onChange_ = nullptr;
   if (auto action = std::exchange(onDelete_, nullptr)) action();
-  if (!gone()) Close();
+  if (!isDestroyed()) Close();
 }
 
 void MacroChatEditor::onDisable() {
@@ -106,7 +106,7 @@ void MacroChatEditor::sendStored() { sayInPublic(stored_); }
 
 void MacroChatItem::plain(Node& node) {
   using namespace PlainParts;
-  standFree(node, rowSize, look.row);
+  setFixedLayout(node, rowSize, look.row);
   auto& row = *node.get<MacroChatItem>();
   auto& text = addPart(node, "messagePart", {}, {});
   Rect::of(text).fill();
@@ -114,9 +114,9 @@ void MacroChatItem::plain(Node& node) {
   row.message = addText(text, "message", {}, {}, look.small);
   row.message->side = TextSide::Left;
   stretch(row.message->node(), {0, 0}, {1, 1}, {look.gap, 0}, {64, 0});
-  row.Btn_Edit = addPress(text, "Btn_Edit", {}, {56, 30}, "Edit");
+  row.Btn_Edit = addTextButton(text, "Btn_Edit", {}, {56, 30}, "Edit");
   pin(row.Btn_Edit->node(), {1, 0.5f}, {-4, 0});
-  row.Btn_Add = addPress(node, "Btn_Add", {}, {120, 30}, "+");
+  row.Btn_Add = addTextButton(node, "Btn_Add", {}, {120, 30}, "+");
 }
 
 void MacroChatItem::onWake() { GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &MacroChatItem::send); }
@@ -143,9 +143,9 @@ void MacroChatItem::send() {
 void MacroChatWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float head = 40;
-  standFree(node, {rowSize.x + 2 * look.gap, MaxMacroCount * (rowSize.y + 4) + head + look.gap}, look.panel);
+  setFixedLayout(node, {rowSize.x + 2 * look.gap, MaxMacroCount * (rowSize.y + 4) + head + look.gap}, look.panel);
   auto& widget = *node.get<MacroChatWidget>();
-  widget.Btn_Close = addPress(node, "Btn_Close", {}, {36, 32}, "×");
+  widget.Btn_Close = addTextButton(node, "Btn_Close", {}, {36, 32}, "×");
   pin(widget.Btn_Close->node(), {1, 1}, {-4, -4});
   widget.grid = addPlain<SmartGrid>(node, "grid");
   stretch(widget.grid->scroll->node(), {0, 0}, {1, 1}, {}, {0, head});

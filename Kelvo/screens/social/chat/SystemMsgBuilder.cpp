@@ -63,7 +63,7 @@ void open(std::string_view window) {
   if (auto* type = findComponentClass(window)) WindowManager::open(*type, false, {}, {});
 }
 void openGuildPage(void (GuildWindow::*page)(uint64_t guildId)) {
-  if (ContentsLockManager::isClosed(ContentLockType::Guild)) return;
+  if (ContentsLockManager::isLocked(ContentLockType::Guild)) return;
   open("GuildWindow");
   if (GuildWindow::instance) (*GuildWindow::instance.*page)(DataStore::myGuildId());
 }
@@ -158,13 +158,13 @@ Icon icon(const LocalPvpLog&) { return TexturePath("Images/main_default/icon_pk_
 
 // --- taps
 
-void touch(const SystemMsgBase&) {}
+void onTap(const SystemMsgBase&) {}
 template <class T>
   requires requires(const T& msg) { msg.avt; }
-void touch(const T& msg) {
+void onTap(const T& msg) {
   showPlayer(msg.avt);
 }
-void touch(const DungeonSchedule& msg) {
+void onTap(const DungeonSchedule& msg) {
   static constexpr std::pair<ContentType, std::string_view> windows[] = {
       {ContentType::Battle_Arena, "ArenaWindow"},
       {ContentType::Battle_ShowDownSingle, "ShowDownSingleWindow"},
@@ -174,40 +174,40 @@ void touch(const DungeonSchedule& msg) {
   for (auto& [content, window] : windows)
     if (field && field->GetContentType() == content) BattleMenu::Open(window);
 }
-void touch(const FieldBossKilledNotify& msg) { showPlayer(msg.killer); }
-void touch(const PkNotify& msg) { showPlayer(msg.killer); }
-void touch(const LocalPvpLog& msg) {
+void onTap(const FieldBossKilledNotify& msg) { showPlayer(msg.killer); }
+void onTap(const PkNotify& msg) { showPlayer(msg.killer); }
+void onTap(const LocalPvpLog& msg) {
   if (msg.killer && msg.victim) showPlayer(isOwnKill(msg) ? msg.victim : msg.killer);
 }
-void touch(const SeasonPhaseNotify& msg) {
+void onTap(const SeasonPhaseNotify& msg) {
   if (msg.contentType == ContentType::Battle_Castle) openGuildPage(&GuildWindow::showGuildCastleBattle);
   if (msg.contentType == ContentType::Battle_GuildPvP) openGuildPage(&GuildWindow::showGuildPvP);
 }
 // Opens the bag, and the details of the item if the player still has it.
-void touch(const LocalGetItemLog& msg) {
+void onTap(const LocalGetItemLog& msg) {
   auto row = Data::GetItemData(msg.item->itemType());
   if (row && row->isCostume()) return open("CostumeWindow");
   auto window = WindowManager::open<CharacterWindow>();
   auto item = Session::getTeamInfo()->findItem(msg.item->Id);
   if (window && item) window->showItemDetail(item);
 }
-void touch(const LocalGetMaterialLog& msg) {
+void onTap(const LocalGetMaterialLog& msg) {
   auto window = WindowManager::open<CharacterWindow>();
   auto stack = Session::getTeamInfo()->inventory->findMaterial(msg.mat->type());
   if (window && stack) window->showMaterialDetail(stack);
 }
-void touch(const LocalGetPetLog&) { open("PetWindow"); }
-void touch(const LocalGetVehicleLog&) { open("VehicleWindow"); }
+void onTap(const LocalGetPetLog&) { open("PetWindow"); }
+void onTap(const LocalGetVehicleLog&) { open("VehicleWindow"); }
 
 // --- notices
 
 template <class T>
-void notice(const T& msg) {
+void showNotice(const T& msg) {
   auto words = text(msg);
   if (!words.isEmpty() && NoticeDataManager::Instance) NoticeDataManager::Instance->registerDirectMsgImmediately(words);
 }
-void notice(const SeasonPhaseNotify& msg) {
-  notice<SeasonPhaseNotify>(msg);
+void showNotice(const SeasonPhaseNotify& msg) {
+  showNotice<SeasonPhaseNotify>(msg);
   auto team = Session::getTeamInfo();
   if (msg.contentType != ContentType::FieldGuide || !team) return;
   if (auto& guide = team->fieldGuideInfo) {
@@ -221,14 +221,14 @@ template <class T>
 constexpr SystemMsgBuilder builder() {
   return {typeName<T>(), [](const SystemMsgBase& msg) { return text(static_cast<const T&>(msg)); },
           [](const SystemMsgBase& msg) { return icon(static_cast<const T&>(msg)); },
-          [](const SystemMsgBase& msg) { touch(static_cast<const T&>(msg)); },
-          [](const SystemMsgBase& msg) { notice(static_cast<const T&>(msg)); }};
+          [](const SystemMsgBase& msg) { onTap(static_cast<const T&>(msg)); },
+          [](const SystemMsgBase& msg) { showNotice(static_cast<const T&>(msg)); }};
 }
 // Shows no notice for events that the player has caused himself.
 template <class T>
 constexpr SystemMsgBuilder ownBuilder() {
   auto made = builder<T>();
-  made.notice = [](const SystemMsgBase&) {};
+  made.showNotice = [](const SystemMsgBase&) {};
   return made;
 }
 

@@ -16,8 +16,8 @@ struct SystemMsgBuilder {
   Text (*text)(const SystemMsgBase& msg);  // absent if there is no text
   // No value if the event has no icon; the path may be empty.
   std::optional<TexturePath> (*icon)(const SystemMsgBase& msg);
-  void (*touch)(const SystemMsgBase& msg);   // called when its row is tapped
-  void (*notice)(const SystemMsgBase& msg);  // called once, when the event happens
+  void (*onTap)(const SystemMsgBase& msg);       // called when its row is tapped
+  void (*showNotice)(const SystemMsgBase& msg);  // called once, when the event happens
 
   static Ptr<const SystemMsgBuilder> find(std::string_view type);
 };

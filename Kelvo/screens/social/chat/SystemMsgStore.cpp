@@ -16,7 +16,7 @@ RECORDS(LocalEnterBattleStateLog, LocalGetExpLog, LocalGetItemLog, LocalGetMater
         LocalGetVehicleLog, LocalPvpLog)
 
 Text SystemMsgContainer::BuildString() const { return builder->text(*msg); }
-void SystemMsgContainer::OnClick() const { builder->touch(*msg); }
+void SystemMsgContainer::OnClick() const { builder->onTap(*msg); }
 
 template <class T>
 void SystemMsgLog<T>::Add(const Ref<SystemMsgBase>& msg, uint32_t time) {
@@ -28,7 +28,7 @@ void SystemMsgLog<T>::Add(const Ref<SystemMsgBase>& msg, uint32_t time) {
   entry->builder = builder;
   logs_.Add(entry);
   onLogAdded.raise(entry);
-  builder->notice(*msg);
+  builder->showNotice(*msg);
 }
 template class SystemMsgLog<SystemMsgStore>;
 template class SystemMsgLog<PvpSystemMsgStore>;

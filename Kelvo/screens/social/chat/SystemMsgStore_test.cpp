@@ -67,8 +67,8 @@ TEST_F(EventLogTest, BuildsATextForEachType) {
   EXPECT_NE(found.view().find(", "), std::string::npos);
 
   auto score = make<InfTowerScore>();
-  EXPECT_TRUE(textOf(score).isNone()) << "a missing text is an empty line";
-  EXPECT_TRUE(textOf(make<GetCollection>()).isNone()) << "and so is a collection that there isn't";
+  EXPECT_TRUE(textOf(score).isAbsent()) << "a missing text must result in an absent one";
+  EXPECT_TRUE(textOf(make<GetCollection>()).isAbsent()) << "an unknown collection must result in an absent text";
 
   for (auto [killer, victim, text] : {std::tuple(7, 8, "Ann > <color=#0099cc><u><link=chr>Bea</link></u></color>"),
                                       {8, 7, "<color=#0099cc><u><link=chr>Bea</link></u></color> < Ann"}}) {
@@ -122,7 +122,7 @@ TEST_F(EventLogTest, RowShowsTextAndIcon) {
   EXPECT_TRUE(row.msg->text().view().starts_with("Ann > "));
   auto pet = make<LocalGetPetLog>();
   pet->Pet = make<PetSchema>();
-  EXPECT_STREQ(show(pet), "framed") << "also without a picture";
+  EXPECT_STREQ(show(pet), "framed") << "must have a frame even without an image";
   EXPECT_STREQ(show(make<InfTowerScore>()), "none");
   EXPECT_TRUE(row.msg->text().isEmpty());
 }

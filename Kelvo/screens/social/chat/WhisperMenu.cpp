@@ -40,7 +40,7 @@ void WhisperMenu::plain(Node& node) {
   for (auto [button, name, caption] : {std::tuple(&menu.Btn_Leave, "Btn_Leave", "Leave"),
                                        {&menu.Btn_Block, "Btn_Block", "Block"},
                                        {&menu.Btn_AddFriend, "Btn_AddFriend", "Add friend"}}) {
-    *button = addPress(node, name, {}, {88, 40}, caption);
+    *button = addTextButton(node, name, {}, {88, 40}, caption);
     pin((*button)->node(), {1, 1}, {x, -look.gap});
     x -= 88 + look.gap;
   }

@@ -23,7 +23,7 @@ void ConsentWidget::plain(Node& node) {
   node.setActive(false);
 }
 
-void ConsentWidget::sayPlain(std::initializer_list<const char*> texts) {
+void ConsentWidget::setPlainTexts(std::initializer_list<const char*> texts) {
   int i = 0;
   for (auto* text : texts) lines[i++]->node().findBelow("Text")->get<PlainLabel>()->setText(text);
 }

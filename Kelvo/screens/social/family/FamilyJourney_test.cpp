@@ -29,7 +29,7 @@ struct FamilyJourney : PlayTest {
 TEST_F(FamilyJourney, MarriesAdoptsAChildAndDivorces) {
   enter();
   TestPlayer bea(*server, "Bea");
-  auto odo = server->people.find("Odo")->id();
+  auto odo = server->bots.find("Odo")->id();
   auto gold = Session::getTeamInfo()->getPoint(RewardType::Gold);
   auto window = WindowManager::open<ProposeRequestWindow>();
   window->Set(bea.id, "Bea");

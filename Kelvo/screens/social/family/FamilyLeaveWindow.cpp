@@ -29,7 +29,7 @@ namespace Kelvo {
 
 RECORDS(FamilyLeaveWindow)
 
-struct FamilyLeaveWindow::Way {
+struct FamilyLeaveWindow::LeaveKind {
   Live<ConsentWidget> FamilyLeaveWindow::* popup;
   Ref<PointElem> SettingsTable::* price;
   bool (FamilyList::*isOpen)(uint64_t teamId) const;
@@ -39,7 +39,7 @@ struct FamilyLeaveWindow::Way {
 
   const PointElem& cost() const { return *((*Data::table<SettingsTable>()).*price); }
 };
-const FamilyLeaveWindow::Way FamilyLeaveWindow::ways[] = {
+const FamilyLeaveWindow::LeaveKind FamilyLeaveWindow::leaveKinds[] = {
     {&FamilyLeaveWindow::divorcePopupWidget, &SettingsTable::crystalToFamilyDivorce, &FamilyList::isMarried,
      &FamilyList::MyFamilyId, "not.married", "divorce.success", true},
     {&FamilyLeaveWindow::familyLeavePopupWidget, &SettingsTable::crystalToFamilyLeave, &FamilyList::IsChild,
@@ -54,13 +54,13 @@ void FamilyLeaveWindow::plain(Node& node) {
   window.btn_applyDivorce = addPlain<Button>(node, "Btn_Divorce");
   window.btn_applyLeaveFamily = addPlain<Button>(node, "Btn_LeaveMyParents");
   window.divorcePopupWidget = addPlain<ConsentWidget>(node, "DivorceWindow");
-  window.divorcePopupWidget->sayPlain(
+  window.divorcePopupWidget->setPlainTexts(
       {"I want to part", "Our children will lose us both", "The price won't come back"});
   window.familyLeavePopupWidget = addPlain<ConsentWidget>(node, "LeavingWindow");
-  window.familyLeavePopupWidget->sayPlain(
+  window.familyLeavePopupWidget->setPlainTexts(
       {"I want to leave", "I will lose what they gave", "The price won't come back"});
   node.add<OpenInfoBar>().cash = true;
-  leaveOutPlain(node, {"btn_cancel", "btnClose", "grid", "detailWnd"});
+  skipPlainFields(node, {"btn_cancel", "btnClose", "grid", "detailWnd"});
 }
 
 void FamilyLeaveWindow::onWake() {
@@ -70,12 +70,12 @@ void FamilyLeaveWindow::onWake() {
   GUIHelper::AddButtonHandler(btn_applyLeaveFamily, *this,
                               [](FamilyLeaveWindow& self) { self.OpenWidget(FamilyLeaveType::FamilyLeave); });
   GUIHelper::AddButtonHandler(btn_cancel, *this, [](FamilyLeaveWindow& self) { self.Close(); });
-  for (auto& way : ways) {
-    auto popup = this->*way.popup;
+  for (auto& kind : leaveKinds) {
+    auto popup = this->*kind.popup;
     if (!popup) continue;
     popup->node().setParent(&node(), false);  // covers the whole window
     popup->onTicked.add(*this, &FamilyLeaveWindow::Invalidate);
-    GUIHelper::AddButtonHandler(popup->btn_apply, *this, [&way](FamilyLeaveWindow& self) { self.leave(way); });
+    GUIHelper::AddButtonHandler(popup->btn_apply, *this, [&kind](FamilyLeaveWindow& self) { self.leave(kind); });
   }
 }
 
@@ -87,19 +87,19 @@ void FamilyLeaveWindow::Show(bool show) {
 }
 
 void FamilyLeaveWindow::hidePopups() {
-  for (auto& way : ways)
-    if (auto popup = this->*way.popup) popup->Close();
+  for (auto& kind : leaveKinds)
+    if (auto popup = this->*kind.popup) popup->Close();
 }
 
 void FamilyLeaveWindow::OpenWidget(FamilyLeaveType type) {
   hidePopups();
-  auto& way = ways[int(type)];
-  auto popup = this->*way.popup;
+  auto& kind = leaveKinds[int(type)];
+  auto popup = this->*kind.popup;
   if (!Session::getTeamInfo() || !popup) return;
-  if (!(families().*way.isOpen)(Session::teamId())) return Toast::ShowMsg(Toast::Key(way.refusal));
+  if (!(families().*kind.isOpen)(Session::teamId())) return Toast::ShowMsg(Toast::Key(kind.refusal));
   popup->Show(true);
-  if (popup->priceWidget) popup->priceWidget->Set(way.cost().type, way.cost().point);
-  if (way.isDivorce) nameSpouse();
+  if (popup->priceWidget) popup->priceWidget->Set(kind.cost().type, kind.cost().point);
+  if (kind.isDivorce) nameSpouse();
   Invalidate();
 }
 
@@ -116,32 +116,32 @@ void FamilyLeaveWindow::nameSpouse() {
 }
 
 void FamilyLeaveWindow::DoInvalidate() {
-  for (auto& way : ways) {
-    auto popup = this->*way.popup;
+  for (auto& kind : leaveKinds) {
+    auto popup = this->*kind.popup;
     if (!popup) continue;
-    auto type = way.cost().type;
+    auto type = kind.cost().type;
     auto offer = [type] { return GoToShop::Point("notenough_point", type); };
     GUIHelper::SetInteractable(popup->btn_apply,
                                List<Ref<ButtonHandler::IChecker>>{
                                    make<ButtonChecker>(popup->AllChecked()),
-                                   make<ButtonChecker>(type, way.cost().point, Toast::Key("notenough_point"), offer)});
+                                   make<ButtonChecker>(type, kind.cost().point, Toast::Key("notenough_point"), offer)});
   }
   ShopWindow::DoInvalidate();
 }
 
-void FamilyLeaveWindow::leave(const Way& way) {
-  if (!(families().*way.isOpen)(Session::teamId()) || asked_) return;
-  if (!Session::getTeamInfo()->hasPoint(way.cost())) {
-    (this->*way.popup)->Close();
+void FamilyLeaveWindow::leave(const LeaveKind& kind) {
+  if (!(families().*kind.isOpen)(Session::teamId()) || openRequest_) return;
+  if (!Session::getTeamInfo()->hasPoint(kind.cost())) {
+    (this->*kind.popup)->Close();
     return Toast::ShowMsg(Toast::Key("insufficientcrystal"));
   }
   auto request = make<FamilyLeaveRequest>();
-  request->familyId = (families().*way.family)();
-  request->isDivorce = way.isDivorce;
-  asked_ = request;
-  NetMsgExtension::Request(request, *this, [&way](FamilyLeaveWindow& self, FamilyLeaveRequest::Result&) {
-    Toast::ShowMsg(Toast::Key(way.success));
-    if (!self.gone()) self.Close();
+  request->familyId = (families().*kind.family)();
+  request->isDivorce = kind.isDivorce;
+  openRequest_ = request;
+  NetMsgExtension::Request(request, *this, [&kind](FamilyLeaveWindow& self, FamilyLeaveRequest::Result&) {
+    Toast::ShowMsg(Toast::Key(kind.success));
+    if (!self.isDestroyed()) self.Close();
     WindowManager::Invalidate();
     if (MainUI::instance) MainUI::instance->InvalidateChatWindow();
   });

@@ -27,12 +27,12 @@ class FamilyLeaveWindow : public ShopWindow {
   void onOpened() override { greet(); }
 
  private:
-  struct Way;
-  static const Way ways[];  // indexed by FamilyLeaveType
+  struct LeaveKind;
+  static const LeaveKind leaveKinds[];  // indexed by FamilyLeaveType
   void hidePopups();
   void nameSpouse();
-  void leave(const Way& way);
-  OpenRequest asked_;
+  void leave(const LeaveKind& kind);
+  OpenRequest openRequest_;
 };
 
 }  // namespace Kelvo

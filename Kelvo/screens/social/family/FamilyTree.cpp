@@ -31,7 +31,7 @@ static FamilyList& families() { return *Session::instance->familyList(); }
 
 static Live<Label> addLine(Node& node, const char* name, float top, float height, const Colour& colour) {
   auto& label = PlainParts::below(PlainParts::addText(node, name, look.small), top, height, {4, 4});
-  PlainParts::keepWhole(label);
+  PlainParts::shrinkToFit(label);
   label.colour = colour;
   return label;
 }
@@ -39,14 +39,14 @@ static Live<Label> addLine(Node& node, const char* name, float top, float height
 // Adds a label for two lines at the bottom edge, since the height of a card depends on the screen.
 static Live<Label> addBuffs(Node& card) {
   auto& label = PlainParts::addText(card, "buffs", look.small);
-  PlainParts::keepWhole(label);
+  PlainParts::shrinkToFit(label);
   label.colour = look.faint;
   return PlainParts::stretch(label, {0, 0}, {1, 0}, {4, 2}, {4, -42});
 }
 
 void FamilyTreeIcon::plain(Node& node) {
   using namespace PlainParts;
-  standFree(node, {152, 140}, look.row);
+  setFixedLayout(node, {152, 140}, look.row);
   auto& icon = *node.get<FamilyTreeIcon>();
   icon.selected = addPlate(node, "selected", chosen, look.round).node();
   constexpr float line = 20, photo = 32;
@@ -64,7 +64,7 @@ void FamilyTreeIcon::plain(Node& node) {
 void FamilyTreePanelWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float columns = 4, rows = 3, gap = look.gap / 2;
-  standFree(node, {640, 428});
+  setFixedLayout(node, {640, 428});
   auto& panel = *node.get<FamilyTreePanelWidget>();
   auto place = [&](Node& part, float column, float row, float width) {
     stretch(part, {column / columns, 1 - (row + 1) / rows}, {(column + width) / columns, 1 - row / rows}, {gap, gap},

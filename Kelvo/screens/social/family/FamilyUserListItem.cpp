@@ -34,66 +34,68 @@ using Part = Live<Node> Row::*;
 namespace {
 
 // Relation of the player to a member, or to the other player of a request.
-enum class Tie {
+enum class Relation {
   None,
   ProposalSent,
   ProposalReceived,
   AdoptsPlayer,
-  AdoptionAsked,     // requested by the player; his spouse hasn't answered
-  AdoptionToAnswer,  // requested by his spouse; the player hasn't answered
-  AdoptionAgreed,    // the child hasn't answered
+  AdoptionRequested,  // requested by the player; his spouse hasn't answered
+  AdoptionToAnswer,   // requested by his spouse; the player hasn't answered
+  AdoptionAgreed,     // the child hasn't answered
   Child,
-  PartingAsked,
+  PartingRequested,
   PartingToAnswer
 };
 
-constexpr struct Sight {
-  Tie tie;
+constexpr struct RelationView {
+  Relation relation;
   const char* status;
   std::array<Part, 4> parts;
-} sights[] = {
-    {Tie::None, "", {}},
-    {Tie::ProposalSent, "status.propose.waiting", {&Row::Btn_proposering}},
-    {Tie::ProposalReceived,
+} relationViews[] = {
+    {Relation::None, "", {}},
+    {Relation::ProposalSent, "status.propose.waiting", {&Row::Btn_proposering}},
+    {Relation::ProposalReceived,
      "status.propose.received",
      {&Row::Btn_propose, &Row::Btn_proposeCancel, &Row::Btn_proposering, &Row::recievedImage}},
-    {Tie::AdoptsPlayer,
+    {Relation::AdoptsPlayer,
      "status.adopt.child.received",
      {&Row::Btn_child_accept, &Row::Btn_child_reject, &Row::recievedImage}},
-    {Tie::AdoptionAsked, "status.adopt.spouse.waiting", {&Row::Btn_spouse_reject}},
-    {Tie::AdoptionToAnswer,
+    {Relation::AdoptionRequested, "status.adopt.spouse.waiting", {&Row::Btn_spouse_reject}},
+    {Relation::AdoptionToAnswer,
      "status.adopt.spouse.received",
      {&Row::Btn_spouse_accept, &Row::Btn_spouse_reject02, &Row::recievedImage}},
-    {Tie::AdoptionAgreed, "status.adopt.child.waiting", {&Row::Btn_spouse_accepted}},
-    {Tie::Child, "", {&Row::Btn_delete_child_request}},
-    {Tie::PartingAsked, "status.deletechild.waiting", {&Row::Btn_delete_child_cancel}},
-    {Tie::PartingToAnswer,
+    {Relation::AdoptionAgreed, "status.adopt.child.waiting", {&Row::Btn_spouse_accepted}},
+    {Relation::Child, "", {&Row::Btn_delete_child_request}},
+    {Relation::PartingRequested, "status.deletechild.waiting", {&Row::Btn_delete_child_cancel}},
+    {Relation::PartingToAnswer,
      "status.deletechild.received",
      {&Row::Btn_delete_child_agree, &Row::Btn_delete_child_refuse}},
 };
 
 FamilyList& families() { return *Session::instance->familyList(); }
 
-bool isAskedByPlayer(FamilyState state) {
+bool isRequestedByPlayer(FamilyState state) {
   return FamilySchema::IsRequestedBy(state, families().IsHeadOfFamily(Session::teamId()));
 }
 
-Tie tieOf(const FamilyMemberInfo& member) {
+Relation relationOf(const FamilyMemberInfo& member) {
   using enum FamilyState;
-  if (member.memberType != FamilyMemberType::CHILD) return Tie::None;
-  if (member.state != DELETE_CHILD_REQUEST_HEAD && member.state != DELETE_CHILD_REQUEST_SPOUSE) return Tie::Child;
-  return isAskedByPlayer(member.state) ? Tie::PartingAsked : Tie::PartingToAnswer;
+  if (member.memberType != FamilyMemberType::CHILD) return Relation::None;
+  if (member.state != DELETE_CHILD_REQUEST_HEAD && member.state != DELETE_CHILD_REQUEST_SPOUSE) return Relation::Child;
+  return isRequestedByPlayer(member.state) ? Relation::PartingRequested : Relation::PartingToAnswer;
 }
 
-Tie tieOf(const FamilySchema& request) {
+Relation relationOf(const FamilySchema& request) {
   using enum FamilyState;
-  if (request.IsPropose()) return request.char_nid == Session::teamId() ? Tie::ProposalSent : Tie::ProposalReceived;
-  if (request.memberType != FamilyMemberType::CHILD) return Tie::None;
-  if (request.family_nid == Session::teamId()) return request.state == REQUESTED ? Tie::AdoptsPlayer : Tie::None;
-  if (request.char_nid != families().MyFamilyId()) return Tie::None;
-  if (request.state == REQUESTED) return Tie::AdoptionAgreed;
-  if (request.state != ADOPTREQUEST_HEAD && request.state != ADOPTREQUEST_SPOUSE) return Tie::None;
-  return isAskedByPlayer(request.state) ? Tie::AdoptionAsked : Tie::AdoptionToAnswer;
+  if (request.IsPropose())
+    return request.char_nid == Session::teamId() ? Relation::ProposalSent : Relation::ProposalReceived;
+  if (request.memberType != FamilyMemberType::CHILD) return Relation::None;
+  if (request.family_nid == Session::teamId())
+    return request.state == REQUESTED ? Relation::AdoptsPlayer : Relation::None;
+  if (request.char_nid != families().MyFamilyId()) return Relation::None;
+  if (request.state == REQUESTED) return Relation::AdoptionAgreed;
+  if (request.state != ADOPTREQUEST_HEAD && request.state != ADOPTREQUEST_SPOUSE) return Relation::None;
+  return isRequestedByPlayer(request.state) ? Relation::AdoptionRequested : Relation::AdoptionToAnswer;
 }
 
 }  // namespace
@@ -104,15 +106,15 @@ Tie tieOf(const FamilySchema& request) {
 void FamilyUserListItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr float foot = 24, wide = 84, roleShare = 0.22f;
-  standFree(node, {400, plainHeight}, look.row);
+  setFixedLayout(node, {400, plainHeight}, look.row);
   auto& row = *node.get<FamilyUserListItem>();
-  auto stand = [&](Node& part, float left, float right) {
+  auto placeAbove = [&](Node& part, float left, float right) {
     stretch(part, {left, 0}, {right, 1}, {4, foot + 4}, {0, 4});
   };
   row.avatar = addPlain<AvatarWidget>(node, "avatar");
-  stand(row.avatar->node(), 0, 0.56f);
+  placeAbove(row.avatar->node(), 0, 0.56f);
   auto& parents = addPart(node, "parents", {}, {});
-  stand(parents, 0, 0.66f);
+  placeAbove(parents, 0, 0.66f);
   row.parentsAdoptInfo = {parents, addNarrowAvatar(parents, "father"), addNarrowAvatar(parents, "mother")};
   stretch(row.parentsAdoptInfo.avatar01->node(), {0, 0}, {0.5f, 1});
   stretch(row.parentsAdoptInfo.avatar02->node(), {0.5f, 0}, {1, 1});
@@ -135,7 +137,7 @@ void FamilyUserListItem::plain(Node& node) {
                                      {&Row::Btn_delete_child_agree, "Btn_delete_child_agree", "Agree"},
                                      {&Row::Btn_delete_child_refuse, "Btn_delete_child_refuse", "Refuse"},
                                      {&Row::Btn_delete_child_cancel, "Btn_delete_child_cancel", "Take back"}})
-    row.*part = addPress(buttons, name, {}, {wide, 40}, caption).node();
+    row.*part = addTextButton(buttons, name, {}, {wide, 40}, caption).node();
   auto& agreed = addText(buttons, "Btn_spouse_accepted", {}, {wide, 40}, look.small);
   agreed.setText("Agreed");
   row.Btn_spouse_accepted = agreed.node();
@@ -179,7 +181,7 @@ uint64_t FamilyUserListItem::teamId() const {
 }
 
 void FamilyUserListItem::ClearUI() {
-  for (auto& sight : sights)
+  for (auto& sight : relationViews)
     for (auto part : sight.parts)
       if (part) setActive(this->*part, false);
   setActive(avatar, false);
@@ -215,13 +217,13 @@ static void load(Live<AvatarWidget> avatar, uint64_t parentId) {
 void FamilyUserListItem::fill(const Ref<AvatarGuildSchema>& info) {
   ClearUI();
   name_ = info ? info->teamName : Text("");
-  auto tie = member_ ? tieOf(*member_) : tieOf(*request_);
-  auto& sight = *std::ranges::find(sights, tie, &Sight::tie);
+  auto relation = member_ ? relationOf(*member_) : relationOf(*request_);
+  auto& sight = *std::ranges::find(relationViews, relation, &RelationView::relation);
   for (auto part : sight.parts)
     if (part) setActive(this->*part, true);
 
   show(avatar, teamId(), info);
-  bool isAdopted = tie == Tie::AdoptsPlayer;
+  bool isAdopted = relation == Relation::AdoptsPlayer;
   setActive(avatar, !isAdopted);
   setActive(parentsAdoptInfo.root, isAdopted);
   if (isAdopted) {

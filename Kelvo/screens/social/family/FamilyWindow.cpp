@@ -18,7 +18,7 @@ RECORDS(FamilyBasicWidget, FamilyWindow)
 void FamilyBasicWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float head = 28;
-  standFree(node, {640, 456});
+  setFixedLayout(node, {640, 456});
   auto& size = node.add<LayoutSize>();
   size.setMin({-1, 400});
   auto& page = *node.get<FamilyBasicWidget>();
@@ -32,9 +32,10 @@ void FamilyBasicWidget::plain(Node& node) {
 }
 
 void FamilyBasicWidget::DoInvalidate() {
-  constexpr int most = 9;
+  constexpr int maxMembers = 9;
   int members = Session::instance->familyList()->Families().size() + 1;
-  if (familyCount_text) familyCount_text->setText(LocalStringMgr::getFormat("family", "familymember", {members, most}));
+  if (familyCount_text)
+    familyCount_text->setText(LocalStringMgr::getFormat("family", "familymember", {members, maxMembers}));
   if (panel) panel->DoInvalidate();
 }
 
@@ -59,7 +60,7 @@ void FamilyWindow::Show(bool show) {
 }
 
 bool FamilyWindow::checkTab(TabMenu& tab) const {
-  if (ContentsLockManager::isClosed(ContentLockType::Family, false)) return false;
+  if (ContentsLockManager::isLocked(ContentLockType::Family, false)) return false;
   if (Tab_Basic == tab) return true;
   Toast::ShowMsg(Toast::Key("contents.locked.develop"));
   return false;

@@ -156,7 +156,7 @@ TEST_F(FamilyRows, IgnoreALateReplyForAnotherPlayer) {
     return reply;
   });
   row.Set(request(late, player, MOTHER, REQUESTED));
-  EXPECT_EQ(seen(), "|  | ") << "nothing before one knows who it is";
+  EXPECT_EQ(seen(), "|  | ") << "must be empty until the player's data has arrived";
   row.Set(request(player, other, FATHER, REQUESTED));
   ASSERT_TRUE(wait([] { return AvatarManager::GetLevel(late) == 5; }));
   EXPECT_EQ(seen(), "Btn_proposering | father | status.propose.waiting");
@@ -210,7 +210,7 @@ TEST_F(FamilyScreens, TreeShowsTheFamilyMembers) {
   EXPECT_FALSE(tree.weddingRing1->node().active());
   EXPECT_EQ(tree.ringBuffValue->text(), "---");
   marry();
-  EXPECT_EQ(names(), "Fred Eve --- --- Ann Ben Cid --- --- ") << "father and mother are the first two parents";
+  EXPECT_EQ(names(), "Fred Eve --- --- Ann Ben Cid --- --- ") << "the player's parents must be the first two";
   EXPECT_TRUE(tree.weddingRing1->node().active());
   EXPECT_NE(tree.ringBuffValue->text(), "---");
 
@@ -238,12 +238,13 @@ struct Proposals : FamilyScreens {
 };
 
 TEST_F(Proposals, NeedOneRingAndThreeTicks) {
-  EXPECT_EQ(window->count(), 5) << "two rings in a line";
+  EXPECT_EQ(window->count(), 5) << "must count the rows of two rings each";
   EXPECT_FALSE(canPress(window->sellBtn));
   choose(1);
   EXPECT_EQ(window->GetSelectedRing()->type(), typeOf("Wedding_Ring02"));
   choose(0);
-  EXPECT_EQ(window->GetSelectedRing()->type(), typeOf("Wedding_Ring01")) << "in place of the first";
+  EXPECT_EQ(window->GetSelectedRing()->type(), typeOf("Wedding_Ring01"))
+      << "the new selection must replace the previous one";
   EXPECT_EQ(window->sellWidget->count(), 1);
 
   window->dropdownRole->setValue(1);
@@ -304,7 +305,7 @@ TEST_F(Answers, SendAnswersOnlyForOpenRequests) {
   list().AddRequest(request(spouse, player, FATHER, REQUESTED));
   auto& again = show(Type::Arrived, spouse);
   tap(again.btn_accept->node());
-  EXPECT_TRUE(again.isActive()) << "they are married already";
+  EXPECT_TRUE(again.isActive()) << "must stay open, since both are already married";
 
   auto adoption = request(mother, player, CHILD, REQUESTED);
   adoption->last_update_time -= 8 * TimeUtil::Const_SecPerDay;
@@ -333,13 +334,13 @@ TEST_F(Answers, NewProposalDoesntReplaceTheOpenOne) {
   auto ended = make<FamilyDeleteRequestNotify>();
   ended->family = push->request;  // she has married somebody else
   DataStore::instance->OnMsg(ended);
-  EXPECT_FALSE(late.isActive()) << "a yes would go to nobody";
+  EXPECT_FALSE(late.isActive()) << "must close when the proposal has ended";
   auto& own = show(Type::Completed, player);
   DataStore::instance->OnMsg(ended);
-  EXPECT_TRUE(own.isActive()) << "it is about another one";
+  EXPECT_TRUE(own.isActive()) << "must stay open if another proposal has ended";
   ended->family = request(player, other, FATHER, REFUSED);
   DataStore::instance->OnMsg(ended);
-  EXPECT_FALSE(own.isActive()) << "there is an answer";
+  EXPECT_FALSE(own.isActive()) << "must close when the player's own proposal is answered";
   ProposeResponseWidget::CloseWnd();
 }
 
@@ -404,7 +405,7 @@ TEST_F(FamilyScreens, LeavingNeedsAllTicksAndThePrice) {
     reply->reqPacketIdx = leave->packetIdx;
     server.push(reply);
     ASSERT_TRUE(wait([&] { return !window.isActive(); }));
-    EXPECT_TRUE(server.take<FamilyLeaveRequest>().empty()) << "one for two presses";
+    EXPECT_TRUE(server.take<FamilyLeaveRequest>().empty()) << "two presses must send a single request";
   }
 }
 

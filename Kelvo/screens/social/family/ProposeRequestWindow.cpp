@@ -61,7 +61,8 @@ void ConfirmProposeWidget::plain(Node& node) {
   ConsentWidget::plain(node);
   widget.role_msg = addPlain<Label>(node, "role");
   widget.role_msg->node().setIndex(widget.title_msg->node().index() + 1);
-  widget.sayPlain({"The ring goes to the other one", "So I lose it, whatever the answer", "The price won't come back"});
+  widget.setPlainTexts(
+      {"The ring goes to the other one", "So I lose it, whatever the answer", "The price won't come back"});
 }
 
 void ProposeRequestWindow::plain(Node& node) {
@@ -77,7 +78,7 @@ void ProposeRequestWindow::plain(Node& node) {
        std::initializer_list<Live<Component>>{picked.Btn_Sell, picked.Btn_Clear, picked.tmp_sellCount,
                                               picked.tmp_sellTotalGold, picked.tmp_sellTotalTopaz})
     destroyNow(needless->node());
-  picked.grid->sayWhenEmpty("ProposeRequestWindow", "choosering");
+  picked.grid->setEmptyText("ProposeRequestWindow", "choosering");
   for (int i = 0; i < 3; ++i) window.weddingRingBuffWidgets.add(addPlain<Label>(node, "By the ring"));
   window.txt_spouse_buff_val = addPlain<Label>(node, "By the marriage");
   for (auto& bonus : window.weddingRingBuffWidgets) bonus->side = TextSide::Right;  // a caption is on the left
@@ -85,7 +86,7 @@ void ProposeRequestWindow::plain(Node& node) {
   PlainParts::addBuyButton(node, "Btn_Propose", window, &ProposeRequestWindow::sellBtn, &ProposeRequestWindow::price);
   window.confirmProposeWidget = addPlain<ConfirmProposeWidget>(node, "ProposalWindow");
   node.add<OpenInfoBar>().coin = true;
-  leaveOutPlain(node, {"tmp_gold", "root", "bg", "confirm", "showList", "message"});
+  skipPlainFields(node, {"tmp_gold", "root", "bg", "confirm", "showList", "message"});
 }
 
 // --- opening
@@ -232,7 +233,7 @@ void ProposeRequestWindow::propose() {
   request->memberType = isMother ? FamilyMemberType::MOTHER : FamilyMemberType::FATHER;
   auto onReply = [ring = ring->type(), name = targetName_](ProposeRequestWindow& self, FamilyRequestResult&) {
     Session::getTeamInfo()->inventory->payMaterial(ring, 1);
-    if (!self.gone()) self.sellWidget->Clear();
+    if (!self.isDestroyed()) self.sellWidget->Clear();
     WindowManager::Invalidate();
     if (MainUI::instance) MainUI::instance->InvalidateChatWindow();
     ProposeResponseWidget::Show(ProposeResponseWidget::WindowType::Completed, name, Session::teamId());

@@ -46,7 +46,7 @@ static void showRing(Live<ItemIconWidget> icon, const Ref<FamilySchema>& request
 void ProposeResponseWidget::plain(Node& node) {
   using namespace PlainParts;
   addCanvas(node, 890);  // behind message windows
-  standOverAll(node);
+  coverScreen(node);
   constexpr Vector2 size{440, 236};
   constexpr float margin = look.margin;
   auto& panel = addPart(node, "panel", {}, size);
@@ -63,7 +63,7 @@ void ProposeResponseWidget::plain(Node& node) {
     return Live<Label>(label);
   };
   auto press = [](Node& root, const char* name, float x, const char* caption) {
-    return Live(pin(addPress(root, name, {}, {124, look.line}, caption), {0.5f, 0}, {x, margin}));
+    return Live(pin(addTextButton(root, name, {}, {124, look.line}, caption), {0.5f, 0}, {x, margin}));
   };
   auto icon = [](Node& root, float top) {
     auto& made = addPlain<ItemIconWidget>(root, "ring");
@@ -104,13 +104,13 @@ void ProposeResponseWidget::plain(Node& node) {
   parts.btn_accept = press(adopt, "Btn_Accept", -136, "Accept");
   parts.btn_reject = press(adopt, "Btn_Refuse", 0, "Refuse");
   parts.btn_show_list = press(adopt, "Btn_List", 136, "Adoptions");
-  parts.btn_close = addPress(adopt, "Btn_Close", {}, {32, 32}, "×");
+  parts.btn_close = addTextButton(adopt, "Btn_Close", {}, {32, 32}, "×");
   pin(parts.btn_close->node(), {1, 1}, {-6, -6});
 
   auto& notice = addPane(panel, "notice");
   widget.noticeWidget = notice.add<ProposeNoticeWidget>();
   widget.noticeWidget->txt_message = line(notice, "message", 60, 60);
-  widget.noticeWidget->stampTimeline = addGauge(notice, "time", {0, -60}, {380, 6}, look.press);
+  widget.noticeWidget->stampTimeline = addGauge(notice, "time", {0, -60}, {380, 6}, look.button);
 }
 
 void ProposeResponseWidget::onWake() {

@@ -27,7 +27,7 @@ static Ref<MailRewardItem> firstItem(const MailSchema& mail) {
   try {
     return mail.ParseMailReward().get(0);
   } catch (...) {
-    Logger::exception("when a mail was read");
+    Logger::exception("Can't parse the reward of a mail");
     return nullptr;
   }
 }
@@ -102,7 +102,7 @@ static Text ofExpired(const MailSchema& mail, const Text& key) {
 // The message contains the date and the boss.
 static Text ofRaid(const MailSchema& mail, const Text& key) {
   auto [date, boss] = unpack(mail.msg);
-  if (date.isNone()) return LocalStringMgr::getFormat(messages, key + "2", {"", "", ""});
+  if (date.isAbsent()) return LocalStringMgr::getFormat(messages, key + "2", {"", "", ""});
   int64_t ticks = 0;
   if (!tryParse(date, ticks)) return "";
   auto day = TimeUtil::ConvertToDateTime(ticks).clock();

@@ -105,7 +105,7 @@ void addMails(const Mails& page) {
 // --- receiving and deleting
 
 static List<uint64_t> idsOf(const Mails& mails) {
-  if (mails.isNone()) return nullptr;
+  if (mails.isAbsent()) return nullptr;
   return mails.convertAll([](auto& mail) { return mail->Id; });
 }
 

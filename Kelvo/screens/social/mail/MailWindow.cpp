@@ -40,7 +40,7 @@ void MailItemWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 press{104, 40};
   constexpr float left = look.icon + 3 * look.gap, right = press.x + 2 * look.gap;
-  standFree(node, {400, rowHeight}, look.row);
+  setFixedLayout(node, {400, rowHeight}, look.row);
   auto& row = *node.get<MailItemWidget>();
   for (auto [mark, name, colour] :
        {std::tuple(&row.senderSystem, "senderSystem", look.faint), {&row.senderGm, "senderGm", look.title}}) {
@@ -55,7 +55,7 @@ void MailItemWidget::plain(Node& node) {
   head.add<Mask>();  // clips titles that are longer than the row
   row.tmp_labelTitle = addText(head, "tmp_labelTitle", look.normal, TextSide::Left);
   row.tmp_labelTitle->rect().fill();
-  keepWhole(*row.tmp_labelTitle);
+  shrinkToFit(*row.tmp_labelTitle);
   constexpr float line = 20, more = 24;
   auto& letter = addPart(node, "letter", {}, {});
   below(letter, 0.38f * rowHeight, 2 * line, {left, right});
@@ -72,7 +72,7 @@ void MailItemWidget::plain(Node& node) {
   row.tmp_labelRemainTime = addText(node, "tmp_labelRemainTime", {}, {press.x, 28}, look.small);
   pin(row.tmp_labelRemainTime->node(), {1, 1}, {-look.gap, -4});
   auto add = [&](const char* name, const char* caption) -> Live<Button> {
-    return pin(addPress(node, name, {}, press, caption), {1, 0}, {-look.gap, look.gap});
+    return pin(addTextButton(node, name, {}, press, caption), {1, 0}, {-look.gap, look.gap});
   };
   row.Btn_Receive = add("Btn_Receive", "Take it");
   row.Btn_Delete = add("Btn_Delete", "Delete");
@@ -84,7 +84,7 @@ void MailItemWidget::plain(Node& node) {
   detail.hitTarget = true;
   row.rewardDetail = detail.node();
   auto& things = addPart(detail.node(), "rewardDetailGrid", {}, {});
-  auto& scroll = scrollPlain(things);
+  auto& scroll = wrapInScrollView(things);
   scroll.horizontal = true;
   scroll.vertical = false;
   stretch(scroll.node(), {0, 0}, {1, 1}, {4, 4}, {right, 4});
@@ -96,7 +96,7 @@ void MailItemWidget::plain(Node& node) {
   grid.setAlign({0, 0.5f});
   things.add<FitContent>().setFit(Axis::Horizontal, Fit::Preferred);
   row.rewardDetailGrid = grid;
-  auto& close = addPress(detail.node(), "Btn_Detail", {}, press, "Take it");
+  auto& close = addTextButton(detail.node(), "Btn_Detail", {}, press, "Take it");
   pin(close.node(), {1, 0.5f}, {-look.gap, 0});
   row.objBtnTextAccept = close.node().child(0);
   auto& ok = addText(close.node(), "ok", {}, press, look.small);
@@ -126,7 +126,7 @@ static Ref<RewardInfo> rewardOf(const MailSchema& mail) {
   try {
     return mail.ParseReward(0);
   } catch (...) {
-    Logger::exception("when a mail was read");
+    Logger::exception("Can't parse the rewards of a mail");
     return nullptr;
   }
 }
@@ -178,10 +178,10 @@ void MailItemWidget::closeDetail() {
 }
 
 void MailItemWidget::OnReceive() {
-  if (auto tell = onReceive) tell(*this);
+  if (auto callback = onReceive) callback(*this);
 }
 void MailItemWidget::OnDelete() {
-  if (auto tell = onDelete) tell(*this);
+  if (auto callback = onDelete) callback(*this);
 }
 
 // --- MailListWidget
@@ -213,7 +213,7 @@ void MailListWidget::onDisable() {
 }
 
 void MailListWidget::OnNewMail() {
-  if (takesPart()) MailStock::refreshMails(true);
+  if (isActiveAndEnabled()) MailStock::refreshMails(true);
 }
 
 void MailListWidget::refreshList() {
@@ -234,7 +234,7 @@ static void showHint(MailListWidget& list) {
 }
 
 void MailListWidget::DoInvalidate() {
-  if (!takesPart()) return;
+  if (!isActiveAndEnabled()) return;
   if (MailStock::needRefresh) MailStock::refreshMails(true);
   refreshList();
   auto redraw = whileAlive(*this, &MailListWidget::Invalidate);
@@ -278,7 +278,7 @@ void MailListWidget::OnDeleteAll() {
 
 void MailWindow::plain(Node& node) {
   auto& grid = addPlainGrid(node, "mails", {400, rowHeight});
-  grid.sayWhenEmpty("etcmsg", "nomail");
+  grid.setEmptyText("etcmsg", "nomail");
   auto padding = grid.node().get<GridLayout>()->padding();
   padding.bottom = hintRoom;
   grid.node().get<GridLayout>()->setPadding(padding);
@@ -337,7 +337,7 @@ void MailWriteMsgWindow::OnSend() {
   request->msg = msg->text();
   NetMsgExtension::RequestWithLock(request, *this, [](MailWriteMsgWindow& self, Mail_SendMsg::Result& reply) {
     if (reply.error == Mail_SendMsg::Error::NoReceiver) return Toast::ShowMsg(Toast::Key("sendmail.invalidreceiver"));
-    if (!self.gone()) self.finish();
+    if (!self.isDestroyed()) self.finish();
   });
 }
 
@@ -348,7 +348,7 @@ void MailWriteGuildWindow::OnSend() {
   request->msg = msg->text();
   NetMsgExtension::RequestWithLock(request, *this, [](MailWriteGuildWindow& self, Mail_SendGuild::Result& reply) {
     if (reply.error == Mail_SendGuild::Error::NoGuild) return Toast::ShowMsg(Toast::Key("guild.notjoined"));
-    if (!self.gone()) self.finish();
+    if (!self.isDestroyed()) self.finish();
   });
 }
 

@@ -115,7 +115,7 @@ struct MailWindowTest : ScreenTest {
       if (!cell || !cell->activeInScene()) continue;
       auto row = cell->get<MailItemWidget>();
       text += format("{0}{1} {2}, ", row->mail()->Id, row->newMark->active() ? "*" : "",
-                     row->Btn_Receive->takesPart() ? "take" : "delete");
+                     row->Btn_Receive->isActiveAndEnabled() ? "take" : "delete");
     }
     return text;
   }
@@ -137,7 +137,7 @@ TEST_F(MailWindowTest, DeletingAllKeepsMailsWithAttachments) {
   add(5, "?");
   show("5* delete, 4* delete, 3* take, 2* take, 1* delete, ");
   auto& chest = *window->list->grid->Objs()[2]->get<MailItemWidget>();
-  EXPECT_TRUE(chest.rewardIcon->takesPart());
+  EXPECT_TRUE(chest.rewardIcon->isActiveAndEnabled());
   tap(chest.rewardIcon->node());
   EXPECT_TRUE(chest.rewardDetail->active());
   tap(*chest.rewardDetail);
@@ -164,7 +164,7 @@ TEST_F(MailWindowTest, DeletingAllKeepsMailsWithAttachments) {
     auto asked = server.take<Mail_GetList>();
     return !asked.empty() && asked.back()->startTime == 105;
   };
-  EXPECT_TRUE(wait(asksForOlder)) << "pulled up, it asks for those before the oldest";
+  EXPECT_TRUE(wait(asksForOlder)) << "pulling the list up must request older mails";
 }
 
 TEST_F(MailWindowTest, ShowsTheTextForAnEmptyListOnlyAfterTheReply) {
@@ -196,7 +196,7 @@ TEST_F(MailWindowTest, MailNeedsTitleTextAndReceiver) {
   EXPECT_TRUE(wait([] { return !CustomRaycaster::IsLocked(); }));
   EXPECT_TRUE(find<Toast>());
   EXPECT_TRUE(letter.isActive());
-  EXPECT_EQ(letter.title->text(), "Bea") << "he may try another name";
+  EXPECT_EQ(letter.title->text(), "Bea") << "must stay open after a wrong name";
   frame(6);
   tap(letter.Btn_Send->node());
   EXPECT_TRUE(wait([&] { return !letter.isActive(); }));

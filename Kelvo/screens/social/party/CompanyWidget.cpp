@@ -23,7 +23,7 @@ static constexpr Vector2 rowSize{166, 30};
 
 void CompanyMemberWidget::plain(Node& node) {
   using namespace PlainParts;
-  standFree(node, rowSize);
+  setFixedLayout(node, rowSize);
   node.get<Image>()->bare = look.panel;
   node.get<Image>()->round = look.round;
   auto& row = *node.get<CompanyMemberWidget>();
@@ -33,7 +33,7 @@ void CompanyMemberWidget::plain(Node& node) {
   stretch(row.hp->node(), {0, 0.4f}, {0.7f, 0.6f}, {34, 0});
   row.lv = addText(node, "lv", {}, {}, look.small);
   stretch(row.lv->node(), {0.7f, 0}, {1, 1});
-  leaveOutPlain(node, {"vip"});
+  skipPlainFields(node, {"vip"});
 }
 
 void CompanyMemberWidget::Set(const Ref<Entity>& entity) {
@@ -53,7 +53,7 @@ void CompanyMemberWidget::onFrame() {
 
 void CompanyWidget::plain(Node& node) {
   using namespace PlainParts;
-  standFree(node, {2 * rowSize.x, 3 * (rowSize.y + 2)});
+  setFixedLayout(node, {2 * rowSize.x, 3 * (rowSize.y + 2)});
   auto& widget = *node.get<CompanyWidget>();
   widget.grid = addPlain<SmartGrid>(node, "grid");
   auto& cells = *widget.grid->node().get<GridLayout>();

@@ -22,7 +22,7 @@ static constexpr Vector2 rowSize{336, 28};
 
 void PartyInviteWidget::plain(Node& node) {
   using namespace PlainParts;
-  standFree(node, rowSize);
+  setFixedLayout(node, rowSize);
   auto& row = *node.get<PartyInviteWidget>();
   auto& left = addPlate(node, "lifeTimeImage", {1, 0.87f, 0.6f, 0.25f});
   left.fillKind = FillKind::Horizontal;
@@ -32,9 +32,9 @@ void PartyInviteWidget::plain(Node& node) {
   constexpr float press = 74;
   stretch(row.playerName->node(), {0, 0}, {1, 1}, {look.gap, 0}, {press + look.gap, 0});
   row.playerName->side = TextSide::Left;
-  keepWhole(*row.playerName);
+  shrinkToFit(*row.playerName);
   localize(*row.playerName, "messagewindow", "partyinvite.call");
-  row.btnAccept = addPress(node, "btnAccept", {}, {press, 24}, "Join");
+  row.btnAccept = addTextButton(node, "btnAccept", {}, {press, 24}, "Join");
   pin(row.btnAccept->node(), {1, 0.5f}, {-4, 0});
 }
 
@@ -64,9 +64,9 @@ void PartyInviteWidget::AcceptParty() {
 void PartyInviteListWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr int rows = 2;
-  standFree(node, {rowSize.x, rows * (rowSize.y + 2) + rowSize.y});
+  setFixedLayout(node, {rowSize.x, rows * (rowSize.y + 2) + rowSize.y});
   auto& list = *node.get<PartyInviteListWidget>();
-  list.btnAllCancel = addPress(node, "btnAllCancel", {}, {rowSize.x / 3, 26}, "Decline all");
+  list.btnAllCancel = addTextButton(node, "btnAllCancel", {}, {rowSize.x / 3, 26}, "Decline all");
   pin(list.btnAllCancel->node(), {1, 0}, {});
   list.grid = addPlain<SmartGrid>(node, "grid");
   auto& cells = *list.grid->node().get<GridLayout>();

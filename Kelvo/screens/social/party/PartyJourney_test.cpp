@@ -34,15 +34,16 @@ TEST_F(PlayTest, FollowsAPartyMemberAndReadsHerMessage) {
   pause();
   EXPECT_EQ(screenPlace(*seen("party/Item_01")), place);
   press("party/Follow");
-  EXPECT_FALSE(seen("party/Follow")) << "it takes the next tap, wherever that goes";
+  EXPECT_FALSE(seen("party/Follow")) << "the next tap must close the menu, wherever it is";
   screen = {};
 
   press("chatMini/background");
   press("chatTabGrid/Item_02");
   EXPECT_TRUE(wait(
       [] {
-        return std::ranges::any_of(findAll<ChatLogWidget>(),
-                                   [](auto& row) { return row->takesPart() && row->message->text() == "Hello!"; });
+        return std::ranges::any_of(findAll<ChatLogWidget>(), [](auto& row) {
+          return row->isActiveAndEnabled() && row->message->text() == "Hello!";
+        });
       },
       5));
 }

@@ -95,7 +95,7 @@ void PartyManager::SetMembers(PartyType type, const Members& members) {
 
 void PartyManager::SetMemberState(PartyType type, uint64_t teamId, const Ref<PartyMemberState>& state) {
   auto& members = type == PartyType::Field ? field_ : dungeon_;
-  if (members.isNone()) return;
+  if (members.isAbsent()) return;
   auto member = members.getIf(is(teamId));
   if (!member) {
     member = members.add(make<PartyMember>());
@@ -108,7 +108,7 @@ void PartyManager::SetMemberState(PartyType type, uint64_t teamId, const Ref<Par
 void PartyManager::RemovePartyMember(PartyType type, uint64_t teamId) {
   auto& members = type == PartyType::Field ? field_ : dungeon_;
   if (teamId != Session::teamId()) {
-    if (!members.isNone()) members.removeIf(is(teamId));
+    if (!members.isAbsent()) members.removeIf(is(teamId));
     return DoInvalidate();
   }
   bool wasMaster = IsMaster();

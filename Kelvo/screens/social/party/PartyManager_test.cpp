@@ -28,7 +28,7 @@ struct PartyTest : ScreenTest {
     return state;
   }
   static std::string members(PartyType type = PartyType::Field) {
-    std::string text = party().GetMembers(type).isNone() ? "none" : "";
+    std::string text = party().GetMembers(type).isAbsent() ? "none" : "";
     for (auto& member : party().GetMembers(type)) text += format("{0}{1} ", member->teamId, member->state ? "" : "?");
     return text;
   }

@@ -16,8 +16,8 @@
 #include "Kelvo/ui/game/PhotoWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/mainscreen/HudLook.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
-#include "Kelvo/ui/mainscreen/OverWorld.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/Layer.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
@@ -63,17 +63,18 @@ static float expRateWith(PartyMemberState& member) {
 void PartyMemberWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 size{166, 30};
-  constexpr float left = 30, letters = 13;
-  standFree(node, size);
+  constexpr float left = 30, textSize = 13;
+  setFixedLayout(node, size);
   auto& row = *node.get<PartyMemberWidget>();
   row.bg = node.get<Image>();
   row.bg->bare = {1, 1, 1, 1};
-  row.onlineColor = OverWorld::glass;
-  row.offlineColor = row.disabledColor = OverWorld::glass * Colour{1, 1, 1, 0.6f};
+  row.onlineColor = HudLook::glass;
+  row.offlineColor = row.disabledColor = HudLook::glass * Colour{1, 1, 1, 0.6f};
   row.bg->hitTarget = true;
   row.bg->round = look.round / 2;
   auto text = [&](Node& parent, const char* name, float low, const char* says = "") -> Label& {
-    auto& label = stretch(addText(parent, name, letters, TextSide::Left), {0, low}, {1, low + 0.5f}, {left, 0}, {5, 0});
+    auto& label =
+        stretch(addText(parent, name, textSize, TextSide::Left), {0, low}, {1, low + 0.5f}, {left, 0}, {5, 0});
     label.setText(says);
     return label;
   };
@@ -83,7 +84,7 @@ void PartyMemberWidget::plain(Node& node) {
   pin(avatar.Photo->node(), {0, 0.5f}, {2, 0});
   auto& leader = addPicture(node, "leaderMark", {}, {16, 16}, {0, 0, 0, 0});
   pin(leader.node(), {0, 0}, {0, -2});
-  auto& star = addText(leader.node(), "star", letters);
+  auto& star = addText(leader.node(), "star", textSize);
   star.setText("★");
   star.colour = look.title;
   avatar.leaderMark = leader;
@@ -91,7 +92,7 @@ void PartyMemberWidget::plain(Node& node) {
   row.hidable = names;
   constexpr float level = 24;
   avatar.tmp_name = stretch(text(names, "tmp_name", 0.5f), {0, 0.5f}, {1, 1}, {left, 0}, {level, 0});
-  keepWhole(*avatar.tmp_name);
+  shrinkToFit(*avatar.tmp_name);
   avatar.tmp_level = text(names, "tmp_level", 0.5f);
   avatar.tmp_level->side = TextSide::Right;
   avatar.tmp_level->colour = look.title;
@@ -100,7 +101,7 @@ void PartyMemberWidget::plain(Node& node) {
   for (auto [part, name, says] :
        {std::tuple(&row.inviting, "inviting", "Invited"), {&row.disconnected, "disconnected", "Away"}}) {
     auto& label = text(node, name, 0, says);
-    keepWhole(label);
+    shrinkToFit(label);
     *part = label.node();
   }
   auto& unfold = text(node, "unfold", 0.5f, "»");
@@ -116,10 +117,10 @@ void PartyMemberWidget::plain(Node& node) {
   row.mp = addGauge(*row.gauge, "mp", {}, {}, {0.4f, 0.6f, 0.95f, 1});
   stretch(row.mp->node(), {0, 0.1f}, {1, 0.4f});
   row.mapChannel = text(info, "mapChannel", 0);
-  keepWhole(*row.mapChannel);
+  shrinkToFit(*row.mapChannel);
   row.expGain = addPlain<ExpGainWidget>(node, "expGain");
   pin(row.expGain->node(), {1, 0.5f}, {-28, 0});
-  leaveOutPlain(node, {"questDungeon", "buff", "debuff", "following", "flagHolder", "expPenalty"});
+  skipPlainFields(node, {"questDungeon", "buff", "debuff", "following", "flagHolder", "expPenalty"});
 }
 
 void PartyMemberWidget::onWake() {
@@ -200,7 +201,7 @@ void PartyPopUpMenu::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 button{138, 28}, everywhere{4000, 4000};
   constexpr float gap = 3, margin = 2 * gap;
-  standFree(node, {});
+  setFixedLayout(node, {});
   auto& menu = *node.get<PartyPopUpMenu>();
   auto& beside = addPicture(node, "beside", {}, everywhere, {0, 0, 0, 0});
   beside.hitTarget = true;
@@ -219,8 +220,8 @@ void PartyPopUpMenu::plain(Node& node) {
                                 {&menu.Btn_SetMaster, "Hand over"},
                                 {&menu.Btn_Ban, "Send away"},
                                 {&menu.Btn_Leave, "Leave"}})
-    *press = addPress(panel.node(), caption, {}, button, caption);
-  leaveOutPlain(node, {"avatar", "buffCnt", "debuffCnt", "expPenalty"});
+    *press = addTextButton(panel.node(), caption, {}, button, caption);
+  skipPlainFields(node, {"avatar", "buffCnt", "debuffCnt", "expPenalty"});
   node.setActive(false);
 }
 

@@ -10,10 +10,10 @@
 #include "Kelvo/screens/social/party/PartyMemberWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/mainscreen/AvoidOverlap.h"
+#include "Kelvo/ui/mainscreen/HudLook.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
-#include "Kelvo/ui/mainscreen/OverWorld.h"
-#include "Kelvo/ui/mainscreen/StandAside.h"
-#include "Kelvo/ui/parts/TurningPlace.h"
+#include "Kelvo/ui/parts/PositionByOrientation.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/Layer.h"
 #include "KelvoBattleLib/battle/Entity.h"
@@ -34,36 +34,36 @@ void PartyWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 size{336, 122};
   constexpr float line = 26, create = 40, gap = 2;
-  standFree(node, size);
-  node.add<StandAside>().waits = false;
+  setFixedLayout(node, size);
+  node.add<AvoidOverlap>().waits = false;
   auto& party = *node.get<PartyWidget>();
   auto press = [&](const char* name, const char* caption, float left) -> Live<Button> {
-    return pin(addPress(node, name, {}, {size.x / 4 - gap, line}, caption), {0, 1}, {size.x * left, 0});
+    return pin(addTextButton(node, name, {}, {size.x / 4 - gap, line}, caption), {0, 1}, {size.x * left, 0});
   };
-  party.Btn_Create = pin(addPress(node, "Btn_Create", {}, {size.x / 4 + 8, create}, "Party"), {0, 1}, {});
+  party.Btn_Create = pin(addTextButton(node, "Btn_Create", {}, {size.x / 4 + 8, create}, "Party"), {0, 1}, {});
   party.Btn_Invite = press("Btn_Invite", "Invite", 0);
   party.Btn_InviteMinimized = press("Btn_InviteMinimized", "Invite", 0);
   party.Btn_Minimize = press("Btn_Minimize", "Hide", 0.25f);
-  OverWorld::makeLine(party.Btn_Create->node(), "party");
+  HudLook::makeLine(party.Btn_Create->node(), "party");
   for (auto& button : {party.Btn_Invite, party.Btn_InviteMinimized, party.Btn_Minimize})
-    OverWorld::makeGlass(button->node());
+    HudLook::makeGlass(button->node());
   auto below = [&](Node& part) -> Node& {
     stretch(part, {0, 0}, {1, 1}, {}, {0, line + gap});
     return part;
   };
   auto& tabs = addPart(node, "tabsObj", {}, {144, line});
   pin(tabs, {0, 1}, {});
-  auto& place = tabs.add<TurningPlace>();
-  place.lying = {size.x / 2, 0};
-  place.upright = {94, 0};  // they end where two members do
+  auto& place = tabs.add<PositionByOrientation>();
+  place.landscape = {size.x / 2, 0};
+  place.portrait = {94, 0};  // they end where two members do
   party.tabsObj = tabs;
   for (auto [tab, caption, left] :
        {std::tuple(&party.Tab_field, "Party", 0.f), {&party.Tab_dungeon, "Dungeon", 0.5f}}) {
     *tab = addPlain<TabMenu>(tabs, caption);
     stretch((*tab)->node(), {left, 0}, {left + 0.5f, 1});
     (*tab)->setText(caption);
-    writeSmall((*tab)->node());
-    OverWorld::makeGlass((*tab)->node());
+    useSmallText((*tab)->node());
+    HudLook::makeGlass((*tab)->node());
   }
   party.grid = addPlain<SmartGrid>(node, "grid");
   auto& cells = *party.grid->node().get<GridLayout>();
@@ -91,7 +91,7 @@ void PartyWidget::plain(Node& node) {
   pin(confirm.node(), {0, 1}, {0, -create - gap});
   party.createConfirm = confirm.node();
   party.Btn_CreateConfirm =
-      addPress(confirm.node(), "Btn_CreateConfirm", {}, {size.x / 2 - 16, line}, "Create a party");
+      addTextButton(confirm.node(), "Btn_CreateConfirm", {}, {size.x / 2 - 16, line}, "Create a party");
   confirm.node().setActive(false);
 }
 
@@ -168,7 +168,7 @@ void PartyWidget::showButtons() {
   if (any) setActive(createConfirm, false);
   setActive(Btn_Invite, mayInvite && maximized_);
   setActive(Btn_InviteMinimized, mayInvite && !maximized_);
-  if (grid) grid->setSeen(any);
+  if (grid) grid->setVisible(any);
   setActive(dungeonWidgetAnchor, !isField);
   setActive(companyWidget, !isField && companyWidget && companyWidget->IsActivated());
   setActive(Btn_Minimize, any && maximized_ && !(isUpright_ && shouldShowDungeonTab()));  // the tabs stand there
@@ -186,8 +186,8 @@ void PartyWidget::Invalidate() {
   setActive(Tab_dungeon, hasDungeon);
   showButtons();
   auto members = shown();
-  if (members.isNone() && popUp && popUp->isActive()) popUp->Close();  // the hero is no longer a member
-  if (members.isNone() || !grid) return;
+  if (members.isAbsent() && popUp && popUp->isActive()) popUp->Close();  // the hero is no longer a member
+  if (members.isAbsent() || !grid) return;
   auto& cell = !maximized_ ? narrowCell : isUpright_ ? uprightCell : wideCell;
   if (cell.x > 0) {
     auto& layout = *grid->node().get<GridLayout>();

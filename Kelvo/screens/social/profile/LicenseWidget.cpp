@@ -39,7 +39,7 @@ static constexpr float plainHead = 84, line = 30, foot = 72, caption = 90;
 void LicenseWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 press{190, look.line}, size{plainSize.x, plainSize.y + foot};
-  standFree(node, size);
+  setFixedLayout(node, size);
   auto& card = *node.get<LicenseWidget>();
   card.notregistered = addText(node, "notregistered", look.normal).node();
   card.notregistered->get<Label>()->setText("Nothing is known of him.");
@@ -64,16 +64,16 @@ void LicenseWidget::plain(Node& node) {
   add(card.tmp_area, "tmp_area", "Home");
   name("Likes");
   card.prefGrid = addPlain<SmartGrid>(page, "prefGrid");
-  card.prefGrid->sayWhenEmpty({}, {});  // the button for creating a profile is below
+  card.prefGrid->setEmptyText({}, {});  // the button for creating a profile is below
   stretch(card.prefGrid->scroll->node(), {0, 0}, {1, 1}, {caption, foot}, {0, down + look.gap});
   auto& cells = *card.prefGrid->node().get<GridLayout>();
   cells.setStretches(false);
   cells.setCell({72, 104});
   cells.setSpacing({4, 4});
   cells.setPadding({4, 4, 4, 4});
-  card.btn_CreateLicense = addPress(page, "btn_CreateLicense", {}, press, "Make a profile");
+  card.btn_CreateLicense = addTextButton(page, "btn_CreateLicense", {}, press, "Make a profile");
   pin(card.btn_CreateLicense->node(), {0, 0}, {0, look.gap});
-  card.btn_ChangePhoto = addPress(page, "btn_ChangePhoto", {}, press, "Another photo").node();
+  card.btn_ChangePhoto = addTextButton(page, "btn_ChangePhoto", {}, press, "Another photo").node();
   pin(*card.btn_ChangePhoto, {1, 0}, {0, look.gap});
   card.changePhotoPrice = addPlain<PriceWidget>(page, "changePhotoPrice");  // in the place of btn_CreateLicense
   pin(card.changePhotoPrice->node(), {1, 0}, {-press.x - look.gap, 0});
@@ -83,10 +83,10 @@ void LicenseWidget::plain(Node& node) {
   panel.get<Image>()->bare = look.panel;
   for (auto& button : {card.registPhoto->Btn_Next, card.registPhoto->Btn_Confirm}) destroyNow(button->node());
   panel.setActive(false);
-  leaveOutPlain(node, {"tmp_charm", "tmp_matching", "prefTab", "btnItems"});
+  skipPlainFields(node, {"tmp_charm", "tmp_matching", "prefTab", "btnItems"});
 }
 
-LicenseWidget& LicenseWidget::addPlainToLookAt(Node& column, const char* name) {
+LicenseWidget& LicenseWidget::addPlainReadOnly(Node& column, const char* name) {
   auto& card = addPlain<LicenseWidget>(column, name);
   destroyNow(card.registPhoto->node());
   destroyNow(card.btn_CreateLicense->node());
@@ -197,12 +197,12 @@ void LicenseWidget::openChangePhotoSub() { registPhoto->Show(whileAlive(*this, &
 
 // Closes the panel first, since another photo would cost again.
 void LicenseWidget::changePhoto(uint64_t photoUid) {
-  constexpr int patience = 3000;  // ms
+  constexpr int timeout = 3000;  // ms
   hidePhotoPanel();
   auto request = make<SetPhoto>();
   request->photoUid = photoUid;
   auto refresh = [](LicenseWidget& self) {
-    if (self.gone() || !Session::instance) return;
+    if (self.isDestroyed() || !Session::instance) return;
     self.avatarInfo_ = Session::instance->getAvatarGuild();
     self.DoInvalidate();
   };
@@ -212,7 +212,7 @@ void LicenseWidget::changePhoto(uint64_t photoUid) {
         if (auto team = Session::getTeamInfo()) team->team->photoUid = reply.photoUid;
         refresh(self);
       },
-      [refresh](LicenseWidget& self, const ReqError&) { refresh(self); }, patience);
+      [refresh](LicenseWidget& self, const ReqError&) { refresh(self); }, timeout);
 }
 
 // --- OtherChrInfoLicensePanel
@@ -220,7 +220,7 @@ void LicenseWidget::changePhoto(uint64_t photoUid) {
 void OtherChrInfoLicensePanel::plain(Node& node) {
   Rect::of(node).setSize(plainSize);
   node.add<FitContent>();
-  auto& card = LicenseWidget::addPlainToLookAt(node, "license");
+  auto& card = LicenseWidget::addPlainReadOnly(node, "license");
   Rect::of(card.node()).fill();
   node.get<OtherChrInfoLicensePanel>()->license = card;
 }

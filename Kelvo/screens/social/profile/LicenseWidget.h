@@ -31,7 +31,7 @@ class LicenseWidget : public WidgetBase {
   FIELDS(avatar, tmp_uniqueId, tmp_age, tmp_area, tmp_charm, tmp_matching, registPhoto, notregistered, registered,
          btn_CreateLicense, btn_ChangePhoto, changePhotoPrice, prefGrid, prefTab, btnItems)
   static void plain(Node& node);
-  static LicenseWidget& addPlainToLookAt(Node& column, const char* name);  // without the buttons
+  static LicenseWidget& addPlainReadOnly(Node& column, const char* name);  // without the buttons
 
   // If `license` is null, shows that there is no profile.
   void Set(const Ref<AvatarGuildSchema>& avatarInfo, const Ref<LicenseInfo>& license);

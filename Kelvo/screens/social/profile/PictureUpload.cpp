@@ -26,9 +26,9 @@ static bool isOnTheWeb(const Text& path) {
 }
 
 static Routine download(Ref<HttpRequest> request) {
-  constexpr double patience = 30;  // seconds
+  constexpr double timeout = 30;  // seconds
   request->start();
-  double end = frameTime.sinceStart + patience;
+  double end = frameTime.sinceStart + timeout;
   co_await until([=] { return request->done() || frameTime.sinceStart > end; });
 }
 
@@ -62,7 +62,7 @@ static void explain(PictureSource source, bool isDenied) {
     if (isDenied)
       services().pictures->openSettings();
     else
-      services().pictures->askPermission(source);
+      services().pictures->requestPermission(source);
   });
 }
 
@@ -70,7 +70,7 @@ void pick(PictureSource source, Callback<const OwnPicture&> onPicked) {
   setSwitching(true);
   auto permission = services().pictures->pick(source, "Select a image", [onPicked](const Text& path) {
     setSwitching(false);
-    if (path.isNone()) return;
+    if (path.isAbsent()) return;
     if (path.isEmpty()) return Toast::ShowMsg(Toast::Key("license.imagefail"));
     if (auto loader = TextureUpDownLoader::Instance) loader->start(load(path, onPicked));
   });

@@ -39,10 +39,10 @@ TEST_F(ProfileJourney, SeesFriendsMakesAProfileAndPaysForAnotherPhoto) {
       if (row && row->activeInScene()) text += row->get<UserListItem>()->teamName().str() + " ";
     return text;
   };
-  EXPECT_TRUE(wait([&] { return names() == "Mira Odo "; })) << "he comes a moment later: " << names();
+  EXPECT_TRUE(wait([&] { return names() == "Mira Odo "; })) << "the new friend must be added: " << names();
   press("Btn_breakRelation");
   press("Btn_Yes");
-  EXPECT_TRUE(wait([&] { return names() == "Odo "; })) << "she is a friend no more: " << names();
+  EXPECT_TRUE(wait([&] { return names() == "Odo "; })) << "the removed friend must disappear: " << names();
   press("otherTab");
   EXPECT_EQ(names(), "");
   press("tabSocial");
@@ -54,7 +54,8 @@ TEST_F(ProfileJourney, SeesFriendsMakesAProfileAndPaysForAnotherPhoto) {
   auto window = WindowManager::get<RegisterLicenseWindow>(false);
   ASSERT_TRUE(window);
   press("Btn_Next");
-  EXPECT_EQ(window->GetCurrentStep(), Live<RegisterLicenseWindow::Step>(window->gender)) << "nothing is chosen yet";
+  EXPECT_EQ(window->GetCurrentStep(), Live<RegisterLicenseWindow::Step>(window->gender))
+      << "must stay on the first page until something is selected";
   press("female");
   press("Btn_Next");
   tapCell(*window->age->grid, 2);
@@ -76,7 +77,7 @@ TEST_F(ProfileJourney, SeesFriendsMakesAProfileAndPaysForAnotherPhoto) {
   EXPECT_EQ(format("{0} {1} {2} {3} {4}", own.gender, own.age, own.nation, own.address, own.photoUid),
             format("1 3 {0} islands {1}", int(Nationality::English), first));
   EXPECT_EQ(format("{0}{1}{2}{3}{4}", own.pref0, own.pref1, own.pref2, own.pref3, own.pref4), "34560")
-      << "the sixth took the place of the first";
+      << "the sixth selection must replace the first";
 
   WindowManager::open<CharacterInfoWindow>(true);
   press("Tab_License");

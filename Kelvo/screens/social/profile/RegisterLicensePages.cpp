@@ -32,16 +32,16 @@ using SceneHelper::setActive;
 Node& plainPage(Node& node, const char* question) {
   using namespace PlainParts;
   constexpr Vector2 press{150, look.line};
-  constexpr float least = 400;
+  constexpr float minHeight = 400;
   node.add<FitContent>();
   auto& size = node.add<LayoutSize>();
-  size.setMin({-1, least});
+  size.setMin({-1, minHeight});
   size.setFlexible({-1, 1});
   below(addText(node, "question", look.normal), 0, look.line).setText(question);
   auto& step = *node.get<RegisterLicenseWindow::Step>();
-  step.Btn_Prev = pin(addPress(node, "Btn_Prev", {}, press, "Back"), {0, 0}, {});
-  step.Btn_Next = pin(addPress(node, "Btn_Next", {}, press, "Next"), {1, 0}, {});
-  step.Btn_Confirm = pin(addPress(node, "Btn_Confirm", {}, press, "Make it so"), {1, 0}, {});
+  step.Btn_Prev = pin(addTextButton(node, "Btn_Prev", {}, press, "Back"), {0, 0}, {});
+  step.Btn_Next = pin(addTextButton(node, "Btn_Next", {}, press, "Next"), {1, 0}, {});
+  step.Btn_Confirm = pin(addTextButton(node, "Btn_Confirm", {}, press, "Make it so"), {1, 0}, {});
   auto& stage = addPart(node, "stage", {}, {});
   stretch(stage, {0, 0}, {1, 1}, {0, press.y + look.gap}, {0, look.line});
   return stage;
@@ -180,7 +180,7 @@ void RegisterLicense_Address::select(const Text& key) {
   fill();
 }
 
-bool RegisterLicense_Address::checkNext() { return !selected_.isNone() || refuse("registerlicense.selectaddress"); }
+bool RegisterLicense_Address::checkNext() { return !selected_.isAbsent() || refuse("registerlicense.selectaddress"); }
 
 void RegisterLicense_Address::AutoSelect() {
   if (!addresses_.isEmpty()) select(addresses_.first().first);
@@ -218,7 +218,7 @@ void RegisterLicense_Prefs::fill() {
 
 void RegisterLicense_Prefs::choose(int id) {
   if (!selected_.remove(id)) selected_.add(id);
-  if (selected_.size() > most) selected_.removeAt(0);
+  if (selected_.size() > maxPrefs) selected_.removeAt(0);
   fill();
 }
 
@@ -267,7 +267,7 @@ void RegisterLicense_PrefsItem::showName(bool isShown) {
 
 void RegisterLicense_Check::plain(Node& node) {
   auto& stage = plainPage(node, "Shall others see you so?");
-  auto& card = LicenseWidget::addPlainToLookAt(stage, "license");
+  auto& card = LicenseWidget::addPlainReadOnly(stage, "license");
   PlainParts::pin(card.node(), {0.5f, 0.5f}, {});
   node.get<RegisterLicense_Check>()->license = card;
 }

@@ -94,7 +94,7 @@ class RegisterLicense_AddressItem : public TabMenu {
 // The player's interests, five at most. Selecting another one removes the first.
 class RegisterLicense_Prefs : public RegisterLicenseWindow::Step {
  public:
-  static constexpr int most = 5;
+  static constexpr int maxPrefs = 5;
   Live<SmartGrid> grid;
   FIELDS(base<RegisterLicenseWindow::Step>(this), grid)
   static void plain(Node& node);

@@ -98,7 +98,7 @@ void RegisterLicenseWindow::OnCirfirm() {
                                      if (auto team = Session::getTeamInfo())
                                        request->writeTo(*team->team, reply.license);
                                      AvatarManager::Remove(Session::teamId());  // the cached profile is outdated
-                                     if (!self.gone()) self.Close();
+                                     if (!self.isDestroyed()) self.Close();
                                    });
 }
 

@@ -25,9 +25,9 @@ void RegisterLicense_Photo::plain(Node& node) {
   page.photo = addPlain<PhotoWidget>(stage, "photo");
   Rect::of(page.photo->node()).setSize({side, side});
   pin(page.photo->node(), {0.5f, 0.5f}, {0, press.y / 2});
-  page.Btn_Camera = addPress(stage, "Btn_Camera", {}, press, "Take one");
+  page.Btn_Camera = addTextButton(stage, "Btn_Camera", {}, press, "Take one");
   pin(page.Btn_Camera->node(), {0.5f, 0.5f}, {-press.x / 2 - 4, -side / 2 - look.gap});
-  page.Btn_SelectPicture = addPress(stage, "Btn_SelectPicture", {}, press, "Choose one");
+  page.Btn_SelectPicture = addTextButton(stage, "Btn_SelectPicture", {}, press, "Choose one");
   pin(page.Btn_SelectPicture->node(), {0.5f, 0.5f}, {press.x / 2 + 4, -side / 2 - look.gap});
   auto& wait = addText(page.photo->node(), "uploading", {}, {side, look.line}, look.small);
   wait.setText("On its way…");
@@ -76,7 +76,7 @@ void RegisterLicense_Photo::onUploaded(const Ref<Texture>& picture, uint64_t uid
   tex_ = picture;
   photoUid_ = uid;
   if (photo) photo->SetTex(picture);
-  if (auto tell = onChangePhotoUid_) tell(uid);
+  if (auto callback = onChangePhotoUid_) callback(uid);
 }
 
 }  // namespace Kelvo

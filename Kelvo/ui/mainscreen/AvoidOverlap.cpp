@@ -1,0 +1,381 @@
+#include "Kelvo/ui/mainscreen/AvoidOverlap.h"
+
+#include <algorithm>
+#include <climits>
+#include <cmath>
+
+#include "engine/platform/Input.h"
+#include "engine/ui/DrawList.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/Pointer.h"
+#include "Kelvo/quests/Dialog.h"
+#include "Kelvo/screens/social/SocialWidget.h"
+#include "Kelvo/ui/mainscreen/MainMenuWindow.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/mainscreen/MenuWindow.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/Layer.h"
+#include "Kelvo/ui/windows/PopUpBase.h"
+#include "Kelvo/ui/windows/WidgetBase.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(AvoidOverlap)
+
+// --- free places
+
+// The screen, divided into small squares that each have a cost for covering them.
+struct AvoidOverlap::Room {
+  static constexpr float side = 8;
+  // Covering the whole fight costs less than covering a single square of a readable or clickable part.
+  static constexpr int fightCost = 1, partCost = 1000;
+  Box area;
+  int covers = 0;               // number of windows, films and conversations in front
+  bool isFightCovered = false;  // whether the fight is already covered, by a panel or an open menu
+  int columns, rows;
+  std::vector<int> squares;
+  std::vector<int> sums;  // total cost of the squares to the left of and below each corner; computed on demand
+  std::vector<Box> menus;
+
+  explicit Room(const Box& screen)
+      : area(screen),
+        columns(int(screen.width / side)),
+        rows(int(screen.height / side)),
+        squares(size_t(columns * rows)) {}
+
+  struct Part {
+    int left, low, right, high;
+  };
+  Part partOf(const Box& box) const {
+    return {int(std::floor((box.x - area.x) / side)), int(std::floor((box.y - area.y) / side)),
+            int(std::ceil((box.max().x - area.x) / side)), int(std::ceil((box.max().y - area.y) / side))};
+  }
+  void block(const Box& box, int cost = partCost) {
+    auto part = partOf(box);
+    for (int y = std::max(part.low, 0); y < std::min(part.high, rows); ++y)
+      for (int x = std::max(part.left, 0); x < std::min(part.right, columns); ++x) {
+        auto& square = squares[size_t(y * columns + x)];
+        square = std::max(square, cost);
+      }
+    sums.clear();
+  }
+  // A window hides the main screen, so that only its own parts count.
+  void cover() {
+    ++covers;
+    std::ranges::fill(squares, 0);
+    sums.clear();
+  }
+  // A part of a window that is this large must be a background.
+  bool isGround(const Box& box) const { return 10 * box.width * box.height > area.width * area.height; }
+  void sumUp() {
+    if (!sums.empty()) return;
+    sums.resize(size_t((columns + 1) * (rows + 1)));
+    for (int y = 0; y < rows; ++y)
+      for (int x = 0; x < columns; ++x)
+        at(x + 1, y + 1) = at(x, y + 1) + at(x + 1, y) - at(x, y) + squares[size_t(y * columns + x)];
+  }
+  int& at(int x, int y) { return sums[size_t(y * (columns + 1) + x)]; }
+  // Returns the cost of covering this part; 0 if it is free.
+  int costOf(const Part& part) {
+    if (part.left < 0 || part.low < 0 || part.right > columns || part.high > rows) return INT_MAX;
+    sumUp();
+    return at(part.right, part.high) - at(part.left, part.high) - at(part.right, part.low) + at(part.left, part.low);
+  }
+  struct Spot {
+    Vector2 offset;
+    int cost = INT_MAX;
+  };
+  // Returns the way to the nearest free place, or to the one with the lowest cost.
+  Spot best(const Box& box) {
+    auto start = partOf(box);
+    Spot found;
+    for (int y = -start.low; y <= rows - start.high; ++y)
+      for (int x = -start.left; x <= columns - start.right; ++x) {
+        Vector2 offset(float(x) * side, float(y) * side);
+        bool isNearer = offset.sqrMagnitude() < found.offset.sqrMagnitude();
+        if (found.cost == 0 && !isNearer) continue;
+        int cost = costOf({start.left + x, start.low + y, start.right + x, start.high + y});
+        if (cost < found.cost || (cost == found.cost && isNearer)) found = {offset, cost};
+      }
+    return found;
+  }
+};
+
+// --- visible areas
+
+static bool isVisible(const Graphic& graphic) {
+  if (graphic.colour.a <= 0) return false;
+  if (auto* image = dynamic_cast<const Image*>(&graphic)) return image->sprite() || image->bare.a > 0;
+  if (auto* label = dynamic_cast<const PlainLabel*>(&graphic)) return !label->text().isEmpty();
+  return true;
+}
+
+static Box common(const Box& a, const Box& b) {
+  Vector2 low(std::max(a.x, b.x), std::max(a.y, b.y));
+  Vector2 high(std::min(a.max().x, b.max().x), std::min(a.max().y, b.max().y));
+  return {low.x, low.y, std::max(high.x - low.x, 0.f), std::max(high.y - low.y, 0.f)};
+}
+static Box around(const Box& a, const Box& b) {
+  if (a.width <= 0) return b;
+  Vector2 low(std::min(a.x, b.x), std::min(a.y, b.y));
+  Vector2 high(std::max(a.max().x, b.max().x), std::max(a.max().y, b.max().y));
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+// Returns the area relative to the pivot of a parent node. Ignores scales, which may be animated.
+static Box boxIn(const Node& above, const Rect& rect) {
+  auto box = rect.box();
+  for (auto* node = &rect.node(); node != &above; node = node->parent().get()) {
+    box.x += node->pos().x;
+    box.y += node->pos().y;
+  }
+  return box;
+}
+// For a text, returns only the area of its letters, since its label may be much larger.
+static Box contentOf(const Graphic& graphic) {
+  auto all = graphic.rect().box();
+  auto* label = dynamic_cast<const PlainLabel*>(&graphic);
+  if (!label) return all;
+  Box text;
+  for (auto& line : label->lines())
+    text = around(text, {all.x + line.pos.x, all.max().y + line.pos.y - line.height, line.width, line.height});
+  return text;
+}
+// Returns the area relative to the centre of the screen.
+static Box boxOf(const Transform& transform, const Box& box) {
+  auto low = transform * Vector3(box.x, box.y, 0), high = transform * Vector3(box.max().x, box.max().y, 0);
+  return {std::min(low.x, high.x), std::min(low.y, high.y), std::abs(high.x - low.x), std::abs(high.y - low.y)};
+}
+
+// --- placement
+
+void AvoidOverlap::onEnable() {
+  if (!templatePos_) templatePos_ = Rect::of(node()).anchoredPos();
+  resetPosition();
+  shownFor_ = 0;
+  appearedAt_ = frameTime.sinceStart;
+  setVisible(!waits || !MainUI::instance);  // a panel that waits is shown once it has a place
+  shown_.add(*this);
+  nextUpdate_ = 0;
+}
+
+void AvoidOverlap::onDisable() {
+  resetPosition();  // restores the position, since the node may be copied
+  shown_.removeIf([&](auto& one) { return !one || one == *this; });
+}
+
+// Returns whether the device was rotated, or windows were opened or closed. Then all places are outdated.
+static bool isOtherScreen() {
+  static std::pair<Vector2, bool> before;
+  auto ui = MainUI::instance;
+  if (!ui || !ui->mainCanvas) return false;
+  std::pair now(Rect::of(ui->mainCanvas->node()).size(), ui->isMainWndOpened());
+  return std::exchange(before, now) != now;
+}
+
+// The oldest panel places all of them, five times a second, since this takes about as long as the rest of a frame.
+void AvoidOverlap::onLateFrame() {
+  shown_.removeIf([](auto& one) { return !one; });  // removes panels of a previous game
+  if (shown_.first() == *this && (isOtherScreen() || frameTime.sinceStart >= nextUpdate_)) {
+    nextUpdate_ = frameTime.sinceStart + 0.2;
+    arrange();
+  }
+  if (seconds <= 0 || !isSeen_ || (shownFor_ += frameTime.delta) < seconds) return;
+  auto widget = node().get<WidgetBase>();
+  widget ? void(widget->Close()) : node().setActive(false);
+}
+
+void AvoidOverlap::arrange() {
+  auto ui = MainUI::instance;
+  if (!ui || !ui->popupRoot || !ui->mainCanvas) {
+    for (auto& one : shown_) one->setVisible(true);
+    return;
+  }
+  layoutMarked();
+  Room room(Rect::of(*ui->popupRoot).box());
+  static Vector2 size;
+  if (std::exchange(size, room.area.size()) != room.area.size())  // the device was rotated
+    for (auto& one : shown_) one->resetPosition();
+  measure(room);
+  static int covers;  // at the last call; each window has other free places
+  if (std::exchange(covers, room.covers) != room.covers)
+    for (auto& one : shown_)
+      if (one->isAboveWindows()) one->resetPosition();
+  // A panel with a free place keeps it, even if an older panel is shown again or looks for a better place. A panel
+  // under a finger can't make way for others.
+  auto isSettled = [](const AvoidOverlap& one) { return !one.waits && one.area_ == one.placedArea_ && one.cost_ == 0; };
+  auto all = List(shown_);
+  auto others =
+      std::ranges::stable_partition(all, [&](auto& one) { return one && (isSettled(*one) || one->isTouched()); });
+  // Panels whose own position is free are placed first, so that no other panel takes it.
+  auto isHomeFree = [&, kept = std::vector(all.begin(), others.begin())](auto& one) {
+    return one && one->costAt({}, room) == 0 && std::ranges::none_of(kept, [&](auto& other) {
+             auto both = common(one->boxAt({}), other->boxAt(other->offset_));
+             return other != one && other->area_.width > 0 && both.width > 0 && both.height > 0;
+           });
+  };
+  std::ranges::stable_partition(all, isHomeFree);
+  for (bool waits : {false, true}) {
+    for (auto& one : all)
+      if (one && one->waits == waits) one->place(room);
+    for (auto& menu : room.menus) room.block(menu);
+  }
+}
+
+// Returns whether the part belongs to a menu that the player has opened on the panel `owner`. Such a menu doesn't count
+// as part of the panel's area.
+static bool isInMenuOf(const Node& owner, const Node& part) {
+  auto layer = part.getAbove<Layer>();
+  return layer && &layer->node() != &owner && layer->node().isBelow(owner);
+}
+
+// Measures all panels, and the areas that other parts of the screen cover.
+void AvoidOverlap::measure(Room& room) {
+  auto& ui = *MainUI::instance;
+  auto menu = WindowManager::get<MainMenuWindow>(false);
+  room.covers = (menu && !menu->isActiveAndEnabled()) || (ui.dialog && ui.dialog->isPlaying());
+  for (auto& list : {menu ? Live<WidgetWindow>(menu->mainMenu) : nullptr, menu ? menu->battleMenu : nullptr})
+    room.isFightCovered |= list && list->node().activeInScene();
+  Transform world{};
+  for (auto* at = ui.popupRoot.get(); at; at = at->parent().get())
+    world = Transform::of(at->pos(), at->rot(), at->scale()) * world;
+  auto toScreen = world.inverse();
+  for (auto& one : shown_) {
+    one->area_ = one->isAboveWindows() ? Rect::of(one->node()).box() : Box();
+    one->isPressed_ = false;
+  }
+  // Ignore names and numbers over heads, which move with the fight, and notices about friends, which only pass by.
+  auto friends = menu && menu->socialWidget ? menu->socialWidget->notifier : nullptr;
+  const Live<Node> moving[] = {ui.hudTextRoot, MainUI::hudRoot(), MainUI::chatBaloonRoot(),
+                               friends ? Live<Node>(friends->node()) : nullptr};
+  auto isMoving = [&](const Node& node) {
+    return std::ranges::any_of(moving, [&](auto& root) { return root && node.isBelow(*root); });
+  };
+  DrawList list(*ui.mainCanvas);
+  for (auto& part : list.parts())
+    for (auto& item : part.items) {
+      auto& node = item.graphic->node();
+      auto& rect = item.graphic->rect();
+      bool isPressed = item.graphic->hitTarget, isSeen = isVisible(*item.graphic);
+      if (!isPressed && !isSeen) continue;
+      if (auto one = shown_.getIf([&](auto& one) { return node.isBelow(one->node()); })) {
+        if (isInMenuOf(one->node(), node)) {
+          room.menus.push_back(boxOf(toScreen * item.transform, contentOf(*item.graphic)));
+          continue;
+        }
+        auto box = boxIn(one->node(), rect);
+        for (int i = item.clip; i >= 0; i = list.clips()[size_t(i)].above)
+          if (auto* clip = list.clips()[size_t(i)].rect; clip->node().isBelow(one->node()))
+            box = common(box, boxIn(one->node(), *clip));
+        if (box.width > 0) one->area_ = around(one->area_, box);
+        one->isPressed_ |= isPressed;
+        continue;
+      }
+      isPressed &= item.input;
+      isSeen &= item.alpha > 0;
+      auto box = boxOf(toScreen * item.transform, contentOf(*item.graphic));
+      for (int i = item.clip; i >= 0; i = list.clips()[size_t(i)].above)
+        box = common(box, boxOf(toScreen * list.clips()[size_t(i)].transform, list.clips()[size_t(i)].rect->box()));
+      // A part as large as the screen is the background of a window. If it is invisible or receives no touches, it is
+      // only a touch area or a shade.
+      if (box.width >= 0.9f * room.area.width && box.height >= 0.9f * room.area.height) {
+        if (isPressed && isSeen) room.cover();
+      } else if ((isPressed || isSeen) && !isMoving(node) && !(room.covers && room.isGround(box))) {
+        room.block(box);
+      }
+    }
+  constexpr Vector2 fight{200, 220};
+  auto middle = room.area.centre();
+  room.block({middle.x - fight.x / 2, middle.y - fight.y / 2, fight.x, fight.y}, Room::fightCost);
+}
+
+Box AvoidOverlap::boxAt(const Vector2& offset) const {
+  constexpr float gap = look.gap / 2;  // on each side of a panel
+  auto at = MainUI::instance->popupRoot->toLocal(node().parent()->toWorld(node().pos()));
+  Vector2 low = area_.min() + Vector2(at.x, at.y) + offset - offset_ - Vector2(gap, gap);
+  return {low.x, low.y, area_.width + 2 * gap, area_.height + 2 * gap};
+}
+int AvoidOverlap::costAt(const Vector2& offset, Room& room) const { return room.costOf(room.partOf(boxAt(offset))); }
+
+void AvoidOverlap::place(Room& room) {
+  if (area_.width <= 0) {
+    placedArea_ = {};  // the place may be free again when the panel is next shown
+    return;
+  }
+  float seenHeight = area_.height;
+  area_.height = std::max(area_.height, growsTo);
+  if (room.covers && (waits || !isAboveWindows())) return setVisible(!waits);
+  if (isTouched()) return room.block(boxAt(offset_));
+  if (!inFight && isInFight()) {
+    placedArea_ = {};
+    return setVisible(false);
+  }
+  // A panel that the player may be about to press doesn't move. Parts of the main screen don't make way for later
+  // panels, and those that can't be pressed return as close to their own position as possible.
+  auto menu = WindowManager::get<MainMenuWindow>(false);
+  bool isPart = !waits && menu && node().isBelow(menu->node());
+  int cost = costAt(offset_, room);
+  bool stays = cost == 0 || (isPart && cost_ == 0 && area_ == placedArea_);
+  // Seconds. Windows that open with the panel may be visible for a frame before they hide.
+  constexpr double settled = 1;
+  bool returns = cost == 0 && isPart && (!isPressed_ || frameTime.sinceStart < appearedAt_ + settled);
+  auto spot = stays && !returns ? Room::Spot{offset_, 0} : room.best(boxAt({}));
+  if (spot.cost > 0 && seenHeight < area_.height) {
+    area_.height = seenHeight;  // without room for its final height, the panel has to move as it grows
+    spot = room.best(boxAt({}));
+  }
+  // The panel doesn't move if the new place isn't free either.
+  if (spot.cost > 0 && cost <= cost_ && area_ == placedArea_) spot = {offset_, cost};
+  cost_ = spot.cost;
+  bool isSeen = cost_ == 0 || !waits || (cost_ < Room::partCost && !room.isFightCovered);
+  placedArea_ = isSeen ? area_ : Box();
+  setVisible(isSeen);
+  if (!isSeen) return;
+  room.isFightCovered |= waits && cost_ > 0;
+  room.block(boxAt(spot.offset));
+  setOffset(spot.offset);
+}
+
+// A panel stays where it is while it is touched, or the press would be lost.
+bool AvoidOverlap::isTouched() const {
+  return std::ranges::any_of(input().touches(), [&](auto& touch) {
+    auto found = nodeAt(touch.pos);
+    return found && found->isBelow(node());
+  });
+}
+
+bool AvoidOverlap::isInFight() {
+  constexpr double calm = 3;  // seconds; keeps the panel from appearing between two fights
+  auto hero = MainUI::hero();
+  if (hero && hero->mainTarget()) lastFightAt_ = frameTime.sinceStart;
+  return frameTime.sinceStart < lastFightAt_ + calm;
+}
+
+// Returns whether the panel has its own canvas, in front of all windows.
+bool AvoidOverlap::isAboveWindows() const { return !node().isBelow(MainUI::instance->mainCanvas->node()); }
+
+void AvoidOverlap::resetPosition() {
+  setOffset({});
+  placedArea_ = {};
+}
+
+void AvoidOverlap::setOffset(const Vector2& offset) {
+  offset_ = offset;
+  Rect::of(node()).setAnchoredPos(*templatePos_ + offset);
+}
+
+void AvoidOverlap::setVisible(bool on) {
+  isSeen_ = on;
+  auto& group = SceneHelper::GetOrAddComponent<CanvasGroup>(node());
+  group.input = on;
+  group.alpha = on;
+  if (auto popUp = node().get<PopUpBase>()) popUp->isClosingDelayPlay = on;
+}
+
+}  // namespace Kelvo

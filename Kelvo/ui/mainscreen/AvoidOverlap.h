@@ -1,0 +1,52 @@
+#pragma once
+#include <optional>
+
+#include "engine/ui/Rect.h"
+#include "Kelvo/Base.h"
+
+namespace Kelvo {
+
+// Finds a place for a panel that appears over the main screen by itself. The panel stays at the position of its
+// template or, if that is occupied, moves to the nearest free place: away from everything that can be read or pressed,
+// from the hero, and from panels that appeared earlier. If there is no free place, a single panel may cover the fight.
+// While a window, film or conversation covers the screen, or open menus leave no room, the panel is hidden and its time
+// is paused. Panels in front of all windows look for a free place there.
+class AvoidOverlap : public Component {
+ public:
+  float seconds = 0;    // closes the panel after this time; 0 if other code closes it
+  bool waits = true;    // false if the panel must always be visible, and for parts of the main screen
+  float growsTo = 0;    // final height of a list that grows upwards; reserves room, so that it needn't move later
+  bool inFight = true;  // false hides the panel while the hero has a target
+  FIELDS(seconds, waits, growsTo, inFight)
+
+  void onEnable() override;
+  void onDisable() override;
+  void onLateFrame() override;
+
+ private:
+  struct Room;
+  static void arrange();
+  static void measure(Room& room);
+  Box boxAt(const Vector2& offset) const;
+  int costAt(const Vector2& offset, Room& room) const;
+  void place(Room& room);
+  bool isAboveWindows() const;
+  bool isTouched() const;
+  bool isInFight();
+  void setOffset(const Vector2& offset);
+  void resetPosition();
+  void setVisible(bool on);
+
+  std::optional<Vector2> templatePos_;  // position in the template
+  Vector2 offset_;                      // offset from templatePos_
+  Box area_;                            // visible area of the panel, relative to its pivot
+  Box placedArea_;                      // area_ when the panel was placed
+  int cost_ = 0;                        // cost of what the panel covers; see Room
+  bool isSeen_ = true, isPressed_ = false;
+  float shownFor_ = 0;
+  double appearedAt_ = 0, lastFightAt_ = -1000;
+  static inline double nextUpdate_ = 0;
+  static inline List<Live<AvoidOverlap>> shown_ = empty;  // oldest first
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,180 @@
+#include "host/fields/MonsterSpawner.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "host/fields/Dungeon.h"
+#include "KelvoBattleLib/battle/path/NavPath.h"
+#include "KelvoBattleLib/battle/server/FighterBrain.h"
+#include "KelvoBattleLib/battle/units/MonsterGenerator.h"
+#include "KelvoBattleLib/battle/units/MonsterTeamFlagType.h"
+#include "KelvoBattleLib/tables/fields/FieldData.h"
+#include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
+#include "TovakCoreLib/log/Logger.h"
+#include "TovakCoreLib/random/MersenneTwister.h"
+#include "TovakCoreLib/time/GameTime.h"
+#include "TovakCoreLib/util/Uid.h"
+
+namespace host {
+
+namespace {
+
+// Wanders around its home, attacks enemies that come near, and returns when a fight leads it too far away.
+class WildBrain : public FighterBrain {
+ public:
+  WildBrain(Field& field, Monster& unit, OnDeath died, SendCmd send, const ISpawnInfoData& spawn, const Vector3& home)
+      : FighterBrain(unit, std::move(died), send, spawn.sightRange),
+        field_(field),
+        send_(std::move(send)),
+        spawn_(spawn),
+        home_(home) {}
+
+  void think(float deltaTime) override {
+    if (unit_.IsDead() || field_.spawner().paused) return;
+    if (isReturning_) return goHome();
+    FighterBrain::think(deltaTime);
+    if (unit_.mainTarget() || unit_.isMovingToTarget() || (untilStroll_ -= deltaTime) > 0) return;
+    auto& random = unit_.world().getRandom();
+    untilStroll_ = 4 + 6 * random.NextFloat();
+    float angle = 2 * float(M_PI) * random.NextFloat(), away = spawn_.moveAroundRange * random.NextFloat();
+    if (spawn_.moveAroundRange > 0)
+      walk(home_ + Vector3{std::cos(angle) * away, 0, std::sin(angle) * away}, 3 * spawn_.moveAroundRange);
+  }
+
+ protected:
+  bool isAllowedTarget(Monster& target) override {
+    if (Vector3::Distance(unit_.getPos(), home_) <= spawn_.pursuitRange + spawn_.moveAroundRange)
+      return !target.IsDead();
+    isReturning_ = true;
+    unit_.stopAll();
+    return false;
+  }
+
+ private:
+  // Restores full health at home, so that players can't wear the monster down from a distance.
+  void goHome() {
+    unit_.SetMainTarget(nullptr);
+    if (Vector3::Distance(unit_.getPos(), home_) > 1) {
+      if (!unit_.isMovingToTarget()) walk(home_, INFINITY);
+      return;
+    }
+    isReturning_ = false;
+    if (unit_.getCurHpRatio() >= 1) return;
+    unit_.setCurHp(unit_.getMaxHp());
+    field_.sendRecovery(unit_);
+  }
+  static float lengthOf(const NavPath& path) {
+    float length = 0;
+    for (int i = 1; i < path.paths.size(); ++i) length += Vector3::Distance(path.paths[i - 1], path.paths[i]);
+    return length;
+  }
+  // Doesn't start if the path is longer than `maxLength`.
+  void walk(const Vector3& pos, float maxLength) {
+    if (!unit_.canMove() || !unit_.world().isMovable(pos)) return;
+    auto go = make<MoveToTargetCmd>();
+    go->remainTick = 0;
+    go->monsterUid = unit_.getUid();
+    go->target = SkillTarget(pos);
+    go->path = NavPath::buildPath(unit_.world(), unit_.getPos(), pos);
+    if (lengthOf(*go->path) <= maxLength) send_(go);
+  }
+
+  Field& field_;
+  const SendCmd send_;
+  const ISpawnInfoData& spawn_;
+  const Vector3 home_;
+  float untilStroll_ = 3;
+  bool isReturning_ = false;
+};
+
+}  // namespace
+
+MonsterSpawner::MonsterSpawner(Field& field) : field_(field) {
+  auto add = [this](const Ref<const SpawnPointData>& point) {
+    if (auto kind = point->spawnInfoData())
+      places_.push_back({.point = point, .kind = kind});
+    else
+      Logger::warning("Unknown monster " + point->spawnInfoId.str());
+  };
+  for (auto& point : field.data().spawns) add(point);
+  for (auto& boss : field.data().fieldBosses) add(boss);
+}
+
+void MonsterSpawner::advance() {
+  int64_t now = GameTime::getGameTick();
+  for (auto& place : places_)
+    if (place.unit == 0 && now >= place.backAt && (!field_.dungeon() || field_.dungeon()->maySpawn(*place.point)))
+      spawn(place);
+}
+
+void MonsterSpawner::spawn(Place& place) {
+  auto& world = field_.simulation().world();
+  auto id = MonsterIdGenerator::create(place.point->boss, place.point->monsterUid);  // clients know a boss by it
+  auto info = MonsterGenerator::generateSpawn(0, id, *place.kind, place.level);
+  if (!info) {
+    place.backAt = INT64_MAX;
+    return Logger::error("A monster has no race: " + place.point->spawnInfoId.str());
+  }
+  info->addStaticBufs(place.kind->buffs);
+  auto pos = place.point->pos ? Vec3::ToVector3(*place.point->pos) : field_.data().getCenterPos().pos;
+  bool isVip = field_.data().isVip(info->Id);  // on the side of the players, but doesn't fight
+  int flag = isVip || place.point->teamFlag != 0 ? place.point->teamFlag : int(MonsterTeamFlagType::Blue);
+  auto unit = world.createMonster(info, flag, pos, place.point->angle, nullptr);
+  if (place.kind->legacyState != MonsterStateType::None)
+    unit->addLegacyState({.uid = Uid::genUnique(), .type = place.kind->legacyState, .isGood = true});
+  auto died = [this](Monster& dead, Monster* killer) { field_.onDied(dead, killer); };
+  if (isVip)
+    unit->setBrain(std::make_unique<IdleBrain>(*unit, died));
+  else
+    unit->setBrain(std::make_unique<WildBrain>(
+        field_, *unit, died, [this](Ref<Cmd> cmd) { field_.simulation().addCmd(std::move(cmd)); }, *place.kind, pos));
+  place.unit = unit->getUid();
+  world.addEntity(unit, {.spawned = true});
+}
+
+void MonsterSpawner::onDied(Monster& unit) {
+  constexpr float corpseTime = 5;
+  auto place = std::ranges::find(places_, unit.getUid(), &Place::unit);
+  if (place == places_.end()) return;
+  unit.setSpawnKeepDuration(corpseTime);
+  place->unit = 0;
+  place->backAt = field_.dungeon() || place->once
+                      ? INT64_MAX
+                      : GameTime::getGameTick() +
+                            GameTime::secToTicks((corpseTime + place->point->respawnDelay()) / field_.timeScale);
+}
+
+bool MonsterSpawner::isBoss(const Monster& unit) const {
+  auto place = std::ranges::find(places_, unit.getUid(), &Place::unit);
+  return place != places_.end() && place->point->boss;
+}
+
+bool MonsterSpawner::isCleared(int area) const {
+  return std::ranges::none_of(places_, [&](auto& place) {
+    return place.point->area == area && !field_.data().isVip(place.point->monsterUid) &&
+           (place.unit != 0 || place.backAt != INT64_MAX);
+  });
+}
+
+Ptr<const ISpawnInfoData> MonsterSpawner::spawnOf(const Monster& unit) const {
+  auto place = std::ranges::find(places_, unit.getUid(), &Place::unit);
+  return place == places_.end() ? nullptr : place->kind;
+}
+
+void MonsterSpawner::spawnOnce(const ISpawnInfoData& kind, int level, Ref<const SpawnPointData> point) {
+  places_.push_back({.point = std::move(point), .kind = &kind, .level = level, .once = true});
+}
+
+void MonsterSpawner::respawnBosses() {
+  for (auto& place : places_)
+    if (place.point->boss && place.unit == 0) place.backAt = 0;
+}
+
+int64_t MonsterSpawner::nextBossAt() const {
+  int64_t next = 0;
+  for (auto& place : places_)
+    if (place.point->boss && place.unit == 0 && (next == 0 || place.backAt < next)) next = place.backAt;
+  return next;
+}
+
+}  // namespace host

@@ -1,0 +1,41 @@
+#pragma once
+#include "host/fields/Field.h"
+
+namespace KelvoBattleLib {
+struct ISpawnInfoData;
+struct SpawnPointData;
+}  // namespace KelvoBattleLib
+
+namespace host {
+
+// The monsters of a field. They spawn at the points in the field's data, and respawn some time after their death.
+class MonsterSpawner {
+ public:
+  explicit MonsterSpawner(Field& field);
+  void advance();
+  void onDied(Monster& unit);
+  bool isBoss(const Monster& unit) const;
+  bool isCleared(int area) const;                                // for dungeons, whose monsters don't respawn
+  Ptr<const ISpawnInfoData> spawnOf(const Monster& unit) const;  // null if the unit isn't one of these monsters
+  // Adds a monster that doesn't respawn.
+  void spawnOnce(const ISpawnInfoData& kind, int level, Ref<const SpawnPointData> point);
+  void respawnBosses();        // respawns missing bosses at once
+  int64_t nextBossAt() const;  // game tick of the next boss that respawns; 0 if all are present
+  bool paused = false;         // pauses all monsters
+
+ private:
+  struct Place {
+    Ref<const SpawnPointData> point;
+    Ptr<const ISpawnInfoData> kind;
+    int level = -1;      // -1 uses the level of `kind`
+    uint64_t unit = 0;   // id of the present monster; 0 if there is none
+    int64_t backAt = 0;  // when to respawn, in game ticks
+    bool once = false;
+  };
+  void spawn(Place& place);
+
+  Field& field_;
+  std::vector<Place> places_;
+};
+
+}  // namespace host

@@ -1,0 +1,63 @@
+#pragma once
+#include <functional>
+#include <vector>
+
+#include "host/Base.h"
+#include "KelvoBattleLib/messages/Message.h"
+#include "KelvoBattleLib/model/people/SocialRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+
+namespace KelvoBattleLib {
+struct AvatarGuildSchema;
+struct DetailTeamInfo;
+struct GuildSchema;
+}  // namespace KelvoBattleLib
+
+namespace host {
+
+class Field;
+class Host;
+
+// A character controlled by the server.
+struct Bot {
+  enum class Manner { Agrees, Refuses, KeepsSilent };  // how the character responds to requests
+
+  Ref<TeamInfo> team;
+  Ref<GuildJoinStateSchema> guild;  // initial membership
+  Manner manner{};
+  bool online = true;
+  FriendType friendship{};  // initial friendship with each new character
+
+  uint64_t id() const { return team->Id(); }
+  Text name() const { return team->Name(); }
+};
+
+// Six server-controlled characters, so that a single player can try features that need others. They are the same at
+// each start of the server. Ask one for a decision, which arrives after a moment:
+//
+//   if (auto* person = host.bots.find(request.teamId))
+//     host.bots.decide(*person, [&host, id](bool agrees) { agrees ? join(host, id) : refuse(host, id); });
+class Bots {
+ public:
+  static inline double thinkingTime = 1.5;  // seconds until they respond
+  explicit Bots(Host& host);
+
+  std::vector<Bot> all;
+  List<Ref<GuildSchema>> guilds = empty;  // their initial guilds
+
+  Bot* find(uint64_t teamId);
+  Bot* find(const Text& name);
+  void decide(const Bot& bot, std::function<void(bool agrees)> answer);  // no call if the character keeps silent
+  void later(std::function<void()> action);                              // runs the action after thinkingTime
+  void addTo(Field& field);                                              // adds the characters who live in this field
+
+ private:
+  void handleMessage(const Text& fieldId, uint64_t id, const NetMsgResult& news);
+
+  Host& host_;
+};
+
+Ref<AvatarGuildSchema> avatarOf(Host& host, uint64_t teamId);  // null for an unknown id
+Ref<DetailTeamInfo> detailsOf(const TeamInfo& team, const Ref<GuildJoinStateSchema>& guild);
+
+}  // namespace host
