@@ -62,7 +62,7 @@ TEST(Services, TestPlatformReplacesTheServices) {
   TestPlatform platform;
   auto task = services().push->subscribe("newsA");
   EXPECT_FALSE(task->done());
-  platform.push->asked.first().task->end(true);
+  platform.push->requests.first().task->end(true);
   EXPECT_TRUE(task->succeeded());
 
   auto page = services().webPage();
