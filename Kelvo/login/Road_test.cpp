@@ -85,14 +85,14 @@ TEST_F(RoadTest, GuestCreatesACharacterAndEnters) {
   press("Btn_SelectGameServer");
 
   press("Btn_ShowNamePopup");
-  expectToast("Choose what to wear.");
+  expectToast("Choose an outfit.");
   press("Clothes/Item_00");
   press("Btn_ShowNamePopup");
   press("Btn_Confirm");
   expectToast("Please choose another name. ");
   fill("A b");
   press("Btn_Confirm");
-  expectToast("This name can't be used.");
+  expectToast("This name isn't allowed.");
   fill("Ann");
   press("Btn_Confirm");
   EXPECT_TRUE(wait([] { return bool(seen("SelectWindow")); }));
@@ -126,7 +126,7 @@ TEST_F(RoadTest, DeletingTheLastCharacterReturnsToItsCreation) {
   press("Btn_Delete");
   fill("Bob");
   press("Btn_DeleteConfirm");
-  expectToast("The name isn't the same.");
+  expectToast("The name doesn't match.");
   press("Btn_DeleteCancel");
   press("Btn_Delete");
   type(Key::Back);

@@ -66,7 +66,7 @@ void ErrorReportUI::plain(Node& node) {
   auto& form = *node.get<ErrorReportUI>();
   form.reporterName = addPlain<TextInput>(node, "Reporter");
   form.subject = addPlain<TextInput>(node, "Subject");
-  form.desc = addPlain<TextInput>(node, "What has happened");
+  form.desc = addPlain<TextInput>(node, "What happened?");
   form.desc->manyLines = true;
   Rect::of(form.desc->node()).setSize({look.column, 4 * look.line});
 }

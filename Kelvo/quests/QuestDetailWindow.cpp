@@ -64,7 +64,7 @@ void QuestDetailWindow::plain(Node& node) {
   pane.monsterGrid = addPlainStrip<QuestHuntMonsterIcon>(monsters, {0.7f * look.column, look.icon + look.gap});
   pane.rewardGrid = addPlain<GridLayout>(PlainParts::addCaptionedRow(page, "Reward"), "rewards");
   auto& done = addPlain<Label>(page, "done");
-  done.setText("You have done this.");
+  done.setText("Quest complete.");
   pane.Btn_Cleared = done.node();
   pane.Btn_Accept = addPlain<Button>(page, "Btn_Accept");
   pane.Btn_Drop = addPlain<Button>(page, "Btn_Drop");

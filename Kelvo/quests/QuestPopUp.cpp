@@ -62,7 +62,7 @@ void QuestPopUp::plain(Node& node) {
   constexpr float foot = -86;
   popUp.Btn_Receive = addTextButton(panel.node(), "receive", {79, foot}, {166, look.line}, "Take the reward");
   popUp.Btn_Accept = addTextButton(panel.node(), "accept", {0, foot}, {200, look.line}, "Accept");
-  popUp.Btn_Drop = addTextButton(panel.node(), "drop", {0, foot}, {200, look.line}, "Give it up");
+  popUp.Btn_Drop = addTextButton(panel.node(), "drop", {0, foot}, {200, look.line}, "Abandon");
   popUp.Btn_Close = addTextButton(panel.node(), "close", {148, 96}, {32, 32}, "×");
   constexpr Vector2 half{150, look.line};
   auto& box = addPicture(panel.node(), "auto", {-87, foot}, half, look.row, look.round);
@@ -70,7 +70,7 @@ void QuestPopUp::plain(Node& node) {
   auto& mark = addPlate(box.node(), "on", look.button, look.round);
   auto& words = addText(box.node(), "text", {}, half - Vector2(look.gap, 0), look.small);
   words.setWraps(true);
-  words.setText("Take rewards for me");
+  words.setText("Auto-claim rewards");
   auto& toggle = box.node().add<Toggle>();
   toggle.mark = mark.node();
   popUp.Btn_mainQuestAutoProgress = toggle;
@@ -98,7 +98,7 @@ void QuestTaskStartPopUp::plain(Node& node) {
   node.get<QuestTaskStartPopUp>()->tmp_title = addBanner(node, -190, look.text);
 }
 void QuestChapterCompletePopUp::plain(Node& node) {
-  node.get<QuestChapterCompletePopUp>()->tmp_title = addBanner(node, -238, look.title, "Chapter done");
+  node.get<QuestChapterCompletePopUp>()->tmp_title = addBanner(node, -238, look.title, "Chapter complete");
 }
 
 // --- QuestPopUp

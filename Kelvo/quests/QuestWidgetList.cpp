@@ -119,7 +119,7 @@ void QuestWidgetList::plain(Node& node) {
   hint.round = look.round;
   pin(hint.node(), {0, 1}, {});
   auto& words = addText(hint.node(), "text", {}, {column.x - 2 * look.gap, 24}, look.small);
-  words.setText("Tap a quest, and you are on your way");
+  words.setText("Tap a quest to set off");
   words.colour = look.title;
   shrinkToFit(words);
   list.guide = hint.node();
@@ -127,7 +127,7 @@ void QuestWidgetList::plain(Node& node) {
 
 void QuestAutoUI::plain(Node& node) {
   PlainParts::setFixedLayout(node, {150, 40});
-  auto& stop = PlainParts::addTextButton(node, "stop", {}, {150, 40}, "Stop the quest");
+  auto& stop = PlainParts::addTextButton(node, "stop", {}, {150, 40}, "Stop auto-quest");
   HudLook::makeGlass(stop.node());
   node.get<QuestAutoUI>()->Btn_deactivate = stop;
 }

@@ -84,7 +84,7 @@ void GameGuidePopUp::plain(Node& node) {
   popUp.textDesc = text;
   auto& hint = addText(panel.node(), "hint", {}, {160, 22}, look.small);
   hint.colour = look.faint;
-  hint.setText("Tap to go on");
+  hint.setText("Tap to continue");
   pin(hint.node(), {0.5f, 0}, {0, 8});
   auto button = [&](const char* name, const char* caption, const Vector2& corner, float width) -> Live<Node> {
     auto& made = addTextButton(panel.node(), name, {}, {width, 40}, caption).node();

@@ -125,12 +125,12 @@ void TutorialMainWindow::plain(Node& node) {
     Rect::of(kind).fill();
     auto& element = kind.add<TutorialInfoElement>();
     element.curType = type;
-    addHint(addPage(element, lower(name)), "Tap to go on");
+    addHint(addPage(element, lower(name)), "Tap to continue");
     auto* asks = std::ranges::find(asking, type, [](auto& row) { return row.type; });
     for (int step = 1; asks != std::end(asking) && step <= asks->presses; ++step) {
       element.actionType = TutorialActionType::UserInput;
       auto& page = addPage(element, format("{0}.{1}", lower(name), step));
-      addHint(page, asks->longPress ? "Hold what shines" : "Tap what shines");
+      addHint(page, asks->longPress ? "Hold the glowing spot" : "Tap the glowing spot");
       addPressHere(page, TutorialInfoMagnet::tagOf(type, step), asks->longPress);
     }
     kind.setActive(false);

@@ -70,7 +70,7 @@ void AchievementListItem::plain(Node& node) {
     return Live<Button>(button);
   };
   row.Btn_Receive = addButton("Btn_Receive", "Take it", true);
-  row.Btn_Img = addButton("Btn_Img", "Under way", false);
+  row.Btn_Img = addButton("Btn_Img", "In progress", false);
   row.Btn_RewardComplete = addButton("Btn_RewardComplete", "All done", false);
 }
 

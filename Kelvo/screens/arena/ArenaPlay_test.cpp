@@ -67,7 +67,7 @@ TEST_F(ArenaPlay, WinnerOfAShowdownReachesANewTier) {
   beatAll();
   ASSERT_TRUE(wait([] { return bool(seen("ShowDownSingleResultWindow")); }, 40)) << lastLines(80);
   auto result = WindowManager::get<ShowDownSingleResultWindow>(false);
-  EXPECT_EQ(result->rating->text(), "Points of the season: 1,000");
+  EXPECT_EQ(result->rating->text(), "Season points: 1,000");
   EXPECT_EQ(result->tierName_after->text(), "Silver");
   press("ShowDownSingleResultWindow/Btn_Return");
   ASSERT_TRUE(wait([] { return isIn("camp") && seen("ShowDownSingleWindow"); })) << lastLines(80);

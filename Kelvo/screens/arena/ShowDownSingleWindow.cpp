@@ -114,7 +114,7 @@ void ShowDownSingleWindow::plain(Node& node) {
     (*tab)->setText(name);
     place((*tab)->node(), column, 66, look.line);
   }
-  window.Btn_Minimize = addTextButton(full, "Btn_Minimize", {}, {third, look.line}, "Make it small");
+  window.Btn_Minimize = addTextButton(full, "Btn_Minimize", {}, {third, look.line}, "Minimise");
   window.Btn_Minimize->node().get<Image>()->bare = look.otherButton;
   place(window.Btn_Minimize->node(), 2, 66, look.line);
 
@@ -161,7 +161,7 @@ void ShowDownSingleWindow::plain(Node& node) {
     part->setActive(false);
   }
 
-  auto& little = addTextButton(node, "minimized", {}, {180, 44}, "All against all");
+  auto& little = addTextButton(node, "minimized", {}, {180, 44}, "Free-for-all");
   little.node().get<Image>()->bare = look.panel;
   pin(little.node(), {0.5f, 0}, {-30, 215});
   window.minimized = little.node();

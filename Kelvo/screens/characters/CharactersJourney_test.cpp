@@ -43,7 +43,7 @@ TEST_F(CharactersJourney, ChangesWeaponAndClothes) {
 
   press("tabMainMenu");
   press("Btn_Costume");
-  press("Worn over them");
+  press("Wear on top");
   press("CostumeWindow/Item_00");
   pressUntil("Btn_Wear", [] {
     return Session::getTeamInfo()->inventory->equips.any(

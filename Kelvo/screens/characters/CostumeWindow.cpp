@@ -58,7 +58,7 @@ void CostumeWindow::plain(Node& node) {
   window.subCostumes = addPlain<CostumePanelWidget>(worn, "forLooks");
   for (auto& slot : window.subCostumes->CostumeItemSlot)
     slot->slotType = ItemSlotType(int(slot->slotType) + FromMainToAppearance);
-  window.Tab_costumeType = addPlain<TabMenu>(worn, "Worn over them");
+  window.Tab_costumeType = addPlain<TabMenu>(worn, "Wear on top");
   std::swap(window.Tab_costumeType->on, window.Tab_costumeType->off);
   window.filterWidget = addPlain<ItemFilterOptionWidget>(node, "filter");
   window.filterWidget->widgetType = ItemFilterOptionWidget::WidgetType::CostumeSell;

@@ -43,7 +43,7 @@ void OtherChrInfoDetailPanel::plain(Node& node) {
     row->node().add<LayoutSize>().setPreferred({width - 2 * look.gap, -1});
   panel.Tab_Equip = CostumePanelWidget::addPlainSwitch(figure);
   auto& secret = addPlain<Label>(figure, "secret");
-  secret.setText("He keeps to himself what these can do.");
+  secret.setText("This player keeps their equipment private.");
   secret.colour = look.faint;
   panel.objAllowCheckStat = secret.node();
   skipPlainFields(node, {"info", "closeAbilityDetail"});

@@ -23,7 +23,7 @@ RECORDS(GlobalFieldWindow)
 void GlobalFieldWindow::plain(Node& node) {
   auto& window = *node.get<GlobalFieldWindow>();
   auto& asking = addPlain<Label>(node, "state");
-  asking.setText("Looking for an open field");
+  asking.setText("Searching for an open field");
   window.refreshing = asking.node();
   window.tmp_fieldName = addPlain<Label>(node, "open_now");
   window.tmp_fieldName->side = TextSide::Right;  // its caption is on the left

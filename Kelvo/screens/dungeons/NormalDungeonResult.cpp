@@ -25,10 +25,10 @@ void NormalDungeonResult::plain(Node& node) {
     label.setText(text);
     return label.node();
   };
-  window.foundTitle = title("found", "Found on the way");
+  window.foundTitle = title("found", "Found along the way");
   window.itemGrid = addPlain<GridLayout>(node, "things");
   window.pointGrid = addPlain<GridLayout>(node, "points");
-  window.completeTitle = title("complete", "For reaching the end");
+  window.completeTitle = title("complete", "Completion reward");
   window.completeRewardGrid = addPlain<GridLayout>(node, "rewards");
   for (auto& grid : {window.itemGrid, window.pointGrid, window.completeRewardGrid})
     grid->setSpacing(Vector2::one * look.gap);

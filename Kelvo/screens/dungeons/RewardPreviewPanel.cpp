@@ -105,7 +105,7 @@ void RewardPreviewPanel::plain(Node& node) {
   panel.hint = stretch(addText(node, "hint", look.small), {share, 0}, {1, 1}, {}, {look.gap, 0});
   panel.hint->colour = look.faint;
   panel.hint->setWraps(true);
-  panel.hint->setText("Tap a kind to see what there is");  // the items cover it
+  panel.hint->setText("Tap a category to see its rewards");  // the items cover it
   auto& items = addPane(node, "items");
   stretch(items, {share, 0}, {1, 1}, {}, {look.gap, 0});
   panel.objRewardInfoItemList = items;

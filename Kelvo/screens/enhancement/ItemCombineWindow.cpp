@@ -85,7 +85,7 @@ void ItemCombineWindow::plain(Node& node) {
   addIconWithText(node, "made", window.targetIcon, window.probability);
   caption(*window.probability, "Chance");
   addIconWithText(node, "boost", window.boostItem, window.boostItemNum);
-  caption(*window.boostItemNum, "For a better chance");
+  caption(*window.boostItemNum, "Lucky candles");
   window.combineCount = addPlain<Label>(node, "Tries");
   window.combineCount->side = TextSide::Right;
   window.Btn_AutoSelect = addPlain<Button>(node, "Btn_ChooseForMe");

@@ -86,7 +86,7 @@ void EventPremiumPassRewardBody::plain(Node& node) {
   shrinkToFit(goal);
   body.fmtTitleGoal = localize(goal, "eventdata", "passgoal");
   float left = 0;
-  for (auto* track : {"For everybody", "With the pass"}) {
+  for (auto* track : {"For everyone", "With the pass"}) {
     auto& name = below(addText(node, track, look.small), title, names, {}, {left, left + 0.5f});
     name.colour = look.faint;
     name.setText(track);

@@ -45,9 +45,9 @@ void ExchangeRegisterWidget::plain(Node& node) {
   auto& offer = *node.get<ExchangeRegisterWidget>();
   CloseWindowBtn::addPlain(node);
   addItemHeader(node, offer.icon, offer.tmp_name);
-  for (auto& [label, name] : {std::pair(&offer.avgMarketPrice, "Others ask"),
-                              {&offer.registerFee, "Fee in gold"},
-                              {&offer.maxCount, "You can sell"}}) {
+  for (auto& [label, name] : {std::pair(&offer.avgMarketPrice, "Average price"),
+                              {&offer.registerFee, "Gold fee"},
+                              {&offer.maxCount, "Items to sell"}}) {
     *label = addPlain<Label>(node, name);
     (*label)->side = TextSide::Right;
   }

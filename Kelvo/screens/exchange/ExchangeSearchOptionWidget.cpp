@@ -91,7 +91,7 @@ void ItemFilterGrade::plain(Node& node) {
   auto& caption = PlainParts::addText(button, "caption", look.small);
   PlainParts::stretch(caption, {0, share}, {1, 1}, {look.gap, 0}, {look.gap, 0});
   PlainParts::shrinkToFit(caption);
-  caption.setText("Grade and strength");
+  caption.setText("Grade and enhancement");
   PlainParts::stretch(*filter.filterDisp, {0, 0}, {1, share}, {look.gap, 0}, {look.gap, 0});
   auto& window = PlainParts::addPlate(node, "GradesWindow", look.dim);
   window.hitTarget = true;
@@ -99,7 +99,7 @@ void ItemFilterGrade::plain(Node& node) {
   auto& panel = PlainParts::addPicture(window.node(), "Panel", {}, {}, look.panel, 2 * look.round).node();
   auto& layout = panel.add<PlainLayout>();
   auto& title = addPlain<PlainLabel>(panel, "Title");
-  title.setText("Grade and strength");
+  title.setText("Grade and enhancement");
   title.colour = look.title;
   layout.title = title.rect();
   filter.grade = addRange(panel, "grade");
@@ -192,7 +192,7 @@ void ExchangeSearchOptionWidget::plain(Node& node) {
   line.setStretches(true);
   options.filterClass = addPlain<ItemFilterClass>(node, "For");
   options.filterGrade = addPlain<ItemFilterGrade>(node, "grades");
-  options.tab_orderType = addPlain<TabMenu>(node, "Cheapest first");
+  options.tab_orderType = addPlain<TabMenu>(node, "Lowest price first");
   options.Btn_Reset = addPlain<Button>(node, "Btn_Reset");
   skipPlainFields(node, {"Btn_Apply"});  // each change is applied at once
 }

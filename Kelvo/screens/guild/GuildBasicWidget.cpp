@@ -125,7 +125,7 @@ void GuildBasicWidget::plain(Node& node) {
   page.Btn_Donate = addPlain<Button>(node, "Btn_Donate");
   page.Btn_Leave = addPlain<Button>(node, "Btn_Leave");
   page.Tab_unionReqest = addPlain<TabMenu>(node, "Btn_AskForUnion");
-  page.Tab_unionReqest->setText("Ask for a union");
+  page.Tab_unionReqest->setText("Offer alliance");
   page.Btn_unionDestroy = addPlain<Button>(node, "Btn_EndUnion");
   auto& ally = text("ally", 32, 28, 0.55f, 1, look.small);
   ally.side = TextSide::Right;

@@ -51,7 +51,7 @@ struct RadioRow {
   std::initializer_list<const char*> texts;
 };
 static const RadioRow radioRows[] = {
-    {&Page::refreshRate, &Options::refreshRate, "Frames per second", {"30", "60"}},
+    {&Page::refreshRate, &Options::refreshRate, "Frame rate", {"30", "60"}},
     {&Page::shadow, &Options::shadow, "Shadows", {"Off", "On"}},
     {&Page::antialiasing, &Options::antialiasing, "Smooth edges", {"Off", "1x", "2x"}},
     {&Page::myEffectOnly, &Options::myEffectOnly, "Skill effects", {"Mine", "Party", "All"}},
@@ -59,18 +59,18 @@ static const RadioRow radioRows[] = {
     {&Page::savingmode, &Options::savingmode, "Save battery", {"Off", "On"}},
     {&Page::skillVoice, &Options::skillVoice, "Voices in battle", {"Off", "On"}},
     {&Page::grassvisible, &Options::grassVisible, "Grass", {"Off", "On"}},
-    {&Page::hudvisible, &Options::hudvisible, "Names of players", {"None", "Party", "All"}},
-    {&Page::monsterHudVisible, &Options::monsterHudVisible, "Names of monsters", {"Off", "On"}},
-    {&Page::petHudVisible, &Options::petHudVisible, "Names of pets", {"Off", "On"}},
+    {&Page::hudvisible, &Options::hudvisible, "Player names", {"None", "Party", "All"}},
+    {&Page::monsterHudVisible, &Options::monsterHudVisible, "Monster names", {"Off", "On"}},
+    {&Page::petHudVisible, &Options::petHudVisible, "Pet names", {"Off", "On"}},
     {&Page::dmgvisible, &Options::dmgvisible, "Damage numbers", {"None", "Mine", "All"}},
     {&Page::notification, &Options::notification, "Notifications", {"Off", "On"}},
     {&Page::fixedGamePad, &Options::fixedGamePad, "Fixed joystick", {"Off", "On"}},
     {&Page::enabledRenderTarget, &Options::enableRenderTarget, "Lower resolution", {"Off", "On"}},
     {&Page::cameraShake, &Options::cameraShake, "Camera shake", {"Off", "On"}},
     {&Page::hideCompleteRewards, &Options::hideCompleteRewards, "Hide finished events", {"Off", "On"}},
-    {&Page::hudStateVisible, &Options::hudstatevisible, "Icons of states", {"Off", "On"}},
+    {&Page::hudStateVisible, &Options::hudstatevisible, "Status icons", {"Off", "On"}},
     {&Page::hidePlayer, &Options::hidePlayer, "Other players", {"Hide", "Show"}},
-    {&Page::autoQuestProgress, &Options::autoQuestProgress, "Continue quests", {"Off", "On"}},
+    {&Page::autoQuestProgress, &Options::autoQuestProgress, "Auto-continue quests", {"Off", "On"}},
 };
 
 void OptionSystemWindow::plain(Node& node) {
@@ -124,9 +124,9 @@ const OptionGameFuncWindow::Permission OptionGameFuncWindow::permissions[] = {
 void OptionGameFuncWindow::plain(Node& node) {
   auto& page = *node.get<OptionGameFuncWindow>();
   page.miniChatWorldOn = addPlain<OptionRadio>(node, "Hide world chat");
-  page.monsterChatBalloon = addPlain<OptionRadio>(node, "Silent monsters");
+  page.monsterChatBalloon = addPlain<OptionRadio>(node, "Hide monster speech");
   auto& allowed = PlainParts::addPart(node, "allowed", {}, {look.column, look.line});
-  PlainParts::addCaptionedRow(allowed, "What I allow");
+  PlainParts::addCaptionedRow(allowed, "Permissions");
   page.allowWhisper = addPlain<TabMenu>(allowed, "Whispers");
   page.allowFriend = addPlain<TabMenu>(allowed, "Friend requests");
   page.allowPartyInvite = addPlain<TabMenu>(allowed, "Party invites");
@@ -180,7 +180,7 @@ static Ref<UrlsInfo> pages() {
 
 void OptionInfoWindow::plain(Node& node) {
   auto& page = *node.get<OptionInfoWindow>();
-  for (auto [label, caption] : {std::pair(&page.tmp_userid, "My number"), {&page.tmp_buildNum, "Version"}}) {
+  for (auto [label, caption] : {std::pair(&page.tmp_userid, "My ID"), {&page.tmp_buildNum, "Version"}}) {
     *label = addPlain<Label>(node, caption);
     PlainParts::addCaption(**label, "captions", caption);
   }

@@ -45,7 +45,7 @@ void DungeonRoomInvitePopUp::plain(Node& node) {
   popUp.dungeonName->colour = look.title;
   popUp.Btn_Accept = addTextButton(panel.node(), "Btn_Accept", {}, press, "Join");
   pin(popUp.Btn_Accept->node(), {0, 0}, {16, 12});
-  popUp.Btn_Reject = addTextButton(panel.node(), "Btn_Reject", {}, press, "No, thanks");
+  popUp.Btn_Reject = addTextButton(panel.node(), "Btn_Reject", {}, press, "Decline");
   pin(popUp.Btn_Reject->node(), {1, 0}, {-16, 12});
   skipPlainFields(node, {"Btn_Close"});
 }

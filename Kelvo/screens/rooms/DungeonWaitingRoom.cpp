@@ -74,7 +74,7 @@ void DungeonWaitingSlot::plain(Node& node) {
   auto& buttons = addPart(taken, "btnGrid", {}, {2 * press.x + look.gap, press.y});
   pin(buttons, {1, 0.5f}, {-look.gap, 0});
   slot.btnGrid = buttons.rect();
-  slot.Btn_Detail = addTextButton(buttons, "Btn_Detail", {}, press, "Who is it");
+  slot.Btn_Detail = addTextButton(buttons, "Btn_Detail", {}, press, "View profile");
   pin(slot.Btn_Detail->node(), {1, 0.5f}, {});
   slot.Btn_Ban = addTextButton(buttons, "Btn_Ban", {}, press, "Send away");
   for (auto& button : {slot.Btn_Detail, slot.Btn_Ban}) button->node().get<Image>()->bare = look.otherButton;
@@ -172,7 +172,7 @@ void DungeonWaitingRoom::plain(Node& node) {
     below((*tab)->node(), place, 72);
   }
   for (auto [button, name, caption, place, height] :
-       {std::tuple(&room.Btn_Minimize, "Btn_Minimize", "Make it small", 2, 72.f),
+       {std::tuple(&room.Btn_Minimize, "Btn_Minimize", "Minimise", 2, 72.f),
         {&room.Btn_Invite, "Btn_Invite", "Invite", 0, 16.f},
         {&room.Btn_Start, "Btn_Start", "Start", 2, 16.f}}) {
     *button = addTextButton(panel.node(), name, {}, press, caption);

@@ -26,8 +26,8 @@ void BadUserReportUI::plain(Node& node) {
   PlainParts::addCanvas(node, 930);
   auto& form = *node.get<BadUserReportUI>();
   form.reporterName = addPlain<TextInput>(node, "You");
-  form.badUserName = addPlain<TextInput>(node, "Who misbehaves");
-  form.description = addPlain<TextInput>(node, "What he does");
+  form.badUserName = addPlain<TextInput>(node, "Player to report");
+  form.description = addPlain<TextInput>(node, "What did they do?");
   for (auto& field : {form.reporterName, form.badUserName}) {
     field->hint = nullptr;  // keeps the hint visible as the caption of the name
     field->label->side = TextSide::Right;

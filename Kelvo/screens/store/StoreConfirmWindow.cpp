@@ -56,7 +56,7 @@ void StoreConfirmWindow::plain(Node& node) {
   addBuyButton(node, "Btn_Buy", window, &StoreConfirmWindow::Btn_Confirm, &StoreConfirmWindow::price);
   addBuyButton(node, "Btn_BuyOtherwise", window, &StoreConfirmWindow::Btn_Confirm2, &StoreConfirmWindow::price2, "Buy");
   window.Btn_Show_List = addPlain<Button>(node, "Btn_Chances");
-  window.Tab_SkipResultEffect = addPlain<TabMenu>(node, "Skip cards");
+  window.Tab_SkipResultEffect = addPlain<TabMenu>(node, "Skip card reveal");
 }
 
 void StoreConfirmWindow::onWake() {

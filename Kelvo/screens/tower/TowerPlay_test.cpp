@@ -54,7 +54,7 @@ TEST_F(TowerPlay, KeepsClearedFloorsWhenTheHeroDies) {
   press("Btn_Return");
   ASSERT_TRUE(wait([] { return isIn("camp") && seen("InfTowerWindow"); })) << lastLines(80);
   auto window = WindowManager::get<InfTowerWindow>(false);
-  EXPECT_EQ(window->highScore_thisweek->text(), "Best of this week: 3");
+  EXPECT_EQ(window->highScore_thisweek->text(), "Best this week: 3");
   EXPECT_EQ(window->title->text(), "You are on floor 4");
 }
 

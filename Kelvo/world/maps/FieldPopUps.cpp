@@ -32,7 +32,7 @@ void FieldBossRewardPopUp::plain(Node& node) {
       addPicture(*node.findBelow("edge"), "head", {0, (look.line + look.gap) / 2}, size, look.panel, look.round);
   auto& words = addText(head.node(), "words", look.normal);
   words.colour = look.title;
-  words.setText("Your reward for the boss");
+  words.setText("Boss reward");
   shrinkToFit(words);
 }
 

@@ -31,7 +31,7 @@ void CollectionAutoCompleteWidget::plain(Node& node) {
   pane.grid = addPlainGrid(node, "grid", {look.column, 104});
   pane.grid->setEmptyText("collections", "nothing");
   stretch(pane.grid->scroll->node(), {0, 0}, {1, 1}, {look.gap, look.line + 2 * look.gap}, Vector2::one * look.gap);
-  auto& press = addTextButton(node, "Btn_GiveAll", {}, {}, "Give all that they want");
+  auto& press = addTextButton(node, "Btn_GiveAll", {}, {}, "Register all you have");
   stretch(press.node(), {0, 0}, {1, 0}, {look.gap, look.gap}, {look.gap, -look.gap - look.line});
   pane.Btn_Confirm = press;
   auto& caption = press.node().findBelow("text")->get<Label>()->rect();

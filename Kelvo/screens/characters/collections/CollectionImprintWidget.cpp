@@ -44,7 +44,7 @@ void CollectionImprintWidget::plain(Node& node) {
   pane.tmp_count = write("count", picture + 2 * look.gap, 2 * look.gap, TextSide::Right);
   pane.itemSelectGrid = ItemSelectGrid::addList(node, "things");
   stretch(pane.itemSelectGrid->node(), {0, 0}, {1, 1}, {look.gap, plainFooter}, {look.gap, picture + 2 * look.gap});
-  std::tie(pane.Btn_Confirm, pane.tmp_price) = addPlainFooter(node, "Btn_Imprint", "Give them up");
+  std::tie(pane.Btn_Confirm, pane.tmp_price) = addPlainFooter(node, "Btn_Imprint", "Register");
   pane.fxImprint = addPlate(node, "effect", {1, 0.85f, 0.4f, 0.35f}).node();
   pane.fxImprint->setActive(false);
 }

@@ -97,7 +97,7 @@ void CollectionListItem::Set(Ptr<const CollectionData> collection, bool isSelect
 
 void CollectionListWidget::plain(Node& node) {
   auto& list = *node.get<CollectionListWidget>();
-  list.includeCompleted = addPlain<TabMenu>(node, "Completed ones, too");
+  list.includeCompleted = addPlain<TabMenu>(node, "Include completed");
   list.grid = addPlainGrid(node, "grid", {look.column, 104});
   list.grid->setEmptyText("collections", "allcomplete");
 }

@@ -140,8 +140,7 @@ void SkillShortcutsWidget::plain(Node& node) {
   setFixedLayout(node, {look.column, tab + slot + 3 * look.gap});
   node.get<Image>()->bare = look.row;
   node.get<Image>()->round = look.round;
-  for (auto [part, name, left] :
-       {std::tuple(&panel.Tab_Basic, "First set", 0.f), {&panel.Tab_Add, "Second set", 0.5f}}) {
+  for (auto [part, name, left] : {std::tuple(&panel.Tab_Basic, "Set 1", 0.f), {&panel.Tab_Add, "Set 2", 0.5f}}) {
     *part = addPlain<TabMenu>(node, name);
     stretch((*part)->node(), {left, 1}, {left + 0.5f, 1}, {look.gap, -tab - look.gap}, {look.gap, look.gap});
   }

@@ -60,7 +60,7 @@ void GuildManageBasicWidget::plain(Node& node) {
   head.add<FitContent>();
   page.mark = addMark(head, side);
   pin(page.mark->node(), {0, 0.5f}, {});
-  page.Btn_ChangeMark = addTextButton(head, "Btn_ChangeMark", {}, {200, look.line}, "Another mark");
+  page.Btn_ChangeMark = addTextButton(head, "Btn_ChangeMark", {}, {200, look.line}, "Change emblem");
   pin(page.Btn_ChangeMark->node(), {0, 0.5f}, {side + look.margin, 0});
   auto joinTypes = addAnswers(node, "joinTypes", "whojoins", {"open", "needallow", "inviteonly"});
   page.JoinType_Open = joinTypes[0];

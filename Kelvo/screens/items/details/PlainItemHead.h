@@ -36,7 +36,7 @@ void addItemHead(Node& node, Window& window) {
   constexpr float caption = 90;
   place(*window.tmp_level, 2, caption);
   auto level = PlainParts::addLine(window.tmp_level->node(), "caption", {0, 0}, {0, 1}, -caption);
-  level->setText("Needs level");
+  level->setText("Required level");
   level->colour = look.faint;
   shrinkToFit(*level);
   window.availableClasses = addPlain<ItemAvailableClassesWidget>(head, "classes");

@@ -18,7 +18,7 @@ void HarvestResultPopUp::plain(Node& node) {
   pin(panel.node(), {0.5f, 1}, {0, -194});
   addText(panel.node(), "gathered", {}, size, look.normal).setText("Gathered");
   auto& failed = addPlate(panel.node(), "failed", look.disabled, look.round);
-  addText(failed.node(), "text", {}, size, look.normal).setText("No luck");
+  addText(failed.node(), "text", {}, size, look.normal).setText("Nothing found");
   node.get<HarvestResultPopUp>()->failed = failed.node();
 }
 

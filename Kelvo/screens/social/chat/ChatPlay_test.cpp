@@ -44,7 +44,7 @@ TEST_F(ChatPlayTest, TwoPlayersChatUntilOneBlocksTheOther) {
   auto& events = *SystemMsgStore::Instance;
   ASSERT_TRUE(wait([&] { return events.GetCount() == 3; }))
       << "must contain two events from the server and the hero's location";
-  EXPECT_TRUE(events.GetAt(1)->BuildString().view().starts_with("Guilds may bid"));
+  EXPECT_TRUE(events.GetAt(1)->BuildString().view().starts_with("Guilds can bid"));
 
   auto isHeard = [](const char* msg) {
     return ChatClient::Instance->ChatLogs().any([=](auto& line) { return line->msg == msg; });

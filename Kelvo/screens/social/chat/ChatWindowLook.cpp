@@ -49,7 +49,7 @@ void addHead(ChatWindow& window, Node& panel) {
   window.Btn_UserList = next("Btn_UserList", "People", 84);
   window.Btn_SystemLog = next("Btn_SystemLog", "Events", 84);
   window.Btn_World = next("Btn_World", "World", 108);
-  window.Btn_Global = next("Btn_Global", "All worlds", 124);
+  window.Btn_Global = next("Btn_Global", "All servers", 124);
   window.Btn_FindUser = next("Btn_FindUser", "Find", 72);
   window.Btn_Hide = addTextButton(panel, "Btn_Hide", {}, {line, line}, "×");
   pin(window.Btn_Hide->node(), {1, 1}, {-gap, -gap});
@@ -181,8 +181,8 @@ void ChatWindow::plain(Node& node) {
   window.systemLog = addPlain<SmartGridEx>(page, "systemLog");
   stretch(window.systemLog->node().getAbove<ScrollView>()->node(), {0, 0}, {1, 1}, toEdge);
   addNotice(window, page);
-  window.updatingIcon = addHint(page, "updatingIcon", "Asking for the guild…");
-  window.historyIcon = addHint(page, "historyIcon", "Looking for older lines…");
+  window.updatingIcon = addHint(page, "updatingIcon", "Loading your guild…");
+  window.historyIcon = addHint(page, "historyIcon", "Loading older messages…");
   window.Btn_UnionFilter = addTab(page, "Btn_UnionFilter", "Allies", 0, 80);
   pin(window.Btn_UnionFilter->node(), {1, 1}, {-4, -4});
   addInput(window, panel);
@@ -210,7 +210,7 @@ void InviteWindow::plain(Node& node) {
   auto& title = addText(panel, "title", {}, {400, look.line}, look.large);
   title.side = TextSide::Left;
   title.colour = look.title;
-  title.setText("Whom do you invite?");
+  title.setText("Who will you invite?");
   pin(title.node(), {0, 1}, {panelEdge, -panelEdge});
   window.Btn_Close = addTextButton(panel, "Btn_Close", {}, {look.line, look.line}, "×");
   pin(window.Btn_Close->node(), {1, 1}, {-panelEdge, -panelEdge});
@@ -224,7 +224,7 @@ void InviteWindow::plain(Node& node) {
   auto& users = addPlain<UserListWidget>(page, "userListWidget");
   Rect::of(users.node()).fill();
   window.userListWidget = users;
-  window.updatingIcon = addHint(page, "updatingIcon", "Asking for the guild…");
+  window.updatingIcon = addHint(page, "updatingIcon", "Loading your guild…");
 }
 
 }  // namespace Kelvo

@@ -55,10 +55,10 @@ void FamilyLeaveWindow::plain(Node& node) {
   window.btn_applyLeaveFamily = addPlain<Button>(node, "Btn_LeaveMyParents");
   window.divorcePopupWidget = addPlain<ConsentWidget>(node, "DivorceWindow");
   window.divorcePopupWidget->setPlainTexts(
-      {"I want to part", "Our children will lose us both", "The price won't come back"});
+      {"I want to part", "Our children will lose both parents", "The cost is not refunded"});
   window.familyLeavePopupWidget = addPlain<ConsentWidget>(node, "LeavingWindow");
   window.familyLeavePopupWidget->setPlainTexts(
-      {"I want to leave", "I will lose what they gave", "The price won't come back"});
+      {"I want to leave", "I will lose the bonus from my parents", "The cost is not refunded"});
   node.add<OpenInfoBar>().cash = true;
   skipPlainFields(node, {"btn_cancel", "btnClose", "grid", "detailWnd"});
 }

@@ -133,7 +133,7 @@ void FamilyUserListItem::plain(Node& node) {
                                      {&Row::Btn_spouse_accept, "Btn_spouse_accept", "Agree"},
                                      {&Row::Btn_spouse_reject02, "Btn_spouse_reject02", "Refuse"},
                                      {&Row::Btn_spouse_reject, "Btn_spouse_reject", "Take back"},
-                                     {&Row::Btn_delete_child_request, "Btn_delete_child_request", "Part with"},
+                                     {&Row::Btn_delete_child_request, "Btn_delete_child_request", "End adoption"},
                                      {&Row::Btn_delete_child_agree, "Btn_delete_child_agree", "Agree"},
                                      {&Row::Btn_delete_child_refuse, "Btn_delete_child_refuse", "Refuse"},
                                      {&Row::Btn_delete_child_cancel, "Btn_delete_child_cancel", "Take back"}})

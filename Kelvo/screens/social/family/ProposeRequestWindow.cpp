@@ -62,14 +62,14 @@ void ConfirmProposeWidget::plain(Node& node) {
   widget.role_msg = addPlain<Label>(node, "role");
   widget.role_msg->node().setIndex(widget.title_msg->node().index() + 1);
   widget.setPlainTexts(
-      {"The ring goes to the other one", "So I lose it, whatever the answer", "The price won't come back"});
+      {"The ring goes to your partner", "I won't get it back, whatever the answer", "The cost is not refunded"});
 }
 
 void ProposeRequestWindow::plain(Node& node) {
   auto& window = *node.get<ProposeRequestWindow>();
   CloseWindowBtn::addPlain(node);  // the shared close button would cover the questions
   window.question = addPlain<Label>(node, "question");
-  window.dropdownRole = addPlain<Dropdown>(node, "I will be");
+  window.dropdownRole = addPlain<Dropdown>(node, "My role");
   window.Tab_SortDesc = addPlain<TabMenu>(node, "HighestFirst");
   window.grid = addPlainGrid(node, "rings", Vector2::one * 80);
   window.sellWidget = addPlain<SellWidget>(node, "picked");
@@ -79,8 +79,8 @@ void ProposeRequestWindow::plain(Node& node) {
                                               picked.tmp_sellTotalGold, picked.tmp_sellTotalTopaz})
     destroyNow(needless->node());
   picked.grid->setEmptyText("ProposeRequestWindow", "choosering");
-  for (int i = 0; i < 3; ++i) window.weddingRingBuffWidgets.add(addPlain<Label>(node, "By the ring"));
-  window.txt_spouse_buff_val = addPlain<Label>(node, "By the marriage");
+  for (int i = 0; i < 3; ++i) window.weddingRingBuffWidgets.add(addPlain<Label>(node, "Ring bonus"));
+  window.txt_spouse_buff_val = addPlain<Label>(node, "Marriage bonus");
   for (auto& bonus : window.weddingRingBuffWidgets) bonus->side = TextSide::Right;  // a caption is on the left
   window.txt_spouse_buff_val->side = TextSide::Right;
   PlainParts::addBuyButton(node, "Btn_Propose", window, &ProposeRequestWindow::sellBtn, &ProposeRequestWindow::price);

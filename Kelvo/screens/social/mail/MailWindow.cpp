@@ -100,7 +100,7 @@ void MailItemWidget::plain(Node& node) {
   pin(close.node(), {1, 0.5f}, {-look.gap, 0});
   row.objBtnTextAccept = close.node().child(0);
   auto& ok = addText(close.node(), "ok", {}, press, look.small);
-  ok.setText("All right");
+  ok.setText("OK");
   row.objBtnTextOK = ok.node();
   detail.node().setActive(false);
 }
@@ -289,7 +289,7 @@ void MailWindow::plain(Node& node) {
   constexpr Vector2 hint{280, 28};
   auto& more = PlainParts::addPicture(grid.scroll->node(), "hasMore", {}, hint, look.panel, look.round);
   PlainParts::pin(more.node(), {0.5f, 0}, {0, 4});
-  PlainParts::addText(more.node(), "text", {}, hint, look.small).setText("Pull up for older ones");
+  PlainParts::addText(more.node(), "text", {}, hint, look.small).setText("Pull up to load older mail");
   list.hasMoreObj = more.node();
   node.get<MailWindow>()->list = list;
 }

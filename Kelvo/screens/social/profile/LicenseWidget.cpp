@@ -42,7 +42,7 @@ void LicenseWidget::plain(Node& node) {
   setFixedLayout(node, size);
   auto& card = *node.get<LicenseWidget>();
   card.notregistered = addText(node, "notregistered", look.normal).node();
-  card.notregistered->get<Label>()->setText("Nothing is known of him.");
+  card.notregistered->get<Label>()->setText("This player has no profile yet.");
   card.registered = addPane(node, "registered");
   auto& page = *card.registered;
   card.avatar = addPlain<AvatarWidget>(page, "avatar");
@@ -71,9 +71,9 @@ void LicenseWidget::plain(Node& node) {
   cells.setCell({72, 104});
   cells.setSpacing({4, 4});
   cells.setPadding({4, 4, 4, 4});
-  card.btn_CreateLicense = addTextButton(page, "btn_CreateLicense", {}, press, "Make a profile");
+  card.btn_CreateLicense = addTextButton(page, "btn_CreateLicense", {}, press, "Create a profile");
   pin(card.btn_CreateLicense->node(), {0, 0}, {0, look.gap});
-  card.btn_ChangePhoto = addTextButton(page, "btn_ChangePhoto", {}, press, "Another photo").node();
+  card.btn_ChangePhoto = addTextButton(page, "btn_ChangePhoto", {}, press, "Change photo").node();
   pin(*card.btn_ChangePhoto, {1, 0}, {0, look.gap});
   card.changePhotoPrice = addPlain<PriceWidget>(page, "changePhotoPrice");  // in the place of btn_CreateLicense
   pin(card.changePhotoPrice->node(), {1, 0}, {-press.x - look.gap, 0});

@@ -41,7 +41,7 @@ Node& plainPage(Node& node, const char* question) {
   auto& step = *node.get<RegisterLicenseWindow::Step>();
   step.Btn_Prev = pin(addTextButton(node, "Btn_Prev", {}, press, "Back"), {0, 0}, {});
   step.Btn_Next = pin(addTextButton(node, "Btn_Next", {}, press, "Next"), {1, 0}, {});
-  step.Btn_Confirm = pin(addTextButton(node, "Btn_Confirm", {}, press, "Make it so"), {1, 0}, {});
+  step.Btn_Confirm = pin(addTextButton(node, "Btn_Confirm", {}, press, "Save profile"), {1, 0}, {});
   auto& stage = addPart(node, "stage", {}, {});
   stretch(stage, {0, 0}, {1, 1}, {0, press.y + look.gap}, {0, look.line});
   return stage;
@@ -64,10 +64,10 @@ static bool refuse(const char* toast) {
 void RegisterLicense_Gender::plain(Node& node) {
   constexpr Vector2 press{260, look.line};
   auto& page = *node.get<RegisterLicense_Gender>();
-  auto& stage = plainPage(node, "Who are you?");
+  auto& stage = plainPage(node, "Your gender?");
   float down = 1.5f * (press.y + look.gap);
-  for (auto [tab, name, caption] : {std::tuple(&page.male, "male", "A man"),
-                                    {&page.female, "female", "A woman"},
+  for (auto [tab, name, caption] : {std::tuple(&page.male, "male", "Male"),
+                                    {&page.female, "female", "Female"},
                                     {&page.etc, "etc", "Somebody else"}}) {
     *tab = addPlain<TabMenu>(stage, name);
     (*tab)->setText(caption);
@@ -125,7 +125,7 @@ bool RegisterLicense_Age::checkNext() { return selected_ > 0 || refuse("register
 // --- nation and region
 
 void RegisterLicense_Nation::plain(Node& node) {
-  node.get<RegisterLicense_Nation>()->grid = plainGrid(node, "Where do you come from?", {96, 72});
+  node.get<RegisterLicense_Nation>()->grid = plainGrid(node, "Where are you from?", {96, 72});
 }
 
 void RegisterLicense_Nation::onOpen() {
@@ -154,7 +154,7 @@ bool RegisterLicense_Nation::checkNext() {
 void RegisterLicense_Nation::AutoSelect() { select(nations_.first()); }
 
 void RegisterLicense_Address::plain(Node& node) {
-  node.get<RegisterLicense_Address>()->grid = plainGrid(node, "And where there?", {260, look.line});
+  node.get<RegisterLicense_Address>()->grid = plainGrid(node, "Where exactly?", {260, look.line});
 }
 
 void RegisterLicense_Address::onOpen() {
@@ -199,7 +199,7 @@ void RegisterLicense_AddressItem::Set(const std::pair<Text, Text>& address) {
 // --- interests
 
 void RegisterLicense_Prefs::plain(Node& node) {
-  node.get<RegisterLicense_Prefs>()->grid = plainGrid(node, "What do you like? Five things at most.", {96, 104});
+  node.get<RegisterLicense_Prefs>()->grid = plainGrid(node, "What do you like? Choose up to five.", {96, 104});
 }
 
 void RegisterLicense_Prefs::fill() {
@@ -266,7 +266,7 @@ void RegisterLicense_PrefsItem::showName(bool isShown) {
 // --- preview
 
 void RegisterLicense_Check::plain(Node& node) {
-  auto& stage = plainPage(node, "Shall others see you so?");
+  auto& stage = plainPage(node, "Share this profile?");
   auto& card = LicenseWidget::addPlainReadOnly(stage, "license");
   PlainParts::pin(card.node(), {0.5f, 0.5f}, {});
   node.get<RegisterLicense_Check>()->license = card;

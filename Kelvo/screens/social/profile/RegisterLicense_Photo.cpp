@@ -21,16 +21,16 @@ void RegisterLicense_Photo::plain(Node& node) {
   constexpr float side = 2 * PhotoWidget::photoSize;
   constexpr Vector2 press{160, look.line};
   auto& page = *node.get<RegisterLicense_Photo>();
-  auto& stage = plainPage(node, "How do you look?");
+  auto& stage = plainPage(node, "Add a photo");
   page.photo = addPlain<PhotoWidget>(stage, "photo");
   Rect::of(page.photo->node()).setSize({side, side});
   pin(page.photo->node(), {0.5f, 0.5f}, {0, press.y / 2});
-  page.Btn_Camera = addTextButton(stage, "Btn_Camera", {}, press, "Take one");
+  page.Btn_Camera = addTextButton(stage, "Btn_Camera", {}, press, "Take photo");
   pin(page.Btn_Camera->node(), {0.5f, 0.5f}, {-press.x / 2 - 4, -side / 2 - look.gap});
-  page.Btn_SelectPicture = addTextButton(stage, "Btn_SelectPicture", {}, press, "Choose one");
+  page.Btn_SelectPicture = addTextButton(stage, "Btn_SelectPicture", {}, press, "Choose photo");
   pin(page.Btn_SelectPicture->node(), {0.5f, 0.5f}, {press.x / 2 + 4, -side / 2 - look.gap});
   auto& wait = addText(page.photo->node(), "uploading", {}, {side, look.line}, look.small);
-  wait.setText("On its way…");
+  wait.setText("Uploading…");
   wait.colour = look.title;
   page.uploading = wait.node();
 }
