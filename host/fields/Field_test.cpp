@@ -214,6 +214,33 @@ TEST_F(HuntingField, HeroesStartADungeonSideBySide) {
   expectRoom();
 }
 
+TEST_F(HuntingField, MonstersAppearWhenTheirAreaStarts) {
+  Field lair(Data::row<FieldTable>("lair_friday"));
+  auto ann = join("Ann", 20);
+  lair.enter(ann, [](auto&) {});
+  auto& hero = *lair.hero(ann->Id());
+  auto findEnemy = [&] { return lair.simulation().world().monsterList->getNearestEnemy(hero, 100, {}); };
+  auto passInLair = [&](float seconds) {
+    for (float step = 0.05f; seconds > 0; seconds -= step) {
+      clock.pass(step);
+      lair.advance();
+    }
+  };
+  auto startArea = [&] {
+    passInLair(5);
+    EXPECT_FALSE(findEnemy()) << "the heroes are still being moved to the area";
+    lair.dungeon()->onReady();
+    passInLair(0.1f);
+    EXPECT_TRUE(findEnemy());
+  };
+  startArea();
+  while (auto* guard = findEnemy()) {
+    DamageInfo blow(AttributeType::System, guard->getCurHp() + 1, false, false);
+    guard->takeDamage(&hero, blow, {.byServer = true});
+  }
+  startArea();
+}
+
 TEST_F(HuntingField, ReturningPlayerMayStillRoll) {
   Field lair(Data::row<FieldTable>("lair_friday"));
   auto ann = join("Ann", 20);
