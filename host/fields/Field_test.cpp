@@ -8,6 +8,7 @@
 #include "host/fields/MonsterSpawner.h"
 #include "host/Goals.h"
 #include "host/World.h"
+#include "KelvoBattleLib/battle/path/NavPath.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/battle/units/MonsterGenerator.h"
@@ -239,6 +240,18 @@ TEST_F(HuntingField, MonstersAppearWhenTheirAreaStarts) {
     guard->takeDamage(&hero, blow, {.byServer = true});
   }
   startArea();
+}
+
+TEST_F(HuntingField, WalkersGetPastCorners) {
+  auto ann = join("Ann", 1);
+  auto& hero = *field.hero(ann->Id());
+  using Way = std::pair<Vector3, Vector3>;
+  for (auto& [from, to] : {Way({-18, 0, 3}, {-17, 0, -1}), Way({-4.5f, 0, -3}, {-4, 0, 8})}) {
+    hero.stopMove(from);
+    hero.selectMoveToTarget(SkillTarget(to), 0, NavPath::buildPath(hero.world(), from, to).get());
+    pass(10);
+    EXPECT_LT(Vector3::Distance(hero.getPos(), to), 0.1f) << toText(hero.getPos());
+  }
 }
 
 TEST_F(HuntingField, ReturningPlayerMayStillRoll) {
