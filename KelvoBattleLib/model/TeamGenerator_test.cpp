@@ -78,7 +78,6 @@ TEST_F(NewCharacter, CanFightRightAfterCreation) {
   auto hero = info->CreateHero(guild);
   EXPECT_EQ(hero->guildId, 9u);
   EXPECT_EQ(hero->getSkillLevel(info->shortcuts.last()->value), 1);
-  hero->skillInfos.clear();  // this test fights without skills
   auto& unit = add(hero, 1);
   step(0.1f, 10);
   EXPECT_EQ(unit.getCurHp(), unit.getMaxHp());

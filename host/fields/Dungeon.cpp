@@ -138,8 +138,9 @@ static bool isMultiplayer(BattleType type) {
   return type == BossDungeon || type == ChaosDungeon || type == WorldBoss || type == Arena || type == ShowDown_Single;
 }
 
+// Between two areas area_ is already the next one, but the heroes are still in the old one: a monster would go there.
 bool Dungeon::maySpawn(const SpawnPointData& point) const {
-  return !hasAreas() || (step_ == Step::Fighting && point.area == area_);
+  return !hasAreas() || (step_ == Step::Fighting && !next_ && point.area == area_);
 }
 
 // --- areas

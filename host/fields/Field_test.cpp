@@ -8,6 +8,7 @@
 #include "host/fields/MonsterSpawner.h"
 #include "host/Goals.h"
 #include "host/World.h"
+#include "KelvoBattleLib/battle/path/NavPath.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/battle/units/MonsterGenerator.h"
@@ -212,6 +213,45 @@ TEST_F(HuntingField, HeroesStartADungeonSideBySide) {
     lair.advance();
   }
   expectRoom();
+}
+
+TEST_F(HuntingField, MonstersAppearWhenTheirAreaStarts) {
+  Field lair(Data::row<FieldTable>("lair_friday"));
+  auto ann = join("Ann", 20);
+  lair.enter(ann, [](auto&) {});
+  auto& hero = *lair.hero(ann->Id());
+  auto findEnemy = [&] { return lair.simulation().world().monsterList->getNearestEnemy(hero, 100, {}); };
+  auto passInLair = [&](float seconds) {
+    for (float step = 0.05f; seconds > 0; seconds -= step) {
+      clock.pass(step);
+      lair.advance();
+    }
+  };
+  auto startArea = [&] {
+    passInLair(5);
+    EXPECT_FALSE(findEnemy()) << "the heroes are still being moved to the area";
+    lair.dungeon()->onReady();
+    passInLair(0.1f);
+    EXPECT_TRUE(findEnemy());
+  };
+  startArea();
+  while (auto* guard = findEnemy()) {
+    DamageInfo blow(AttributeType::System, guard->getCurHp() + 1, false, false);
+    guard->takeDamage(&hero, blow, {.byServer = true});
+  }
+  startArea();
+}
+
+TEST_F(HuntingField, WalkersGetPastCorners) {
+  auto ann = join("Ann", 1);
+  auto& hero = *field.hero(ann->Id());
+  using Way = std::pair<Vector3, Vector3>;
+  for (auto& [from, to] : {Way({-18, 0, 3}, {-17, 0, -1}), Way({-4.5f, 0, -3}, {-4, 0, 8})}) {
+    hero.stopMove(from);
+    hero.selectMoveToTarget(SkillTarget(to), 0, NavPath::buildPath(hero.world(), from, to).get());
+    pass(10);
+    EXPECT_LT(Vector3::Distance(hero.getPos(), to), 0.1f) << toText(hero.getPos());
+  }
 }
 
 TEST_F(HuntingField, ReturningPlayerMayStillRoll) {

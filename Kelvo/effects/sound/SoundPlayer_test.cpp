@@ -41,17 +41,18 @@ TEST_F(HandlesTest, SameSoundNeedsAPauseAndHasALimit) {
     const char* name;
     int limit;
     bool plays;
-    int playing;  // sounds with this name, a frame later
+    int alreadyPlaying;  // sounds with this name
   };
   const Case cases[] = {
-      {0, "hit", 1, true, 1},  {0, "hit", 1, false, 1},
-      {0, "heal", 1, true, 1}, {2, "hit", 1, true, 1},  // replaces the previous one
-      {4, "hit", 2, true, 2},  {6, "hit", 0, true, 3},
+      {0, "hit", 1, true, 0},  {0, "hit", 1, false, 1},
+      {0, "heal", 1, true, 0}, {2, "hit", 1, true, 1},  // replaces the previous one
+      {4, "hit", 2, true, 1},  {6, "hit", 0, true, 2},
   };
   int now = 0;
   for (auto& c : cases) {
     frames(c.frame - now);
     now = std::max(now, c.frame);
+    EXPECT_EQ(handles.playCount(c.name), c.alreadyPlaying) << c.name << " at " << c.frame;
     EXPECT_EQ(bool(play(c.name, c.limit)), c.plays) << c.name << " at " << c.frame;
   }
   frames(20);

@@ -1,6 +1,7 @@
 #include "Kelvo/screens/guild/GuildWindow.h"
 
 #include "engine/ui/Control.h"
+#include "engine/ui/Label.h"
 #include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/PlayTest.h"
@@ -9,8 +10,10 @@
 #include "Kelvo/screens/guild/GuildListWindow.h"
 #include "Kelvo/screens/guild/GuildWindowTest.h"
 #include "Kelvo/screens/guild/members/GuildDonateWidget.h"
+#include "Kelvo/screens/guild/members/GuildMemberItemWidget.h"
 #include "Kelvo/screens/guild/members/GuildMemberRequests.h"
 #include "Kelvo/screens/guild/members/GuildMemberSort.h"
+#include "Kelvo/screens/guild/members/GuildMembersWidget.h"
 #include "Kelvo/TestPlayer.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
@@ -18,6 +21,7 @@
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/guild/GuildUnionMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
+#include "TovakCoreLib/time/FixedClock.h"
 
 namespace Kelvo {
 namespace {
@@ -82,6 +86,25 @@ TEST_F(GuildWindowTest, ClosesOnePageAtATime) {
   EXPECT_FALSE(window.Close());
   EXPECT_FALSE(basic.donate->isActive());
   EXPECT_TRUE(window.Close());
+}
+
+TEST_F(GuildWindowTest, ContributionsOfAWeekEndWithIt) {
+  ModuleManager::ReleaseModule<LocalStringMgr>();
+  withTexts({{"GuildWindow", "week", "{0}"}});
+  FixedClock clock;
+  joinAs(MemberType::Member);
+  auto& window = open();
+  ASSERT_TRUE(shows(window, own));
+  auto member = DataStore::instance->getGuild(own)->getMember(7);
+  member->thisWeek = TimeUtil::getGameWeek();
+  member->contributionOfWeek = 3;
+  window.info->selectTab(window.info->Tab_Members);
+  for (const char* points : {"3", "0"}) {
+    frame();
+    frame();
+    EXPECT_EQ(window.info->members->node().getBelow<GuildMemberItemWidget>(false)[0]->tmp_point->text(), points);
+    clock.pass(7 * 86400);
+  }
 }
 
 TEST_F(GuildWindowTest, RequestsUnknownGuildsAndRefreshesBeforeBattles) {

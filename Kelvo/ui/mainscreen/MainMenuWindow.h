@@ -112,7 +112,6 @@ class MainMenuWindow : public WidgetWindow {
  private:
   struct VisibleRow;
   static const VisibleRow visibleRows[];
-  struct Switched;
 
   BattleType battleType() const;
   void loadParts();

@@ -29,7 +29,7 @@ void AnimationCallback::Stop() {
 
 Routine AnimationCallback::watchEnd(Ref<AnimationState> state) {
   float elapsedTime = frameTime.delta;
-  while (state && state->length() * state->speed - elapsedTime >= 0.1f) {
+  while (state && state->length() / state->speed - elapsedTime >= 0.1f) {
     co_await nextFrame();
     elapsedTime += frameTime.delta;
   }

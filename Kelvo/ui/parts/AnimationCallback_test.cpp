@@ -49,12 +49,16 @@ TEST_F(AnimationHelpersTest, CallsBackShortlyBeforeAClipEnds) {
   EXPECT_EQ(story, "hit ");
   for (int i = 0; i < 8; ++i) frame(0.125f);
   EXPECT_EQ(story, "hit again ");
+  player.state("hit")->speed = 2;
+  callback.Set(player, "hit", [] { story += "fast "; });
+  for (int i = 0; i < 3; ++i) frame(0.125f);
+  EXPECT_EQ(story, "hit again fast ");
   callback.Set(player, "hit", [] { story += "stopped "; });
   callback.Stop();
   callback.userInvoke(0.5f, [] { story += "replaced "; });
   callback.userInvoke(1, [] { story += "invoked "; });
   for (int i = 0; i < 10; ++i) frame(0.125f);
-  EXPECT_EQ(story, "hit again invoked ");
+  EXPECT_EQ(story, "hit again fast invoked ");
 }
 
 TEST_F(AnimationHelpersTest, PlaysTheFootstepsOfAClip) {

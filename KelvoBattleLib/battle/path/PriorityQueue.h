@@ -42,11 +42,12 @@ class PriorityQueueB {
   void Update(int i) {
     if (rise(i) == i) sink(i);
   }
-  // Removes the last element that is equal to "item". Doesn't restore the heap order.
+  // Removes the last element that is equal to "item".
   void RemoveLocation(const T& item) {
     for (int i = Count() - 1; i >= 0; --i)
       if (!less_(items_[i], item) && !less_(item, items_[i])) {
         items_.erase(items_.begin() + i);
+        for (int parent = Count() / 2; parent-- > 0;) sink(parent);  // the elements behind it have new parents
         return;
       }
   }

@@ -31,8 +31,9 @@ TEST(PriorityQueue, ReordersChangedElements) {
   EXPECT_EQ(queue.Peek(), 2);
   queue.set(queue.Count() - 1, 0);
   EXPECT_EQ(queue.Peek(), 0);
-  queue.RemoveLocation(4);
+  queue.RemoveLocation(0);
   queue.RemoveLocation(100);
+  EXPECT_EQ(queue.Peek(), 2);
   EXPECT_EQ(queue.Count(), 5);
 }
 

@@ -34,7 +34,15 @@ bool MoveToTargetAction::onUpdate(float deltaTime) {
     moveStop();
     return false;
   }
-  return body_.advanceMove(near.remainDist, deltaTime, path_, pathIdx_);
+  auto from = body_.getPos();
+  bool goesOn = body_.advanceMove(near.remainDist, deltaTime, path_, pathIdx_);
+
+  // A path may touch the corner of an obstacle, which blocks the unit for good. A new path from there leads past it.
+  constexpr float minProgress = 0.05f;  // share of the distance at full speed
+  bool isBlocked = goesOn && Vector3::Distance(from, body_.getPos()) < minProgress * body_.getMoveSpeed() * deltaTime &&
+                   body_.canMove();
+  if (isBlocked && path_.build(body_.world(), body_.getPos(), path_.target())) pathIdx_ = 0;
+  return goesOn;
 }
 
 void MoveToTargetAction::doSync(ISynchronizer& s) {

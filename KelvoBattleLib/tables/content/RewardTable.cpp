@@ -198,7 +198,7 @@ std::pair<uint8_t, OptionSlotNum> RewardItem::GetStrengthenAndOptionSlotNum(Mers
   auto row = Data::row<StrengthenProbTable>(strengthenProbId);
   if (!row) return {0, OptionSlotNum::Num1};
   auto level = row->PickStrengthen(random);
-  return {level, row->PickOptionSlotNum(grade)};
+  return {level, std::max(row->PickOptionSlotNum(grade), OptionSlotNum::Num1)};  // -1 if no weight was picked
 }
 
 Ptr<const RewardItem> RewardData::pick(MersenneTwister& random, RaceType race) const {

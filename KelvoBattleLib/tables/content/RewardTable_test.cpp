@@ -107,13 +107,15 @@ TEST_F(Rewards, ArePickedByWeightOrChance) {
 }
 
 TEST_F(Rewards, StrengthenItemsByTheirProbabilityRow) {
-  put<StrengthenProbTable>("fine,0;1,0;1,0;1,0;1,0;1,0,0,5\n");
+  put<StrengthenProbTable>("fine,0;1,0;1,0;1,0;1,0;1,0,0,5\nweightless,0;0,0;0,0;0,0;0,0;0,0,0,5\n");
   MersenneTwister random(1);
   RewardItem item;
   item.strengthen = 4;
   EXPECT_EQ(item.GetStrengthenAndOptionSlotNum(random, GradeType::C), std::pair(uint8_t(4), OptionSlotNum::Num1));
   item.strengthenProbId = "fine";
   EXPECT_EQ(item.GetStrengthenAndOptionSlotNum(random, GradeType::C), std::pair(uint8_t(2), OptionSlotNum::Num2));
+  item.strengthenProbId = "weightless";
+  EXPECT_EQ(item.GetStrengthenAndOptionSlotNum(random, GradeType::C), std::pair(uint8_t(2), OptionSlotNum::Num1));
   item.strengthenProbId = "lost";
   EXPECT_EQ(item.GetStrengthenAndOptionSlotNum(random, GradeType::C), std::pair(uint8_t(0), OptionSlotNum::Num1));
 }

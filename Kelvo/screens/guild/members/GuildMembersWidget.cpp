@@ -16,6 +16,7 @@
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/ui/windows/Modal.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/time/TimeUtil.h"
 
 namespace Kelvo {
 
@@ -66,7 +67,12 @@ bool GuildMembersWidget::Close() {
   return false;
 }
 
+void GuildMembersWidget::onFrame() {
+  if (week_ != TimeUtil::getGameWeek()) Invalidate();  // a new week has begun while the page is open
+}
+
 void GuildMembersWidget::DoInvalidate() {
+  week_ = TimeUtil::getGameWeek();
   if (!memberGrid) return;
   memberGrid->show<GuildMemberItemWidget>(
       *this, members_, [](GuildMembersWidget& self, auto& member, GuildMemberItemWidget& row) {

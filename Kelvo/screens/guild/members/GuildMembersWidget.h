@@ -24,6 +24,7 @@ class GuildMembersWidget : public WidgetWindow {
   bool Close() override;  // closes an open rank panel first
   void DoInvalidate() override;
   void onWake() override;
+  void onFrame() override;
 
  private:
   void showChange(const Ref<GuildMemberInfo>& member);
@@ -33,6 +34,7 @@ class GuildMembersWidget : public WidgetWindow {
 
   List<Ref<GuildMemberInfo>> members_ = empty;  // without applicants
   bool hasAuthority_ = false;
+  int week_ = 0;  // game week of the displayed contributions
 };
 
 }  // namespace Kelvo
