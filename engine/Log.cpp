@@ -11,7 +11,9 @@ namespace {
 thread_local bool listenersAreHere = false;
 
 void write(LogType type, Text text, Text stack) {
-  fprintf(stderr, "%s\n%s", text.c_str(), type == LogType::Exception ? stack.c_str() : "");
+  auto level = type == LogType::Log ? Logger::Normal : type == LogType::Warning ? Logger::Warning : Logger::Failure;
+  fprintf(stderr, "%s%s\n%s", Logger::stamp(level).c_str(), text.c_str(),
+          type == LogType::Exception ? stack.c_str() : "");
   if (!listenersAreHere) {
     postToMain([=] { onLog().raise(text, stack, type); });
     return;

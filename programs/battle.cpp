@@ -20,23 +20,23 @@
 
 using namespace KelvoBattleLib;
 
-static constexpr const char* help = R"(battle: two teams fight it out
+static constexpr const char* help = R"(battle: simulates a battle between two teams
 
-  --teams BLACK WHITE  their line-ups (data/BalanceTool/TeamBlack.txt and TeamWhite.txt)
+  --teams BLACK WHITE  team files (data/BalanceTool/TeamBlack.txt and TeamWhite.txt)
   --seed N             the same seed gives the same battle (1)
   --rounds N           fights N battles on all cores, and prints how often each team wins
-  --quiet              only the outcome
-  --json               the outcome for programs
+  --quiet              prints only the result
+  --json               prints the result as JSON
 
 A battle without a winner ends after 300 seconds. Exit code: 0 if a team has won, 1 if no battle had a winner, 2 after
 an error.
 
-A line-up is a text like this; "//" begins the next entry:
+A team file looks like this; a line with "//" begins the next entry:
   race,Crusader
   level,10
   count,3
   item,type=Crusader_Weapon_02,strengthen=5,grade=Num2
-  skill,type=0,level=1     (without any it has all skills of its race)
+  skill,type=0,level=1     (default: all skills of the race)
 )";
 
 static constexpr auto& colours = BalanceBattle::teamNames;
@@ -141,9 +141,9 @@ static void show(const BalanceBattle::Result& result) {
     printf("%-6s %-18s %8.0f %8.0f %8.0f %8.0f %6d\n", colours[one.team], one.name.c_str(), one.hp, one.dealt,
            one.taken, one.healed, one.kills);
   if (result.winner < 0)
-    printf("\nNobody wins, after %.1f seconds.\n", result.seconds);
+    printf("\nNo winner after %.1f seconds.\n", result.seconds);
   else
-    printf("\nTeam %s wins after %.1f seconds, with %d of %d standing.\n", colours[result.winner], result.seconds,
+    printf("\nTeam %s wins after %.1f seconds, with %d of %d alive.\n", colours[result.winner], result.seconds,
            result.alive(result.winner), result.fighters.count([&](auto& one) { return one.team == result.winner; }));
 }
 
@@ -200,7 +200,7 @@ static int fightMany(const BalanceBattle::Teams& teams, const Options& options) 
   } else {
     for (int team : {0, 1}) printf("%-10s wins %5.1f %%\n", colours[team], 100.0 * wins[team] / options.rounds);
     if (wins[2]) printf("%-10s      %5.1f %%\n", "undecided", 100.0 * wins[2] / options.rounds);
-    printf("%d battles of %.1f seconds in the mean\n", options.rounds, seconds / options.rounds);
+    printf("%d battles, %.1f seconds on average\n", options.rounds, seconds / options.rounds);
   }
   return wins[2] == options.rounds;
 }

@@ -16,7 +16,7 @@
 
 using namespace host;
 
-static constexpr const char* help = R"(host: a server to play against
+static constexpr const char* help = R"(host: local game server
 
   --data FOLDER      stores the accounts (build/accounts)
   --status FOLDER    stores the server's address for clients (build/status)
@@ -33,7 +33,7 @@ static constexpr const char* help = R"(host: a server to play against
 static int numberOf(std::string_view option, std::string_view value, int maxValue) {
   int number = -1;
   if (!tryParse(value, number) || number < 0 || number > maxValue)
-    throw Error(format("{0} takes a number from 0 to {1}, not \"{2}\"", option, maxValue, value));
+    throw Error(format("{0} must be a number from 0 to {1}, not \"{2}\"", option, maxValue, value));
   return number;
 }
 

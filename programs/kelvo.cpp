@@ -56,7 +56,7 @@ int main(int count, char** args) try {
   Window window(engine, options);
   Workbenches::arguments = {scene.begin() + 1, scene.end()};
   if (!loadScene(scene[0])) {
-    fprintf(stderr, "--scene takes %s\n", join(Workbenches::names(), ", ").c_str());
+    fprintf(stderr, "unknown scene; choose one of %s\n", join(Workbenches::names(), ", ").c_str());
     return 2;
   }
   window.run();

@@ -1,4 +1,4 @@
-# Shows our base types as what they hold: gdb -x tools/gdb.py build/quick/kelvo
+# Prints the content of the base types: gdb -x tools/gdb.py build/quick/kelvo
 import gdb
 import gdb.printing
 
@@ -17,12 +17,12 @@ class Text:
 
 
 class Ref:
-    # With the class that the object really has. `print *` and this text show the object.
+    # Prints the dynamic type and the address. Put `print *` before that text to see the object.
     def __init__(self, value):
         self.object = value["object_"]
 
     def to_string(self):
-        return f"({self.object.dynamic_type}) {int(self.object):#x}" if int(self.object) else "none"
+        return f"({self.object.dynamic_type}) {int(self.object):#x}" if int(self.object) else "null"
 
 
 class Container:
@@ -47,7 +47,7 @@ class List(Container):
 
 
 class Ordered(Container):
-    """Dict and Set, whose removed entries leave free places."""
+    """Dict and Set, whose removed entries leave gaps."""
 
     def used(self, entries):
         links = cells(self.value["index_"]["links_"])

@@ -44,6 +44,7 @@ OnReply onReply(F function, Ref<X>... object) {
     return [](NetMsgResult&) { return nullptr; };
   else
     return [=](NetMsgResult& result) mutable -> Ref<AsyncOp> {
+      static_assert(std::is_invocable_v<F&, X&..., R&>, "onReply must accept this message's Result");
       auto& reply = static_cast<R&>(result);
       if constexpr (std::same_as<F, Callback<R&>>)
         if (!function) return nullptr;

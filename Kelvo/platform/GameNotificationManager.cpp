@@ -38,9 +38,7 @@ void PetSearching::Update() {
   }
 }
 
-void PetSearching::OnClick() {
-  if (auto* window = findComponentClass("PetWindow")) WindowManager::open(*window, true, {}, {});
-}
+void PetSearching::OnClick() { WindowManager::open("PetWindow", true); }
 
 // --- all reminders
 

@@ -207,10 +207,6 @@ void IngamePushManager::RemoveAll() {
 
 namespace {
 
-// Does nothing if the window doesn't exist yet. The notice is removed anyway.
-void open(const char* window, std::any param) {
-  if (auto* type = findComponentClass(window)) WindowManager::open(*type, false, std::move(param), {});
-}
 template <class E>
 std::any valueOf(const Notice& notice) {
   E value;
@@ -235,22 +231,23 @@ struct Way {
 using enum Type;
 using Tab = ChatWindow::UserListTab;
 constexpr Way ways[] = {
-    {Guild_JoinConfirm, Guild_JoinConfirm, ContentLockType::Guild, [](auto&) { open("GuildWindow", {}); }},
-    {Guild_RaidOpen, Guild_RaidFail, ContentLockType::Guild, [](auto&) { open("GuildWindow", Text("raid")); }},
+    {Guild_JoinConfirm, Guild_JoinConfirm, ContentLockType::Guild, [](auto&) { WindowManager::open("GuildWindow"); }},
+    {Guild_RaidOpen, Guild_RaidFail, ContentLockType::Guild,
+     [](auto&) { WindowManager::open("GuildWindow", false, Text("raid")); }},
     {Guild_ExpDungeonOpen, Guild_ExpDungeonClose, ContentLockType::Guild,
-     [](auto&) { open("GuildWindow", Text("expdungeon")); }},
+     [](auto&) { WindowManager::open("GuildWindow", false, Text("expdungeon")); }},
     {Achievement_Complete,
      Achievement_Complete,
      {},
-     [](auto& notice) { open("AchievementWindow", valueOf<AchievementCategory>(notice)); }},
+     [](auto& notice) { WindowManager::open("AchievementWindow", false, valueOf<AchievementCategory>(notice)); }},
     {Mission_Complete,
      Mission_Complete,
      {},
-     [](auto& notice) { open("DailyMissionWindow", valueOf<AchievementCategory>(notice)); }},
-    {Mail_Receive, Mail_Receive, {}, [](auto&) { open("MailWindow", {}); }},
-    {Character_SkillPointAvailable, Character_UnlockSkillSlot, {}, [](auto&) { open("SkillWindow", {}); }},
+     [](auto& notice) { WindowManager::open("DailyMissionWindow", false, valueOf<AchievementCategory>(notice)); }},
+    {Mail_Receive, Mail_Receive, {}, [](auto&) { WindowManager::open("MailWindow"); }},
+    {Character_SkillPointAvailable, Character_UnlockSkillSlot, {}, [](auto&) { WindowManager::open("SkillWindow"); }},
     {Collection_FullImprintable, Collection_FullImprintable, ContentLockType::Collection,
-     [](auto& notice) { open("CollectionWindow", valueOf<CollectionType>(notice)); }},
+     [](auto& notice) { WindowManager::open("CollectionWindow", false, valueOf<CollectionType>(notice)); }},
     {Friend_Requested, Friend_Requested, {}, chat<Tab::Request>},
     {Friend_Accepted, Friend_Accepted, {}, chat<Tab::Friend>},
     {Friend_RequestSent, Friend_RequestSent, {}, chat<Tab::Request>},

@@ -31,19 +31,12 @@ HeroBehaviour::Status QuestBehaviour_Reward::onAction(Monster& hero, SkillUseHan
 
 // --- opening a window
 
-static Live<WidgetWindow> find(std::string_view window) {
-  auto* type = findComponentClass(window);
-  return type ? WindowManager::get(*type, false, {}) : nullptr;
-}
-
-static void open(std::string_view window) {
+void QuestBehaviour_Window::onStart(Monster&, SkillUseHandler&) {
   WindowManager::open<MainMenuWindow>(true);
-  if (auto* type = findComponentClass(window)) WindowManager::open(*type, false, {}, {});
+  WindowManager::open(window_);
 }
-
-void QuestBehaviour_Window::onStart(Monster&, SkillUseHandler&) { open(window_); }
 HeroBehaviour::Status QuestBehaviour_Window::onAction(Monster&, SkillUseHandler&, bool isIdle) {
-  auto window = find(window_);
+  auto window = WindowManager::get(getComponentClass(window_), false, {});
   return !isIdle || (window && window->isOpened(false)) ? Status::Processing : Status::Failed;
 }
 

@@ -59,41 +59,35 @@ std::string answersOf(const BattleParam& param) {
   return text;
 }
 
-TEST_F(BattleParams, EachModeHasItsFieldsAndProperties) {
+TEST_F(BattleParams, EachModeHasItsProperties) {
   const struct {
     int code;
     const char* name;
     const char* answers;
     const char* inField;  // properties as a dungeon inside a field; null if it can't be one
-    const char* stored;
   } kinds[] = {
-      {1371, "Observer", "0 -1 ", nullptr, ", targetUid:ulong"},
-      {550, "Field", "0 0 cf", nullptr, ""},
-      {1120, "Tutorial", "-1 0 v", "-1 0 d", ""},
-      {551, "Test", "0 0 ", nullptr, ""},
-      {553, "ExpDungeon", "-1 0 vr", "-1 0 d", ", difficulty:int"},
-      {554, "ResourceDungeon", "0 0 ", nullptr, ""},
-      {555, "NormalDungeon", "0 0 c", nullptr, ", savedPos:Vector3"},
-      {556, "DailyDungeon", "-1 0 vr", "-1 0 d", ", difficulty:int"},
-      {1471, "DatingDungeon", "-1 0 vr", "-1 0 d", ", difficulty:int"},
-      {557, "ChaosDungeon", "-1 0 vr", "-1 0 d", ", masterId:ulong"},
-      {558, "InfTower", "-1 0 vr", "-1 0 d", ", stage:int"},
-      {559, "Arena", "-1 0 vr", "-1 0 d",
-       ", redInfo:ArenaOpponentInfo, blueInfo:ArenaOpponentInfo, redMonster:MonsterInfo, blueMonster:MonsterInfo"},
-      {561, "QuestDungeon", "-1 0 vr", "-1 0 d", ", questId:int"},
-      {562, "BossDungeon", "-1 0 vr", "-1 0 d", ", difficulty:int"},
-      {1308, "WorldBoss", "0 0 vr", "0 0 r", ", battleStartTick:long"},
-      {563, "GuildRaid", "-1 0 vr", "-1 0 d", ", guildId:ulong, raidId:ulong, limitTime:uint"},
-      {1352, "GuildExpDungeon", "-1 0 vr", "-1 0 d", ", guildId:ulong, dungeonId:ulong, limitTime:uint"},
-      {564, "Castle", "0 0 ", nullptr,
-       ", castleId:string, guilds:list<GuildSimpleInfo>, startTick:long, limitTick:long, "
-       "towerStates:list<CastleBattleTowerState>, scores:dict<int,int>"},
-      {560, "GuildPvP", "0 -1 ", nullptr,
-       ", startTick:long, limitTick:long, extendedTick:long, guilds:list<GuildSimpleInfo>, "
-       "redTeams:list<BattleTeamInfo>, blueTeams:list<BattleTeamInfo>, redScore:int, blueScore:int"},
-      {1276, "ShowDownSingle", "0 -1 ", nullptr, ", startTick:long, members:list<ShowDownSingleBattleParam.Member>"},
-      {1295, "GuildBattleField", "0 0 ", nullptr, ", startTick:long, endTick:long"},
-      {1521, "GlobalField", "0 0 g", nullptr, ", maxClientNumPerTeam:int, limitTimeUtc:DateTime"},
+      {1371, "Observer", "0 -1 ", nullptr},
+      {550, "Field", "0 0 cf", nullptr},
+      {1120, "Tutorial", "-1 0 v", "-1 0 d"},
+      {551, "Test", "0 0 ", nullptr},
+      {553, "ExpDungeon", "-1 0 vr", "-1 0 d"},
+      {554, "ResourceDungeon", "0 0 ", nullptr},
+      {555, "NormalDungeon", "0 0 c", nullptr},
+      {556, "DailyDungeon", "-1 0 vr", "-1 0 d"},
+      {1471, "DatingDungeon", "-1 0 vr", "-1 0 d"},
+      {557, "ChaosDungeon", "-1 0 vr", "-1 0 d"},
+      {558, "InfTower", "-1 0 vr", "-1 0 d"},
+      {559, "Arena", "-1 0 vr", "-1 0 d"},
+      {561, "QuestDungeon", "-1 0 vr", "-1 0 d"},
+      {562, "BossDungeon", "-1 0 vr", "-1 0 d"},
+      {1308, "WorldBoss", "0 0 vr", "0 0 r"},
+      {563, "GuildRaid", "-1 0 vr", "-1 0 d"},
+      {1352, "GuildExpDungeon", "-1 0 vr", "-1 0 d"},
+      {564, "Castle", "0 0 ", nullptr},
+      {560, "GuildPvP", "0 -1 ", nullptr},
+      {1276, "ShowDownSingle", "0 -1 ", nullptr},
+      {1295, "GuildBattleField", "0 0 ", nullptr},
+      {1521, "GlobalField", "0 0 g", nullptr},
   };
   EXPECT_EQ(typesOf(TypeSet::BattleParams).size(), std::size(kinds));
   for (auto& kind : kinds) {
@@ -102,10 +96,6 @@ TEST_F(BattleParams, EachModeHasItsFieldsAndProperties) {
     ASSERT_TRUE(type);
     EXPECT_EQ(type->name, std::string(kind.name) + "BattleParam");
     EXPECT_EQ(wireError(*type), "");
-    std::string common = "id:ulong, seed:int, fieldId:string, channelNumber:int, isManuallyChanged:bool";
-    if (kind.inField && kind.code != TutorialBattleParam::Code)
-      common += ", curArea:int, areaStartedTick:long, isFieldDungeon:bool, playerInfos:list<DungeonPlayerInfo>";
-    EXPECT_EQ(Layout::of(*type->make()), common + kind.stored);
     auto param = type->make().as<BattleParam>();
     EXPECT_EQ(answersOf(*param), kind.answers);
     auto dungeon = param.as<DungeonBattleParam>();

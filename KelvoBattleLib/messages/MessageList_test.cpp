@@ -789,7 +789,7 @@ TEST(MessageList, MatchesTheServers) {
     for (std::string line; std::getline(lines, line);) {
       if (line.empty()) continue;
       auto built = actual.extract(std::stoi(line));
-      EXPECT_EQ(built ? built.mapped() : "", line);
+      EXPECT_EQ(line, built ? built.mapped() : "") << howToRelease;
     }
   }
   for (auto& [code, line] : actual) ADD_FAILURE() << "the message must be in the list above: " << line;

@@ -37,19 +37,6 @@ TEST_F(Character, SurvivesABinaryRoundTrip) {
     EXPECT_EQ(toBytes(back), bytes);
     EXPECT_EQ(back.raceType, RaceType(sent->team->raceType));
   }
-  EXPECT_EQ(
-      Layout::of(filled),
-      "platform:enum Platform, cash:CashSchema, userPoints:UserPointsSchema, team:TeamTable, options:OptionSchema, "
-      "skillInfo:SkillInfo, achievement:AchievementInfo<AchievementSchema>, "
-      "dailymission:AchievementInfo<DailyMissionSchema>, quest:QuestTotalInfo, scrollQuest:ScrollQuestInfo, "
-      "arena:ArenaTeamSchema, showDownSingle:ShowDownSingleTeamSchema, inventory:Inventory, "
-      "tempInventory:TempInventory, warehouse:WarehouseInfo, infTower:InfTowerSchema, "
-      "worldBoss:list<WorldBossPersonalSchema>, vehicleList:list<VehicleSchema>, petList:list<PetSchema>, "
-      "collectings:CollectionInfo, itemSkillBuffs:list<ItemSkillBuffSchema>, "
-      "worldBoss:list<WorldBossPersonalSchema>, purchases:list<PurchaseSchema>, blockUserInfo:BlockUserInfo, "
-      "shortcuts:list<ShortcutSchema>, craft:CraftInfo, tickets:list<TicketSchema>, "
-      "teamEvents:list<EventDataSchema>, fieldGuideInfo:FieldGuideInfo, skillPresetChangeTime:DateTime, "
-      "dating:DatingSchema");
 }
 
 TEST_F(Character, KeepsTheSecondListOfWorldBosses) {

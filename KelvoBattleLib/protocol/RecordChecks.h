@@ -1,7 +1,10 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include <map>
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
 #include "TovakCoreLib/base/DateTime.h"
@@ -75,11 +78,17 @@ inline std::string dotted(std::string_view name) {
 class Layout final : public ISynchronizer {
  public:
   Layout() : ISynchronizer(true) {}
-  static std::string of(Record& record) {
-    Layout layout;
-    record.sync(layout);
-    return layout.text_;
+  static std::string of(Record& record) { return Layout().list(record); }
+  std::string list(Record& record) {
+    text_.clear();
+    record.sync(*this);
+    return text_;
   }
+
+  // The types of all members listed so far.
+  std::vector<const RecordType*> records;
+  std::vector<const EnumNames*> enums;
+  std::map<std::string, std::string> structs;  // members of the records that are held by value
 
   bool reading() const override { return true; }
   void value(bool&) override { add("bool"); }
@@ -117,7 +126,10 @@ class Layout final : public ISynchronizer {
     optional_ = true;
     return true;
   }
-  void record(RefBase&, const RecordType& type) override { add(dotted(type.name)); }
+  void record(RefBase&, const RecordType& type) override {
+    add(dotted(type.name));
+    records.push_back(&type);
+  }
   Presence presence(bool) override {
     marked_ = true;
     return Presence::Present;
@@ -132,12 +144,17 @@ class Layout final : public ISynchronizer {
  protected:
   void beginStruct(std::string_view type) override {
     add((marked_ ? "" : "struct ") + dotted(type));
-    ++hidden_;
+    outer_.push_back({dotted(type), std::exchange(text_, {}), std::exchange(many_, 0)});
   }
-  void endStruct() override { --hidden_; }
+  void endStruct() override {
+    auto outer = std::move(outer_.back());
+    outer_.pop_back();
+    structs[outer.member] = std::exchange(text_, outer.text);
+    many_ = outer.many;
+  }
   void endCollection() override {
     --many_;
-    if (hidden_ == 0) text_ += '>';
+    text_ += '>';
   }
   void key(int32_t&) override { addKey("int,"); }
   void key(uint8_t&) override { addKey("byte,"); }
@@ -145,24 +162,25 @@ class Layout final : public ISynchronizer {
   void key(Text&) override { addKey("string,"); }
 
  private:
-  static std::string nameOf(const EnumNames& names) {
+  std::string nameOf(const EnumNames& names) {
+    enums.push_back(&names);
     return (names.outer().empty() ? "" : dotted(names.outer()) + ".") + std::string(names.type());
   }
   void add(std::string_view kind) {
-    if (hidden_ == 0) {
-      if (many_ == 0) text_ += (text_.empty() ? "" : ", ") + std::string(name()) + ":";
-      if (optional_) text_ += '?';
-      text_ += kind;
-    }
+    if (many_ == 0) text_ += (text_.empty() ? "" : ", ") + std::string(name()) + ":";
+    if (optional_) text_ += '?';
+    text_ += kind;
     optional_ = marked_ = false;
   }
-  void addKey(std::string_view kind) {
-    if (hidden_ == 0) text_ += kind;
-  }
+  void addKey(std::string_view kind) { text_ += kind; }
 
+  struct Outer {
+    std::string member, text;
+    int many;
+  };
+  std::vector<Outer> outer_;  // where lists go on after a record held by value
   std::string text_;
-  int hidden_ = 0;  // nesting depth in value records, whose members aren't listed
-  int many_ = 0;    // nesting depth in lists and maps, whose elements have no name
+  int many_ = 0;  // nesting depth in lists and maps, whose elements have no name
   bool optional_ = false;
   bool marked_ = false;
 };

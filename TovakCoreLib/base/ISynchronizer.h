@@ -354,8 +354,10 @@ void ISynchronizer::sync(T& member) {
       if (lists() != Lists::Columns && presence(true) != Presence::Present) return;
     }
     structure(member);
-  } else {
+  } else if constexpr (requires { value(member); }) {
     value(member);
+  } else {
+    static_assert(!sizeof(T), "a member of this type can't be stored; make its type a Record, or give it sync()");
   }
 }
 

@@ -3,6 +3,7 @@
 #include <cstdio>
 #include <mutex>
 
+#include "TovakCoreLib/base/DateTime.h"
 #include "TovakCoreLib/base/Error.h"
 
 namespace TovakCoreLib {
@@ -32,7 +33,7 @@ void Logger::ConsoleOutput::printLine(std::string_view line, Level level) {
   if (auto engine = console())
     engine->printLine(line, level);
   else
-    fprintf(stderr, "%.*s\n", int(line.size()), line.data());
+    fprintf(stderr, "%s%.*s\n", stamp(level).c_str(), int(line.size()), line.data());
 }
 
 void Logger::ConsoleOutput::printException(std::string_view line, const std::exception_ptr& failure,
@@ -41,6 +42,14 @@ void Logger::ConsoleOutput::printException(std::string_view line, const std::exc
     engine->printException(line, failure, message);
   else
     printLine(line, Failure);
+}
+
+std::string Logger::stamp(Level level) {
+  auto now = localNow();
+  char text[32];
+  snprintf(text, sizeof text, "%02d:%02d:%02d.%03d %c ", now.hour(), now.minute(), now.second(), now.millisecond(),
+           "IWE"[level]);
+  return text;
 }
 
 void Logger::setConsole(std::shared_ptr<Output> console) {

@@ -45,6 +45,9 @@ class Logger {
     if (!value) assertionFailed(message);
   }
 
+  // Returns what the console shows before a line: the local time and I, W or E, as in "14:08:38.374 W ".
+  static std::string stamp(Level level);
+
   // Sets the outputs, which receive each line in this order. The prefix is for outputs that show which program has
   // written a line.
   static void init(std::string prefix, std::vector<std::shared_ptr<Output>> outputs);

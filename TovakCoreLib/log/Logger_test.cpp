@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include <regex>
 #include <thread>
 
 #include "TovakCoreLib/base/Error.h"
@@ -21,15 +22,16 @@ TEST(Logger, WritesToTheConsoleByDefault) {
   struct {
     std::vector<std::shared_ptr<Logger::Output>> outputs;
     const char* written;
-  } cases[] = {{{}, "normal\nwarning\nerror\n"},
-               {{std::make_shared<Logger::ConsoleOutput>(false)}, "warning\nerror\n"}};
+  } cases[] = {{{}, "TIME I normal\nTIME W warning\nTIME E error\n"},
+               {{std::make_shared<Logger::ConsoleOutput>(false)}, "TIME W warning\nTIME E error\n"}};
   for (auto& [outputs, written] : cases) {
     Logger::init("", outputs);
     testing::internal::CaptureStderr();
     Logger::log("normal");
     Logger::warning("warning");
     Logger::error("error");
-    EXPECT_EQ(testing::internal::GetCapturedStderr(), written);
+    auto actual = testing::internal::GetCapturedStderr();
+    EXPECT_EQ(std::regex_replace(actual, std::regex(R"(\d\d:\d\d:\d\d\.\d{3})"), "TIME"), written);
   }
   Logger::init("", {});
 }

@@ -3,6 +3,7 @@
 #include "engine/scene/ClassRegistry.h"
 #include "engine/scene/Template.h"
 #include "engine/scene/World.h"
+#include "TovakCoreLib/base/Format.h"
 
 namespace engine {
 
@@ -71,6 +72,11 @@ void clearComponentClasses() {
 }
 
 const ComponentClass* findComponentClass(std::string_view name) { return classes().find(name); }
+const ComponentClass& getComponentClass(std::string_view name) {
+  auto* type = findComponentClass(name);
+  if (!type) throw Error(format("unknown component class {0}", name));
+  return *type;
+}
 const ComponentClass* findScreenClass(std::string_view path) { return screens().find(templateKey(path)); }
 
 List<Text> screenPaths() {

@@ -141,8 +141,9 @@ struct ComponentRow {
 // The name of a nested class includes the outer class, "ShopWindow::Item", so each window can have its own Item.
 void addComponentClasses(std::initializer_list<ComponentRow> table);
 void clearComponentClasses();
-const ComponentClass* findComponentClass(std::string_view name);
-const ComponentClass* findScreenClass(std::string_view path);  // accepts all spellings of the path
+const ComponentClass* findComponentClass(std::string_view name);  // null if it is unknown
+const ComponentClass& getComponentClass(std::string_view name);   // throws if it is unknown
+const ComponentClass* findScreenClass(std::string_view path);     // accepts all spellings of the path
 List<Text> screenPaths();
 
 }  // namespace engine

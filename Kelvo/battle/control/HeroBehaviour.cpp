@@ -13,9 +13,8 @@ namespace Kelvo {
 bool HeroBehaviour::isPlayerBusy() {
   if (TutorialMgr::Instance && TutorialMgr::Instance->isShowTutorial()) return true;
   for (auto* name : {"ItemStrengthenWindow", "ItemStrengthenResultEff", "OptionWindow"}) {
-    auto* type = findComponentClass(name);
-    if (!type) continue;
-    for (auto window : {WindowManager::get(*type, false, {}), WindowManager::getOverlay(*type, false)})
+    auto& type = getComponentClass(name);
+    for (auto window : {WindowManager::get(type, false, {}), WindowManager::getOverlay(type, false)})
       if (window && window->isOpened(false)) return true;
   }
   return false;

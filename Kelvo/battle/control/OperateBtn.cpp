@@ -23,7 +23,7 @@ Live<OperateBtn> OperateBtn::create(Node& parent) {
 
 void OperateBtn::onWake() {
   if (!operateBtn) return;
-  if (auto* steering = findComponentClass("PassDragToJoystick")) operateBtn->node().add(*steering);
+  operateBtn->node().add(getComponentClass("PassDragToJoystick"));
   GUIHelper::AddButtonHandler(operateBtn, *this, &OperateBtn::OnClickOperate);
   GUIHelper::handlerOf(operateBtn, *this)->SetAutoRefreshGraphics(false);  // this class sets the colours itself
   operateBtn->node().setActive(false);

@@ -201,8 +201,8 @@ Live<BattleSceneParam> BattleController::createSceneParam(BattleType battleType,
       {BattleType::Test, "TestBattleSceneParam"},
   };
   for (auto& [type, name] : modes) {
-    auto* mode = type == battleType ? findComponentClass(name) : nullptr;
-    if (mode) return dynamic_cast<BattleSceneParam*>(&create(std::string(name), &stage).add(*mode));
+    if (type != battleType) continue;
+    return dynamic_cast<BattleSceneParam*>(&create(std::string(name), &stage).add(getComponentClass(name)));
   }
   Logger::error(format("sceneParam is null {0}", battleType));
   return nullptr;

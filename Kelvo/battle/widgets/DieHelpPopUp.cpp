@@ -103,8 +103,7 @@ void DieHelpPopUp::processGotoSummon() { goToStore(StoreMenuCategory::Summon); }
 void DieHelpPopUp::processGotoConsume() { goToStore(StoreMenuCategory::Consumption); }
 
 bool DieHelpPopUp::goToStore(StoreMenuCategory menu) {
-  auto* store = findComponentClass("StoreWindow");
-  if (!store || !WindowManager::open(*store, false, menu, {})) return false;
+  if (!WindowManager::open("StoreWindow", false, menu)) return false;
   Close();
   return true;
 }

@@ -35,7 +35,7 @@ void openGuild(std::string_view) {
   if (!GuildJoinStateSchema::hasJoinedGuild(guild, GuildJoinStateSchema::MemberType::Member))
     return Toast::ShowMsg(Toast::Key("guild.notjoined"));
   if (ContentsLockManager::isLocked(ContentLockType::Guild)) return;
-  auto window = WindowManager::open(*findComponentClass("GuildWindow"), false, {}, {});
+  auto window = WindowManager::open("GuildWindow");
   if (auto* opened = dynamic_cast<GuildWindow*>(window.get())) (opened->*page)(own ? guild->guildId : 0);
 }
 
@@ -47,7 +47,7 @@ void openModal(std::string_view window) { Menu::OpenModalBattleWindow(window); }
 struct BattleMenu::Row {
   Live<Button> BattleMenu::* button;
   ContentType content;
-  std::string_view window;  // class name; the button stays hidden if the class doesn't exist yet
+  std::string_view window;  // class name
   void (*open)(std::string_view window) = openBattle;
 };
 const BattleMenu::Row BattleMenu::rows[] = {
@@ -90,11 +90,6 @@ void BattleMenu::onWake() {
     if (!button) continue;
     auto content = button->node().get<ContentsButton>();
     if (!content) continue;
-    if (!findComponentClass(row.window)) {
-      contentsBtns.remove(content);
-      button->node().setActive(false);
-      continue;
-    }
     content->Init();
     if (row.open) content->SetClickAction([&row] { row.open(row.window); });
   }
@@ -109,8 +104,7 @@ static bool canOpenHere() {
 }
 
 static Live<WidgetWindow> find(std::string_view name) {
-  auto* type = findComponentClass(name);
-  return type && MainUI::instance ? WindowManager::get(*type, true, {}) : nullptr;
+  return MainUI::instance ? WindowManager::get(getComponentClass(name), true, {}) : nullptr;
 }
 
 void BattleMenu::Open(std::string_view name, const Text& fieldId) {
@@ -141,7 +135,7 @@ bool BattleMenu::Open(ContentType content) {
   if (content >= Battle_BossDungeon_1 && content <= Battle_BossDungeon_3) content = Battle_BossDungeon;
   auto row = std::ranges::find(rows, content, &Row::content);
   if (row == std::end(rows)) return false;
-  if (row->open && findComponentClass(row->window)) row->open(row->window);
+  if (row->open) row->open(row->window);
   return true;
 }
 

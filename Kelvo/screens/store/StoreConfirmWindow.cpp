@@ -108,7 +108,7 @@ void StoreConfirmWindow::Set(Ptr<const StoreData> data, Live<WidgetWindow> calle
   callerWnd_ = callerWnd;
   amount_ = 1;
   // Random goods have a list of their chances.
-  setActive(Btn_Show_List, Data::row<RewardTable>(data->rewardId1) && findComponentClass("StoreProbabilityWindow"));
+  setActive(Btn_Show_List, bool(Data::row<RewardTable>(data->rewardId1)));
   setActive(Tab_SkipResultEffect, data->resultEff || data->showPackageResultEff());
   setActive(numPad, IsNumPadNeeded(*data));
   if (numPad && IsNumPadNeeded(*data))

@@ -149,8 +149,11 @@ class SmartGrid : public Component {
       SetData3(std::move(source), [fill](int idx, Node& cell) {
         if (auto shown = cell.get<U>()) fill(idx, *shown);
       });
-    else
+    else {
+      static_assert(std::is_invocable_v<F&, const typename Source::value_type&, U&>,
+                    "fill must accept the owner (if you pass one), the entry and the cell");
       SetData2<typename Source::value_type, U>(std::move(source), std::move(fill));
+    }
   }
   template <class U, class Source>
   void show(Source entries) {

@@ -83,12 +83,7 @@ void MainMenuWindow::loadParts() {
 
 void MainMenuWindow::onWake() {
   loadParts();
-  auto waiting = MenuWindow::wireButtons(*this);
-  for (auto& part : waiting) {
-    waiting_.add(part->instanceId());
-    part->setActive(false);
-  }
-
+  MenuWindow::wireButtons(*this);
   SceneHelper::setActive(Btn_ThaiNews, KelvoBuildSetting::runtimeStage() == BuildStage::STAGE2);
 
   menuTabs_ = TabMenuGroup::create(List<Live<TabMenu>>{tabMainMenu, tabBattleMenu});
@@ -133,10 +128,6 @@ void MainMenuWindow::OnMinimap() {
     WindowManager::open<WorldMapWindow>(true, minimap->fieldData()->id);
 }
 
-void MainMenuWindow::show(Live<Node> part, bool on) {
-  if (part) part->setActive(on && !waiting_.has(part->instanceId()));
-}
-
 // --- visibility by battle type
 
 BattleType MainMenuWindow::battleType() const { return fieldData_ ? fieldData_->type : BattleType::None; }
@@ -179,7 +170,7 @@ const MainMenuWindow::VisibleRow MainMenuWindow::visibleRows[] = {
 #undef PART
 
 void MainMenuWindow::showByBattleType() {
-  for (auto& row : visibleRows) show(row.part(*this), !row.hidden.contains(battleType()));
+  for (auto& row : visibleRows) SceneHelper::setActive(row.part(*this), !row.hidden.contains(battleType()));
 }
 
 void MainMenuWindow::init(Ptr<const FieldData> fieldData) {
@@ -214,8 +205,8 @@ void MainMenuWindow::Show(bool shown) {
       rightTabs_->OnTabChanged.add(*this, [](MainMenuWindow& self, TabMenu&) { self.OnRightTabChanged(); });
     }
     OnRightTabChanged();
-    show(nodeOf(Btn_Exit), !fieldData_->isField() && fieldData_->canExit());
-    show(nodeOf(Btn_ReturnToTown), fieldData_->isField());
+    SceneHelper::setActive(Btn_Exit, !fieldData_->isField() && fieldData_->canExit());
+    SceneHelper::setActive(Btn_ReturnToTown, fieldData_->isField());
     if (scene) entityList_ = scene->minimapStore_Entity()->Subscribe(whileAlive(*this, &MainMenuWindow::OnEntityList));
     InvalidateMenuBtns();
     if (minimap) LocalStringMgr::RegisterInvalidator(*minimap);
@@ -235,12 +226,12 @@ void MainMenuWindow::OnEntityList(const List<Ref<Entity>>& list) {
 void MainMenuWindow::showEvents() {
   auto events = EventDataManager::Instance;
   bool isField = battleType() == BattleType::Field;
-  show(nodeOf(Btn_EventAchievement), events && events->isAbleEventAchievement());
-  show(nodeOf(Btn_EventPremiumPass), events && events->isAbleEventPreminumPass());
-  show(nodeOf(Btn_StarterPack), isField && events && events->isHasStarterPack());
-  show(objStarterPackRewardAble, events && events->isAbleRewardStartPack());
+  SceneHelper::setActive(Btn_EventAchievement, events && events->isAbleEventAchievement());
+  SceneHelper::setActive(Btn_EventPremiumPass, events && events->isAbleEventPreminumPass());
+  SceneHelper::setActive(Btn_StarterPack, isField && events && events->isHasStarterPack());
+  SceneHelper::setActive(objStarterPackRewardAble, events && events->isAbleRewardStartPack());
   if (!globalDropStatus) return;
-  if (fieldData_) show(nodeOf(globalDropStatus), fieldData_->isField());
+  if (fieldData_) SceneHelper::setActive(globalDropStatus, fieldData_->isField());
   globalDropStatus->DoInvalidate();
 }
 
@@ -257,7 +248,7 @@ void MainMenuWindow::DoInvalidate() {
 void MainMenuWindow::InvalidateMenuBtns() {
   for (auto& row : visibleRows)
     if (auto part = row.part(*this); Btn_Store && part == Live<Node>(Btn_Store->node()))
-      show(part, !row.hidden.contains(battleType()));
+      SceneHelper::setActive(part, !row.hidden.contains(battleType()));
   showTempInventory();
 }
 
@@ -274,9 +265,9 @@ void MainMenuWindow::showTempInventory() {
 
 void MainMenuWindow::showAllies() {
   auto store = DataStore::instance;
-  show(nodeOf(tabUnion), store && !store->GetUnionGuildUnionIdList(DataStore::myGuildId()).isEmpty() &&
-                             battleType() != BattleType::GuildPvP &&
-                             !ContentsLockManager::isLocked(ContentLockType::GuildUnion, false));
+  SceneHelper::setActive(tabUnion, store && !store->GetUnionGuildUnionIdList(DataStore::myGuildId()).isEmpty() &&
+                                       battleType() != BattleType::GuildPvP &&
+                                       !ContentsLockManager::isLocked(ContentLockType::GuildUnion, false));
   if (unionWidget && unionWidget->isOpened()) unionWidget->DoInvalidate();
 }
 

@@ -25,9 +25,6 @@ struct GetItemInfo;
 
 // The main screen, always at the bottom of the window stack. Close() never closes it, but closes whatever is open above
 // it, and finally asks whether to exit.
-//
-// Features that don't exist yet are plain nodes here, and stay hidden. To add one, give its node a class, and its
-// button a window in MenuWindow::rows.
 class MainMenuWindow : public WidgetWindow {
  public:
   Live<Node> btnGrid, LeftTopMenu;
@@ -115,7 +112,6 @@ class MainMenuWindow : public WidgetWindow {
 
   BattleType battleType() const;
   void loadParts();
-  void show(Live<Node> part, bool on);
   void showByBattleType();
   void showTempInventory();
   void showAllies();
@@ -131,7 +127,6 @@ class MainMenuWindow : public WidgetWindow {
 
   Ptr<const FieldData> fieldData_;
   List<Live<AlertEquipItemPopup>> equipItemPopupList_ = empty;
-  Set<int> waiting_ = empty;  // ids of nodes whose features don't exist yet
   Ref<TabMenuGroup> menuTabs_, rightTabs_;
   Live<WidgetWindow> toggleMenu_, battleWindow_, waitingRoom_, nextBattleWindow_;
   Subscription entityList_;

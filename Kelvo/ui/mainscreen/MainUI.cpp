@@ -360,8 +360,8 @@ void MainUI::ShowNpcService(NpcService service, const Text& npcId) {
     if (which == service && ContentsLockManager::isLocked(lock)) return;
   if (service == NpcService::ReturnToTown) WindowManager::open<ReturnToTownWindow>();
   for (auto& [which, name] : windows) {
-    auto* type = which == service ? findComponentClass(name) : nullptr;
-    auto window = type ? WindowManager::open(*type, false, {}, {}) : nullptr;
+    if (which != service) continue;
+    auto window = WindowManager::open(name);
     if (auto* shop = dynamic_cast<ShopWindow*>(window.get())) shop->Set(npcId);
   }
 }

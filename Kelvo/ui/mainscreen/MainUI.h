@@ -180,7 +180,7 @@ class MainUI : public Component, public IReceiveFilter {
   void showRewardPopUp(const List<Ref<RewardInfo>>& rewards);  // one after another
   void showItemTooltip(ItemIconWidget& icon);                  // next to the icon
 
-  // These are loaded on first use. They return null without a main screen, or if their feature doesn't exist yet.
+  // These are loaded on first use. They return null without a main screen.
   static Live<MonsterToolTip> monsterTooltip();
   static Live<ChatWindow> chatWindow();
   static Live<InviteWindow> inviteWindow();
@@ -190,7 +190,7 @@ class MainUI : public Component, public IReceiveFilter {
   void showDungeonWaitingRoom_Normal(uint64_t roomId, const Text& fieldId, bool isPublic, bool isAutoStart);
   void showDungeonRoomInvite(const Text& dungeonId, uint64_t roomId, int difficulty, Ref<AvatarGuildSchema> invitor);
 
-  // Services of NPCs in the field. Those whose window doesn't exist yet do nothing.
+  // Services of NPCs in the field.
   ENUM(NpcService, CollectorShop, NpcShop, EventShop, FamilyLeaveShop, Identify, ReturnToTown);
   void ShowNpcService(NpcService service, const Text& npcId);
 

@@ -130,7 +130,7 @@ static DelayedUILoader<ItemSelectWidget> itemPicker([] { return windows(&WindowM
 
 template <class T>
 static Live<T> get(DelayedUILoader<T>& part) {
-  return MainUI::instance && findComponentClass(typeName<T>()) ? part.Get() : nullptr;
+  return MainUI::instance ? part.Get() : nullptr;
 }
 Live<MonsterToolTip> MainUI::monsterTooltip() { return get(tooltip); }
 Live<ChatWindow> MainUI::chatWindow() { return get(chat); }

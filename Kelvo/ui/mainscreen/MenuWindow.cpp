@@ -152,9 +152,9 @@ struct MenuWindow::Row {
   Place place;
   Contents contents;  // openFeature() uses this row for these contents
   ContentLockType lock{};
-  void (*open)(Live<Node> button) = nullptr;  // null if the window doesn't exist yet
-  bool ofGuild = false;                       // only for guild members
-  List<NotifierManager::NotifyType> badges;   // what its plain button tells of
+  void (*open)(Live<Node> button);
+  bool ofGuild = false;                      // only for guild members
+  List<NotifierManager::NotifyType> badges;  // shown on its plain button
 };
 
 // All features, with their button, contents, lock and window:
@@ -226,7 +226,7 @@ const MenuWindow::Row MenuWindow::rows[] = {
 
 void MenuWindow::press(const Row& row, Live<Node> button) {
   if (row.lock != ContentLockType::None && ContentsLockManager::isLocked(row.lock)) return;
-  if (row.open) row.open(button);
+  row.open(button);
 }
 
 void MenuWindow::openFeature(ContentType content) {
@@ -240,19 +240,13 @@ void MenuWindow::openFeature(ContentType content) {
   press(*row, nullptr);
 }
 
-List<Live<Node>> MenuWindow::wireButtons(MainMenuWindow& screen) {
-  List<Live<Node>> waiting = empty;
+void MenuWindow::wireButtons(MainMenuWindow& screen) {
   for (auto& row : rows) {
     Live<Node> button;
     if (auto* of = std::get_if<Live<Button> Screen::*>(&row.place); of && screen.**of) button = (screen.**of)->node();
     if (auto* of = std::get_if<Live<TabMenu> Screen::*>(&row.place); of && screen.**of) button = (screen.**of)->node();
-    if (!button) continue;
-    if (row.open)
-      GUIHelper::AddButtonHandler(button, screen, [&row, button](MainMenuWindow&) { press(row, button); });
-    else
-      waiting.add(button);
+    if (button) GUIHelper::AddButtonHandler(button, screen, [&row, button](MainMenuWindow&) { press(row, button); });
   }
-  return waiting;
 }
 
 static constexpr Vector2 plainTile{84, 72};
@@ -316,14 +310,11 @@ void MenuWindow::onWake() {
     auto* of = std::get_if<Live<Node> Menu::*>(&row.place);
     if (!of) continue;
     auto button = this->**of;
-    if (row.open)
-      GUIHelper::AddButtonHandler(button, *this, [&row, button](MenuWindow& self) {
-        press(row, button);
-        bool isCovered = !self.node().activeInScene();  // the menu isn't shown again after that window closes
-        if (auto screen = self.node().getAbove<MainMenuWindow>(); isCovered && screen) screen->CloseToggleMenu();
-      });
-    else
-      SceneHelper::setActive(button, false);
+    GUIHelper::AddButtonHandler(button, *this, [&row, button](MenuWindow& self) {
+      press(row, button);
+      bool isCovered = !self.node().activeInScene();  // the menu isn't shown again after that window closes
+      if (auto screen = self.node().getAbove<MainMenuWindow>(); isCovered && screen) screen->CloseToggleMenu();
+    });
   }
 }
 

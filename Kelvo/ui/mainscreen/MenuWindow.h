@@ -6,7 +6,7 @@ namespace Kelvo {
 
 class MainMenuWindow;
 
-// The main menu. A button stays hidden if its window doesn't exist yet.
+// The main menu.
 class MenuWindow : public WidgetWindow {
  public:
   Live<Node> Btn_Hero, Btn_Costume, Btn_Skill, Btn_Quest, Btn_Guild, Btn_Craft, Btn_Combine, Btn_Exchange, Btn_Vehicle,
@@ -35,8 +35,7 @@ class MenuWindow : public WidgetWindow {
 
   // Does the same as the button of a feature. If the feature is closed, tells the player why.
   static void openFeature(ContentType content);
-  // Adds callbacks to the buttons beside the menu. Returns the buttons whose windows don't exist yet.
-  static List<Live<Node>> wireButtons(MainMenuWindow& screen);
+  static void wireButtons(MainMenuWindow& screen);  // adds callbacks to the buttons beside the menu
 
   bool closeOthers() const override { return false; }
   void onWake() override;

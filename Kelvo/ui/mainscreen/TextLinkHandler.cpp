@@ -14,9 +14,8 @@ namespace Kelvo {
 namespace {
 
 Live<GuildWindow> guildWindow(bool open) {
-  auto* type = findComponentClass("GuildWindow");
-  if (!type) return nullptr;
-  auto window = open ? WindowManager::open(*type, false, {}, {}) : WindowManager::get(*type, true, {});
+  auto& type = getComponentClass("GuildWindow");
+  auto window = open ? WindowManager::open(type, false, {}, {}) : WindowManager::get(type, true, {});
   return dynamic_cast<GuildWindow*>(window.get());
 }
 

@@ -50,7 +50,7 @@ TEST_F(TextLinkHandlerTest, FollowsLinksAndPassesOnOtherClicks) {
       TextLinkHandlerHelper::convertLink("Hello <guild>Owls</guild> <raid>raid</raid> <castle>castle</castle> "
                                          "<guildexpdungeon>dungeon</guildexpdungeon> <item>sword</item>",
                                          ""));
-  tap(placeOf("Owls"));  // the guild window doesn't exist yet
+  tap(placeOf("Owls"));  // there is no WindowManager yet
   EXPECT_EQ(clicks, 0);
 
   clearComponentClasses();

@@ -152,6 +152,10 @@ Live<WidgetWindow> WindowManager::open(const ComponentClass& type, bool clearWin
   return window;
 }
 
+Live<WidgetWindow> WindowManager::open(std::string_view className, bool clearWindowStack, std::any param) {
+  return open(getComponentClass(className), clearWindowStack, std::move(param), {});
+}
+
 Live<WidgetWindow> WindowManager::openSimple(const ComponentClass& type) {
   return findShown(rootOf(instance()), type, {});
 }

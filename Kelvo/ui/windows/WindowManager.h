@@ -65,7 +65,9 @@ class WindowManager : public Component {
   [[nodiscard]] static Subscription RegisterWindowCheck(CheckWindowAvailable checker);
   static inline Event<> onWindowOpened;  // raised after a window has opened
 
-  // The same, for classes that are only known at runtime.
+  // The same, for classes that are only known at runtime. open() also takes the name of a class, and throws if it is
+  // unknown.
+  static Live<WidgetWindow> open(std::string_view className, bool clearWindowStack = false, std::any param = {});
   static Live<WidgetWindow> get(const ComponentClass& type, bool loadIfNotExists, const Text& windowName);
   static Live<WidgetWindow> getOverlay(const ComponentClass& type, bool loadIfNotExists);
   static Live<WidgetWindow> open(const ComponentClass& type, bool clearWindowStack, std::any param,

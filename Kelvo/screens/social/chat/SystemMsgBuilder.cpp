@@ -58,13 +58,9 @@ void showPlayer(const Ref<AvatarGuildSchema>& who) {
   if (MainUI::instance) MainUI::instance->showOtherChrInfo(who->teamId);
 }
 
-// Opens a window by name. No-op if its feature doesn't exist yet.
-void open(std::string_view window) {
-  if (auto* type = findComponentClass(window)) WindowManager::open(*type, false, {}, {});
-}
 void openGuildPage(void (GuildWindow::*page)(uint64_t guildId)) {
   if (ContentsLockManager::isLocked(ContentLockType::Guild)) return;
-  open("GuildWindow");
+  WindowManager::open("GuildWindow");
   if (GuildWindow::instance) (*GuildWindow::instance.*page)(DataStore::myGuildId());
 }
 
@@ -186,7 +182,10 @@ void onTap(const SeasonPhaseNotify& msg) {
 // Opens the bag, and the details of the item if the player still has it.
 void onTap(const LocalGetItemLog& msg) {
   auto row = Data::GetItemData(msg.item->itemType());
-  if (row && row->isCostume()) return open("CostumeWindow");
+  if (row && row->isCostume()) {
+    WindowManager::open("CostumeWindow");
+    return;
+  }
   auto window = WindowManager::open<CharacterWindow>();
   auto item = Session::getTeamInfo()->findItem(msg.item->Id);
   if (window && item) window->showItemDetail(item);
@@ -196,8 +195,8 @@ void onTap(const LocalGetMaterialLog& msg) {
   auto stack = Session::getTeamInfo()->inventory->findMaterial(msg.mat->type());
   if (window && stack) window->showMaterialDetail(stack);
 }
-void onTap(const LocalGetPetLog&) { open("PetWindow"); }
-void onTap(const LocalGetVehicleLog&) { open("VehicleWindow"); }
+void onTap(const LocalGetPetLog&) { WindowManager::open("PetWindow"); }
+void onTap(const LocalGetVehicleLog&) { WindowManager::open("VehicleWindow"); }
 
 // --- notices
 
