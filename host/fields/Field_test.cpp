@@ -111,10 +111,19 @@ TEST_F(HuntingField, BossCountsForGoalsAndRespawns) {
   auto* boss = field.simulation().world().findBoss();
   ASSERT_TRUE(boss);
   EXPECT_EQ(field.spawner().nextBossAt(), 0);
+  auto countMarks = [&] {
+    auto& world = field.simulation().world();
+    int count = 0;
+    for (int i = 0; i < world.getEntityCount(); ++i) count += world.getEntity(i)->entityType() == EntityType::BossMark;
+    return count;
+  };
+  EXPECT_EQ(countMarks(), 1) << "clients announce a boss by its mark";
   DamageInfo blow(AttributeType::System, 1e9f, false, false);
   boss->takeDamage(field.hero(ann->Id()), blow, {.byServer = true});
   EXPECT_EQ(ann->achievement->getProgress(goal), 1);
   EXPECT_GT(field.spawner().nextBossAt(), 0);
+  pass(0.1f);
+  EXPECT_EQ(countMarks(), 0);
 }
 
 TEST_F(HuntingField, LastKillCompletesTheQuestAndStartsTheNext) {

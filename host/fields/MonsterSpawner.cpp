@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "host/fields/Dungeon.h"
+#include "KelvoBattleLib/battle/FieldObjects.h"
 #include "KelvoBattleLib/battle/path/NavPath.h"
 #include "KelvoBattleLib/battle/server/FighterBrain.h"
 #include "KelvoBattleLib/battle/units/MonsterGenerator.h"
@@ -13,6 +14,7 @@
 #include "TovakCoreLib/log/Logger.h"
 #include "TovakCoreLib/random/MersenneTwister.h"
 #include "TovakCoreLib/time/GameTime.h"
+#include "TovakCoreLib/time/TimeUtil.h"
 #include "TovakCoreLib/util/Uid.h"
 
 namespace host {
@@ -102,9 +104,11 @@ MonsterSpawner::MonsterSpawner(Field& field) : field_(field) {
 
 void MonsterSpawner::advance() {
   int64_t now = GameTime::getGameTick();
-  for (auto& place : places_)
+  for (auto& place : places_) {
+    if (place.unit == 0 && place.mark != 0) field_.simulation().removeEntity(std::exchange(place.mark, 0));
     if (place.unit == 0 && now >= place.backAt && (!field_.dungeon() || field_.dungeon()->maySpawn(*place.point)))
       spawn(place);
+  }
 }
 
 void MonsterSpawner::spawn(Place& place) {
@@ -130,6 +134,10 @@ void MonsterSpawner::spawn(Place& place) {
         field_, *unit, died, [this](Ref<Cmd> cmd) { field_.simulation().addCmd(std::move(cmd)); }, *place.kind, pos));
   place.unit = unit->getUid();
   world.addEntity(unit, {.spawned = true});
+  if (!place.point->boss) return;
+  auto mark = make<BossMark>(world, *unit, !field_.dungeon(), place.point->area, uint32_t(TimeUtil::GetCurrentUSec()));
+  place.mark = mark->getUid();
+  world.addEntity(mark, {.spawned = true});
 }
 
 void MonsterSpawner::onDied(Monster& unit) {

@@ -29,6 +29,7 @@ class MonsterSpawner {
     Ptr<const ISpawnInfoData> kind;
     int level = -1;      // -1 uses the level of `kind`
     uint64_t unit = 0;   // id of the present monster; 0 if there is none
+    uint64_t mark = 0;   // id of the BossMark, by which clients announce a boss and show it on maps
     int64_t backAt = 0;  // when to respawn, in game ticks
     bool once = false;
   };

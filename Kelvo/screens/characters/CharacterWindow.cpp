@@ -196,6 +196,7 @@ void CharacterWindow::DoInvalidate() {
   WidgetWindow::DoInvalidate();
   if (inventory) inventory->InvalidateNow();
   if (info && info->isActive()) info->Set(MainUI::hero(), Session::instance->guildJoinState(), false);
+  if (itemSetBuffDesc && itemSetBuffDesc->isActive()) itemSetBuffDesc->Invalidate();
   showPanels();
   showWaiting();
   if (auto details = detailWindow(false); details && details->isActive()) details->Invalidate();

@@ -3,9 +3,11 @@
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/items/details/ItemDetailWindow.h"
+#include "Kelvo/screens/items/details/ItemSetBuffDescWidget.h"
 #include "Kelvo/screens/items/InventoryWidget.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
@@ -102,6 +104,20 @@ TEST_F(BagJourney, IdentifiesEquipsAndUnequipsAnItem) {
   });
   wait([&] { return known != 0; });
   EXPECT_EQ(known, 1) << "the server must have the same state of the boots";
+}
+
+TEST_F(BagJourney, OpenListOfSetBonusesFollowsTheEquipment) {
+  enter();
+  press("tabInventory");
+  press("Btn_WearTheBest");
+  auto& window = *CharacterWindow::instance();
+  ASSERT_TRUE(wait([&] { return window.itemSetBuff_grade->text() == "C"; }, 10)) << lastLines();
+  tap(window.Btn_ItemSetBuff->node());
+  auto reached = [&] { return window.itemSetBuffDesc->gradeEffectTab->node().getBelow<Label>(false)[0]->text(); };
+  EXPECT_EQ(reached(), "All C");
+  window.showItemDetail(bag().getEquipItem(ItemSlotType::Equip_Boots));
+  press("Btn_TakeOff");
+  EXPECT_TRUE(wait([&] { return reached() == "All -"; }, 10)) << reached().str() << lastLines();
 }
 
 TEST_F(BagJourney, UpdatesTheOpenBagWhenItemsArrive) {

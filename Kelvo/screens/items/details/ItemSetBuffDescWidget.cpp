@@ -65,7 +65,10 @@ void ItemSetBuffDescWidget::OnInit() {
   if (tabs_) return;
   tabs_ = TabMenuGroup::create(List<Live<TabMenu>>{strengthenEffectTab, gradeEffectTab});
   tabs_->setSelected(gradeEffectTab);
-  tabs_->OnTabChanged.add(*this, [](ItemSetBuffDescWidget& self, TabMenu&) { self.Invalidate(); });
+  tabs_->OnTabChanged.add(*this, [](ItemSetBuffDescWidget& self, TabMenu&) {
+    self.Invalidate();
+    if (self.grid_setitem) self.grid_setitem->setPos(0);
+  });
 }
 
 Live<TabMenu> ItemSetBuffDescWidget::current_tab() const { return tabs_ ? tabs_->selected() : strengthenEffectTab; }
@@ -73,18 +76,25 @@ Live<TabMenu> ItemSetBuffDescWidget::current_tab() const { return tabs_ ? tabs_-
 void ItemSetBuffDescWidget::DoInvalidate() {
   auto world = WorldProxy::instance;
   OnInit();
-  if (auto hero = world ? world->heroInfo() : nullptr) Set(hero, current_tab());
+  if (auto hero = world ? world->heroInfo() : nullptr) show(hero, current_tab());
 }
 
 void ItemSetBuffDescWidget::Set(const Ref<MonsterInfo>& who, Live<TabMenu> selectedTab) {
   OnInit();
+  show(who, selectedTab);
+  if (grid_setitem) grid_setitem->setPos(0);
+}
+
+void ItemSetBuffDescWidget::show(const Ref<MonsterInfo>& who, Live<TabMenu> selectedTab) {
   bool isGradeType = selectedTab == gradeEffectTab;
   tabs_->setSelected(isGradeType ? gradeEffectTab : strengthenEffectTab);
   auto reached = Data::table<ItemSetBuffTable>()->FindSetBuff(*who->data(), who->items);
   if (strengthenEffectTab)
     strengthenEffectTab->setText(LocalStringMgr::getFormat(texts, "strengthen_effect", {reached.strengthen}));
-  if (gradeEffectTab)
-    gradeEffectTab->setText(LocalStringMgr::getFormat(texts, "grade_effect", {toText(reached.grade)}));
+  if (gradeEffectTab) {
+    auto grade = reached.grade == GradeType::None ? "-" : toText(reached.grade);
+    gradeEffectTab->setText(LocalStringMgr::getFormat(texts, "grade_effect", {grade}));
+  }
   if (!grid_setitem) return;
   auto own = isGradeType ? reached.gradeBuff : reached.strengthenBuff;
   auto steps = stepsOf(isGradeType);
@@ -92,7 +102,6 @@ void ItemSetBuffDescWidget::Set(const Ref<MonsterInfo>& who, Live<TabMenu> selec
     card.Set(step == own, *step);
     self.showPictures(card, *step, step == own);
   });
-  grid_setitem->setPos(0);
 }
 
 void ItemSetBuffDescWidget::showPictures(SetItemListItem& card, const ItemSetBuffData& step, bool isReached) const {

@@ -37,12 +37,13 @@ class ItemSetBuffDescWidget : public WidgetBase {
   using Steps = List<Ptr<const ItemSetBuffData>>;
   static Steps stepsOf(bool isGradeType);  // weakest first
 
-  void Set(const Ref<MonsterInfo>& who, Live<TabMenu> selectedTab);
+  void Set(const Ref<MonsterInfo>& who, Live<TabMenu> selectedTab);  // scrolls to the top
   Live<TabMenu> current_tab() const;
   void DoInvalidate() override;
 
  private:
   void OnInit();
+  void show(const Ref<MonsterInfo>& who, Live<TabMenu> selectedTab);
   void showPictures(SetItemListItem& card, const ItemSetBuffData& step, bool isReached) const;
   Ref<TabMenuGroup> tabs_;
 };
