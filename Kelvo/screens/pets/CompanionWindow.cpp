@@ -110,6 +110,8 @@ void CompanionWindow<T>::InvalidateList() {
   std::sort(shown.begin(), shown.end(), [=](auto& a, auto& b) { return comesBefore(*a, *b, lowestFirst); });
   if (sell) sell->sortedList = shown;
   if (!list) return;
+  bool hasAny = !T::ownedBy(*team).isEmpty();  // all of them may be locked or selected for sale
+  list->setEmptyText("etcmsg", hasAny ? "nothinghere" : T::noneKey);
   list->show<typename T::Button>(*this, shown, [](CompanionWindow& self, const Owned& owned, auto& button) {
     button.Set(owned);
     button.SetSelected(self.isMarked(owned));

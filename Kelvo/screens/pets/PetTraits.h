@@ -75,6 +75,7 @@ struct PetTraits {
   static constexpr auto specialKey = "sellspecialpet.rs";
   static constexpr auto unknownPrice = "UnSupport PetSellType";
   static constexpr auto fullKey = "store.petfull";
+  static constexpr auto noneKey = "nopets";
   static constexpr auto lackColour = "cc6600";
 
   static List<Ref<PetSchema>>& ownedBy(TeamInfo& team);
@@ -130,6 +131,7 @@ struct VehicleTraits {
   static constexpr auto specialKey = "sellspecialvehicle.rs";
   static constexpr auto unknownPrice = "UnSupport vehicleSellType";
   static constexpr auto fullKey = "store.vehiclefull";
+  static constexpr auto noneKey = "nomounts";
   static constexpr auto lackColour = "DC731B";
 
   static List<Ref<VehicleSchema>>& ownedBy(TeamInfo& team);

@@ -26,7 +26,6 @@ RECORDS(PetWindow)
 void PetWindow::plain(Node& node) {
   auto& window = *node.get<PetWindow>();
   addPlainCompanionWindow(node, window);
-  window.list->setEmptyText("etcmsg", "nopets");
   window.desc->nameChangeWidget->node().setIndex(INT_MAX);  // also covers the lock tab
   window.search = addPlain<PetSearchWidget>(window.desc->node(), "search");
   PlainParts::stretch(window.search->node(), {0, 0}, {1, 1});

@@ -15,11 +15,7 @@ namespace Kelvo {
 
 RECORDS(VehicleWindow)
 
-void VehicleWindow::plain(Node& node) {
-  auto& window = *node.get<VehicleWindow>();
-  addPlainCompanionWindow(node, window);
-  window.list->setEmptyText("etcmsg", "nomounts");
-}
+void VehicleWindow::plain(Node& node) { addPlainCompanionWindow(node, *node.get<VehicleWindow>()); }
 
 void VehicleWindow::onWake() {
   CompanionWindow::onWake();

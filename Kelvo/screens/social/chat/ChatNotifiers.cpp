@@ -9,9 +9,6 @@ int ChatNotifier::check() {
   return std::exchange(lastChat, newest) != newest && newest;
 }
 
-int WhisperNotifier::check() {
-  auto newest = WhisperManager::instance ? WhisperManager::instance->LastReceiveTime() : 0;
-  return std::exchange(checkTime, newest) < newest;
-}
+int WhisperNotifier::check() { return WhisperManager::instance ? WhisperManager::instance->countUnread() : 0; }
 
 }  // namespace Kelvo

@@ -11,9 +11,8 @@ struct ChatNotifier : Notifier {
   int check() override;
 };
 
-// Badge for unread whispers.
+// Badge for unread whispers. Counts the partners.
 struct WhisperNotifier : Notifier {
-  uint32_t checkTime = 0;  // Unix seconds
   int check() override;
 };
 

@@ -57,34 +57,20 @@ void ChatNotifierWidget::SetOff() {
   NotifierWidget::SetOff();
 }
 
-static uint32_t lastTimeWith(uint64_t id) {
-  auto whisper = WhisperManager::instance ? WhisperManager::instance->Get(id) : nullptr;
-  return whisper ? whisper->GetLastChatReceiveTime() : 0;
-}
-static uint32_t& checkedTime(uint64_t id) {
-  static Dict<uint64_t, uint32_t> times = empty;
-  return times.getOrAdd(id);
-}
-
 void WhisperNotifierWidget::plain(Node& node) {
   NotifierWidget::plain(node);
   node.get<WhisperNotifierWidget>()->types = {NotifierManager::NotifyType::Whisper};
 }
 
 void WhisperNotifierWidget::watch(uint64_t id) {
-  bool isOther = std::exchange(id_, id) != id;
-  if (!registered_) DoRegister();  // unlike Register(), doesn't call Check(), which reports each message only once
-  if (isOther) Invalidate();
+  id_ = id;
+  Register();
+  Invalidate();
 }
 
 int WhisperNotifierWidget::Check() {
-  auto last = lastTimeWith(id_);
-  return last && std::exchange(checkedTime(id_), last) != last;
-}
-
-void WhisperNotifierWidget::SetOff() {
-  checkedTime(id_) = lastTimeWith(id_);
-  NotifierWidget::SetOff();
+  auto whispers = WhisperManager::instance ? WhisperManager::instance->Get(id_) : nullptr;
+  return whispers && whispers->isUnread;
 }
 
 // --- tabs

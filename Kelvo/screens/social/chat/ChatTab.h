@@ -19,14 +19,12 @@ class ChatNotifierWidget : public NotifierWidget {
   ChatType chatType_{};
 };
 
-// Badge for unread whispers with one player. It is turned off by the next notification.
+// Badge for unread whispers with one player.
 class WhisperNotifierWidget : public NotifierWidget {
  public:
   static void plain(Node& node);
   void watch(uint64_t id);
-  uint64_t id() const { return id_; }
   int Check() override;
-  void SetOff() override;
 
  private:
   uint64_t id_ = 0;

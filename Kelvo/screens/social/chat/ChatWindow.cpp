@@ -323,10 +323,10 @@ void ChatWindow::showChat() {
     showChannel();
 }
 
-void ChatWindow::showWhisper(const WhisperManager::WhisperContainer& whisper) {
+void ChatWindow::showWhisper(WhisperManager::WhisperContainer& whisper) {
   whisperMenu->Show(whisper);
+  whisper.isUnread = false;
   NotifierManager::Notify(NotifierManager::NotifyType::Whisper);
-  seen(whisper.teamId);
   AvatarManager::Get(whisper.teamId, node(), [](uint64_t, auto& partner) {  // removes notices of his friend requests
     if (!partner || !IngamePushManager::Instance) return;
     for (auto type : {PushType::Friend_RequestSent, PushType::Friend_Requested})
@@ -361,14 +361,11 @@ void ChatWindow::showNotice() {
                               isWhole ? guildNotice->preferredHeight() : guildChatNoticeMinimizedHeight);
 }
 
-template <class Tab, class Id, class Of>
-static void switchOff(const SmartGrid& grid, Id id, Of idOf) {
-  for (auto& cell : grid.Objs())
-    if (auto tab = cell ? cell->template get<Tab>() : nullptr)
-      if (auto badge = tab->badge(); badge && std::invoke(idOf, *badge) == id) badge->SetOff();
+void ChatWindow::seen(ChatType channel) {
+  for (auto& cell : chatTabGrid->Objs())
+    if (auto tab = cell ? cell->get<ChatTab>() : nullptr)
+      if (auto badge = tab->badge(); badge && badge->chatType() == channel) badge->SetOff();
 }
-void ChatWindow::seen(ChatType channel) { switchOff<ChatTab>(*chatTabGrid, channel, &ChatNotifierWidget::chatType); }
-void ChatWindow::seen(uint64_t partner) { switchOff<WhisperTab>(*whisperTabGrid, partner, &WhisperNotifierWidget::id); }
 
 // --- messages
 

@@ -92,11 +92,10 @@ class ChatWindow : public WidgetWindow {
   void showUsers();
   void showChat();
   void showChannel();
-  void showWhisper(const WhisperManager::WhisperContainer& whisper);
+  void showWhisper(WhisperManager::WhisperContainer& whisper);
   void showNotice();
   void refreshSystemLog();
   void seen(ChatType channel);
-  void seen(uint64_t partner);
 
   void clearInput();
   void onEmotion(Ptr<const EmotionData> emotion);

@@ -11,6 +11,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/HudLook.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/mainscreen/NotifierManager.h"
 #include "Kelvo/ui/parts/PositionByOrientation.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -43,6 +44,9 @@ void ChatWindowMini::plain(Node& node) {
   mini.messages->side = TextSide::Left;
   mini.messages->height = TextHeight::Bottom;
   mini.messages->rect().fill({look.gap, 2});
+  auto& unread = addPlain<NotifierWidget>(back.node(), "unread");
+  unread.types = {NotifierManager::NotifyType::Whisper};
+  unread.notifyIcon->rect()->setAnchoredPos({size.x - 14, -14});  // within the mask
 
   mini.emotionWidget = addPlain<EmotionWidget>(node, "emotionWidget");
   Rect::of(mini.emotionWidget->node()).setSize({2 * press + gap, line});

@@ -435,12 +435,17 @@ TEST_F(ChatWindowTest, OpeningAChannelTurnsOffItsBadge) {
   frame();
   EXPECT_FALSE(badgeOf(ChatType::Public));
 
-  WhisperManager::instance->AddChat(lineOf(ChatType::Whisper, "Psst"));
+  for (auto partner : {bea, rude}) WhisperManager::instance->AddChat(lineOf(ChatType::Whisper, "Psst", partner));
   window->Invalidate();
   frame();
   auto partners = rows<WhisperTab>(window->whisperTabGrid->Objs());
-  ASSERT_EQ(partners.size(), 1u);
-  EXPECT_TRUE(partners[0]->badge()->notifyIcon->active()) << "the first whisper must set the badge";
+  ASSERT_EQ(partners.size(), 2u);
+  auto isLit = [&](int i) { return partners[i]->badge()->notifyIcon->active(); };
+  EXPECT_TRUE(isLit(0) && isLit(1));
+  window->selectWhisperTab(bea);
+  frame();
+  EXPECT_FALSE(isLit(0));
+  EXPECT_TRUE(isLit(1)) << "the badge of an unread whisper must stay on";
 }
 
 TEST(ChannelLogs, ShowEachMessageOnItsTabs) {

@@ -5,6 +5,7 @@
 #include "Kelvo/core/data/ClientSaveData.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/screens/social/chat/ChatClient.h"
+#include "Kelvo/ui/mainscreen/NotifierManager.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/Number.h"
 
@@ -32,6 +33,7 @@ void WhisperManager::init() {
 void WhisperManager::clear() {
   whispers_.clear();
   teamId_ = 0;
+  NotifierManager::Notify(NotifierManager::NotifyType::Whisper);
 }
 
 void WhisperManager::saveCurrentUsers() const {
@@ -49,7 +51,10 @@ WhisperManager::WhisperContainer& WhisperManager::getOrAdd(uint64_t id) {
 void WhisperManager::AddChat(const Ref<ChatLog>& log) {
   auto player = Session::teamId();
   auto partner = log->senderId == 0 || log->senderId == player ? log->receiver : log->senderId;
-  if (partner && partner != player) getOrAdd(partner).OnChat(log);
+  if (!partner || partner == player) return;
+  auto& whispers = getOrAdd(partner);
+  whispers.OnChat(log);
+  whispers.isUnread |= log->senderId == partner;
 }
 
 void WhisperManager::AddChat(uint64_t id, const Text& msg) {
@@ -63,17 +68,13 @@ void WhisperManager::AddError(uint64_t targetId, const Text& serverErrorMsg) {
 }
 
 void WhisperManager::Remove(uint64_t user) {
-  if (whispers_.removeIf([=](auto& one) { return one->teamId == user; })) saveCurrentUsers();
+  if (!whispers_.removeIf([=](auto& one) { return one->teamId == user; })) return;
+  saveCurrentUsers();
+  NotifierManager::Notify(NotifierManager::NotifyType::Whisper);
 }
 
 Ref<WhisperManager::WhisperContainer> WhisperManager::Get(uint64_t id) const {
   return id ? whispers_.getIf([=](auto& one) { return one->teamId == id; }) : nullptr;
-}
-
-uint32_t WhisperManager::LastReceiveTime() const {
-  uint32_t last = 0;
-  for (auto& one : whispers_) last = std::max(last, one->GetLastChatReceiveTime());
-  return last;
 }
 
 }  // namespace Kelvo

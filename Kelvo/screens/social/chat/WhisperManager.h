@@ -12,10 +12,10 @@ class WhisperManager : public Living {
   struct WhisperContainer : Object {
     uint64_t teamId = 0;
     List<Ref<ChatLog>> chatLogs = empty;  // oldest first
+    bool isUnread = false;                // until the player looks at the messages
 
     void OnChat(const Ref<ChatLog>& log);  // ignores messages without text and emotion
     void OnChat(const Text& msg);          // adds a message from the client itself
-    uint32_t GetLastChatReceiveTime() const { return chatLogs.isEmpty() ? 0 : chatLogs.last()->receiveTime; }
   };
 
   static inline Live<WhisperManager> instance;
@@ -37,7 +37,7 @@ class WhisperManager : public Living {
   bool ExistUser(uint64_t id) const { return bool(Get(id)); }
   List<uint64_t> TeamIds() const { return whispers_.convertAll(&WhisperContainer::teamId); }
   uint64_t FirstUser() const { return whispers_.isEmpty() ? 0 : whispers_.first()->teamId; }
-  uint32_t LastReceiveTime() const;
+  int countUnread() const { return whispers_.count(&WhisperContainer::isUnread); }  // counts partners
 
  private:
   WhisperContainer& getOrAdd(uint64_t id);
