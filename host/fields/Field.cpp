@@ -11,6 +11,7 @@
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/battle/units/MonsterGenerator.h"
+#include "KelvoBattleLib/messages/arena/RankMessages.h"
 #include "KelvoBattleLib/messages/quests/QuestMessages.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/model/Reward.h"
@@ -339,9 +340,23 @@ void Field::onDied(Monster& unit, Monster* killer) {
   news->deadMonsterUid = unit.getUid();
   sendToAll(news);
   if (!unit.isPlayer()) distributeRewards(unit);
+  if (unit.isPlayer() && killer && !dungeon_) reportDuel(killer->teamId(), unit.teamId());
   damageDealt_.erase(unit.getUid());
   if (dungeon_) dungeon_->onDied(unit, killer);
   spawner_->onDied(unit);
+}
+
+// Notifies both players, whose clients keep a list of their duels. No-op if one of them isn't a player.
+void Field::reportDuel(uint64_t winner, uint64_t loser) {
+  if (winner == loser || !players_.contains(winner) || !players_.contains(loser)) return;
+  auto avatarOf = [this](uint64_t teamId) {
+    auto& player = players_.at(teamId);
+    return make<AvatarGuildSchema>(*player.team->team, player.guild);
+  };
+  auto news = make<PvpStateNotify>();
+  news->killer = avatarOf(winner);
+  news->victim = avatarOf(loser);
+  for (auto teamId : {winner, loser}) players_.at(teamId).send(news);
 }
 
 // Rewards each player who has dealt damage, or only the one with the most damage if the monster's data requires it.

@@ -101,6 +101,7 @@ class Field {
   void finishRevival(Player& player, Monster& hero);
   void onLevelUp(const TeamInfo& team);
   void distributeRewards(Monster& dead);
+  void reportDuel(uint64_t winner, uint64_t loser);
   void rewardPlayer(Player& player, Monster& dead);
 
   const Ptr<const FieldData> data_;

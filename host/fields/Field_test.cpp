@@ -12,6 +12,7 @@
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/battle/units/MonsterGenerator.h"
+#include "KelvoBattleLib/messages/arena/RankMessages.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
 #include "KelvoBattleLib/messages/quests/QuestMessages.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
@@ -102,6 +103,19 @@ TEST_F(HuntingField, ReportsAndRewardsAKill) {
   auto born = of<AddEntities>("Ben").size();
   pass(20);
   EXPECT_GT(of<AddEntities>("Ben").size(), born);
+}
+
+TEST_F(HuntingField, ReportsADuelToBothPlayers) {
+  auto ann = join("Ann", 10), ben = join("Ben", 10);
+  join("Cat", 10);
+  field.kill(*field.hero(ben->Id()), *field.hero(ann->Id()));
+  for (auto* name : {"Ann", "Ben"}) {
+    auto news = of<PvpStateNotify>(name);
+    ASSERT_EQ(news.size(), 1u) << name;
+    EXPECT_EQ(news[0]->killer->teamName, "Ann");
+    EXPECT_EQ(news[0]->victim->teamName, "Ben");
+  }
+  EXPECT_TRUE(of<PvpStateNotify>("Cat").empty());
 }
 
 TEST_F(HuntingField, BossCountsForGoalsAndRespawns) {

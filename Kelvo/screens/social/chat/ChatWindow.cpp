@@ -373,7 +373,7 @@ void ChatWindow::OnChat(const Ref<ChatLog>& log) {
   logs_.addLog(log);
   if (log->senderId == Session::teamId()) unconfirmed_ = "";
   if (ChannelLogs::tabOf(log->type) == ChatType::World) CharacterWindow::InvalidateWnd();  // shows the speaker items
-  if (isPage(Chat)) Invalidate();
+  if (isPage(Chat) || !isFullOpened()) Invalidate();  // a closed window only updates its badges
 }
 
 // Restores a lost message to the input, unless the player has changed the channel or typed something else.

@@ -425,7 +425,7 @@ TEST_F(ChatWindowTest, OpeningAChannelTurnsOffItsBadge) {
   frame();
   window->Hide();
   ChatClient::Instance->addLog(lineOf(ChatType::Public, "Anybody here?"));
-  NotifierManager::Notify(NotifierManager::NotifyType::Chat);
+  frame();
   window->Show(0, Chat);
   frame();
   EXPECT_TRUE(badgeOf(ChatType::Public));

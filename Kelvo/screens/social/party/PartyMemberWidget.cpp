@@ -118,9 +118,12 @@ void PartyMemberWidget::plain(Node& node) {
   stretch(row.mp->node(), {0, 0.1f}, {1, 0.4f});
   row.mapChannel = text(info, "mapChannel", 0);
   shrinkToFit(*row.mapChannel);
+  auto& quest = text(info, "questDungeon", 0, "On a quest");
+  shrinkToFit(quest);
+  row.questDungeon = quest.node();
   row.expGain = addPlain<ExpGainWidget>(node, "expGain");
   pin(row.expGain->node(), {1, 0.5f}, {-28, 0});
-  skipPlainFields(node, {"questDungeon", "buff", "debuff", "following", "flagHolder", "expPenalty"});
+  skipPlainFields(node, {"buff", "debuff", "following", "flagHolder", "expPenalty"});
 }
 
 void PartyMemberWidget::onWake() {
