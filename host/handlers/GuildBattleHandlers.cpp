@@ -13,7 +13,6 @@
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldInfoTable.h"
 #include "KelvoBattleLib/tables/fields/FieldKinds.h"
-#include "KelvoBattleLib/tables/fields/FieldRewardTable.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 #include "TovakCoreLib/util/Uid.h"
@@ -128,25 +127,6 @@ static void enterGuildRaid(ClientSession& session, const EnterGuildRaidBattle& r
   enter(session, request, raid->fieldId, raid->Id);
 }
 
-// If the bag is full, the reply has no reward, which the player can still claim later.
-static Ref<ReceiveGuildRaidReward::Result> receiveGuildRaidReward(ClientSession& session,
-                                                                  const ReceiveGuildRaidReward& request) {
-  auto raid = raidOf(guildOf(session), request.raidId);
-  auto& team = *session.team;
-  auto fighters = session.host.guildBattles.fightersOf(raid->Id);
-  auto mine = fighters.getIf([&](auto& one) { return one->teamId == team.Id(); });
-  if (!mine || mine->rewardCount < 1) throw Refusal("UnknownError");
-  int rank = 1 + fighters.count([&](auto& one) { return one->dmg > mine->dmg; });
-  auto row = Data::table<FieldRewardTable>()->GetRewardByRank(raid->fieldId, 0, rank);
-  auto reward = Reward::createRewardInfo(Reward::randomStatic(), team, -1, {}, row);
-  auto reply = make<ReceiveGuildRaidReward::Result>();
-  if (!reward || team.checkApplyReward(reward, false) != ApplyRewardResult::Success) return reply;
-  takeReward(team, reward);
-  --mine->rewardCount;
-  reply->reward = reward;
-  return reply;
-}
-
 // --- dungeons
 
 // Includes a dungeon that was opened before midnight and is still active.
@@ -226,9 +206,9 @@ static Ref<ReceiveGuildPvPRankingReward::Result> receiveSeasonReward(ClientSessi
 }
 
 Handlers guildBattleHandlers() {
-  return handlers<getGuildRaidList, createGuildRaid, getGuildRaidDetail, enterGuildRaid, receiveGuildRaidReward,
-                  getGuildExpDungeonList, createGuildExpDungeon, enterGuildExpDungeon, subscribeCastles, bidForCastle,
-                  enterCastle, getGuildPvPRanking, receiveSeasonReward>();
+  return handlers<getGuildRaidList, createGuildRaid, getGuildRaidDetail, enterGuildRaid, getGuildExpDungeonList,
+                  createGuildExpDungeon, enterGuildExpDungeon, subscribeCastles, bidForCastle, enterCastle,
+                  getGuildPvPRanking, receiveSeasonReward>();
 }
 
 }  // namespace host

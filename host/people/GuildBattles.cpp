@@ -309,20 +309,24 @@ static void sendRaidEnd(Host& host, Guild& guild, const GuildRaidSchema& raid) {
   host.guilds.addNews(guild, raid.isCleared() ? GuildNewsType::RaidSuccess : GuildNewsType::RaidFailed, raid.fieldId);
 }
 
-// All participants receive the common reward by mail. Those with the most damage can claim another one.
+// All participants receive the common reward by mail, and those with the most damage also the one for their rank.
 void GuildBattles::endRaid(Guild& guild, GuildRaidSchema& raid) {
   raid.remainHp = 0;
   if (auto info = raid.infodata()) guild.info->AddExp(info->successExp);
   sendRaidEnd(host_, guild, raid);
   auto rewards = Data::table<FieldRewardTable>();
+  auto& random = Reward::randomStatic();
   auto common = rewards->GetCommonReward(raid.fieldId, 0);
   auto fighters = fightersOf(raid.Id);
   std::ranges::stable_sort(fighters, std::greater(), [](auto& one) { return one->dmg; });
   for (int i = 0; i < fighters.size(); ++i) {
-    if (rewards->GetRewardByRank(raid.fieldId, 0, i + 1)) fighters[i]->rewardCount = 1;
-    if (!common || !host_.accounts.character(fighters[i]->teamId)) continue;
-    auto mail =
-        sendByMail(host_, fighters[i]->teamId, Reward::createRewardInfoNoTeam(Reward::randomStatic(), {}, common));
+    auto team = host_.accounts.character(fighters[i]->teamId);
+    auto ofRank = rewards->GetRewardByRank(raid.fieldId, 0, i + 1);
+    if (!team || (!common && !ofRank)) continue;
+    auto goods = make<RewardInfo>();
+    goods->Merge(Reward::createRewardInfoNoTeam(random, {}, common));
+    goods->Merge(Reward::createRewardInfo(random, *team, -1, {}, ofRank));
+    auto mail = sendByMail(host_, team->Id(), goods);
     mail->type = MailType::GuildRaidReward;
     mail->msg = format("{0}/{1}", TimeUtil::NowTicks(), raid.data()->bossType());
   }

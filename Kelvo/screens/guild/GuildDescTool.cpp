@@ -1,5 +1,7 @@
 #include "Kelvo/screens/guild/GuildDescTool.h"
 
+#include <algorithm>
+
 #include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/mainscreen/TextLinkHandler.h"
@@ -37,6 +39,7 @@ Text buildNewsMsg(const GuildNewsSchema& news) {
   switch (news.type) {
     using enum GuildNewsType;
     case ChangeLimitLevel:
+      return with(std::max(1, news.narg0));  // 0 stands for no limit
     case GuildLevelUp:
       return with(news.narg0);
     case ChangeJoinType:

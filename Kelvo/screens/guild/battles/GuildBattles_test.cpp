@@ -188,6 +188,12 @@ TEST_F(GuildWars, PlaysARaidBidsForACastleAndClaimsTheSeasonReward) {
   press("Btn_WhoFought");
   press("fighters/Btn_Back");
 
+  // The reward for the second place is a pet.
+  press("Btn_RewardsByMail");
+  press("Item_00/Btn_Receive");
+  EXPECT_TRUE(wait([] { return !Session::getTeamInfo()->petList.isEmpty(); })) << lastLines();
+  WindowManager::open<GuildWindow>(true);
+
   // Another guild has already bid for the same castle.
   press("Tab_Castles");
   auto& castles = *pages().castleBattle;

@@ -274,6 +274,7 @@ void GuildCastleBattleWindow::drawUnknown() {
   setActive(ownerEmpty, false);
   setActive(victoryPanel, false);
   if (tmp_phase) tmp_phase->setText("-");
+  for (auto& label : {tmp_battleCount, tmp_bidCount, tmp_bidRank}) GUIHelper::setFormat(label, {"-"});
 }
 
 void GuildCastleBattleWindow::drawPanels(const GuildBattleRules::CastleView& view) {

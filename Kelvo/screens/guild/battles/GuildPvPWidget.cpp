@@ -70,6 +70,7 @@ void GuildPvPWidget::plain(Node& node) {
   page.rankingGrid = addPlainGrid(node, "ranking", {look.column, look.icon});
   auto& face = addPart(node, "standing", {}, {look.column, 5 * line + rewards + look.gap});
   face.add<FitContent>();
+  page.standing = face;
   float top = 0;
   auto text = [&](const char* name, float left, float right, const char* key = nullptr) -> Label& {
     auto side = right == 1 && left > 0 ? TextSide::Right : TextSide::Left;
@@ -154,6 +155,7 @@ void GuildPvPWidget::OnStateChanged(Phase phase) {
 
 void GuildPvPWidget::DoInvalidate() {
   auto store = DataStore::instance;
+  setActive(standing, result_ && store);
   if (!result_ || !store) return;
   auto phase = store->guildPvPPhase;
   setActive(inBattlePanel, phase == Phase::InBattle);

@@ -25,14 +25,15 @@ class GuildPvPRankingItem : public WidgetBase {
 class GuildPvPWidget : public WidgetWindow {
  public:
   Live<SmartGrid> rankingGrid;
+  Live<Node> standing;  // everything about the season and the player's guild; hidden until the first reply
   Live<Node> inBattlePanel, closingPanel, offSeasonPanel;
   Live<Label> tmp_period, tmp_point, tmp_winDrawLose;
   Live<RankingWidget> myRank;
   Live<GridLayout> rewardGrid;
   Live<Node> noReward;
   Live<Button> Btn_Receive, Btn_Start;
-  FIELDS(base<WidgetWindow>(this), rankingGrid, inBattlePanel, closingPanel, offSeasonPanel, tmp_period, tmp_point,
-         tmp_winDrawLose, myRank, rewardGrid, noReward, Btn_Receive, Btn_Start)
+  FIELDS(base<WidgetWindow>(this), rankingGrid, standing, inBattlePanel, closingPanel, offSeasonPanel, tmp_period,
+         tmp_point, tmp_winDrawLose, myRank, rewardGrid, noReward, Btn_Receive, Btn_Start)
   static void plain(Node& node);
 
   using Result = Ref<GetGuildPvPRanking::Result>;

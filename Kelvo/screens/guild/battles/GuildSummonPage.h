@@ -58,8 +58,9 @@ class GuildSummonItem : public WidgetBase {
   Callback<> onSelected_;
 };
 
-// was opened belongs to the player's own. It asks for that again whenever something happens in the guild, and at
-// midnight.
+// Base of the pages for raids and for dungeons. Stones, level and rank are those of the guild that the window shows;
+// the opened raids and dungeons are those of the player's own guild. The page requests them again after each change in
+// the guild, and at midnight.
 class GuildSummonPage : public WidgetWindow {
  public:
   Live<SmartGrid> grid;
