@@ -29,6 +29,7 @@ class ClientSession final : public Peer, public INetMsgSession {
   Ptr<const FieldData> destination;  // the field that the client is loading or has loaded
   uint64_t battleId = 0;             // of the dungeon that the player is in or entering
   bool isMaster = false;             // led the room from which the party entered the dungeon
+  int difficulty = 0;                // of the dungeon, as selected in that room
   Text queuedFor;                    // the dungeon whose queue the player is in, or empty
   int placeInQueue = 0;
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "host/Characters.h"
+#include "host/fields/BossDungeon.h"
 #include "host/fields/ChaosDungeon.h"
 #include "host/fields/Contest.h"
 #include "host/fields/Field.h"
@@ -115,6 +116,8 @@ std::unique_ptr<Dungeon> Dungeon::of(Field& field) {
       return std::make_unique<Duel>(field);
     case BattleType::ShowDown_Single:
       return std::make_unique<Showdown>(field);
+    case BattleType::BossDungeon:
+      return std::make_unique<BossDungeon>(field);
     case BattleType::ChaosDungeon:
       return std::make_unique<ChaosDungeon>(field);
     case BattleType::GuildRaid:
@@ -320,10 +323,10 @@ static Ref<NetMsgResult> resultOf(BattleType type, int area, bool won, const Ref
 
 Ref<NetMsgResult> Dungeon::giveReward(TeamInfo& team) {
   auto& data = field_.data();
-  auto rewards = Data::table<FieldRewardTable>()->GetFieldRewards(data.id);
-  auto reward = won_ && !rewards.isEmpty()
-                    ? Reward::createRewardInfo(Reward::randomStatic(), team, -1, {}, rewards.first())
-                    : nullptr;
+  auto table = Data::table<FieldRewardTable>();
+  auto preset = table->GetCommonReward(data.id, difficulty_);
+  if (!preset) preset = table->GetFieldRewards(data.id).get(0);
+  auto reward = won_ && preset ? Reward::createRewardInfo(Reward::randomStatic(), team, -1, {}, preset) : nullptr;
   if (reward) takeReward(team, reward);
   if (won_ && data.type == BattleType::WorldBoss) Goals::count(team, AchievementTaskType::WorldBossCount);
   return resultOf(data.type, area_, won_, reward ? reward : make<RewardInfo>());

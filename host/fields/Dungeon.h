@@ -71,6 +71,7 @@ class Dungeon {
       TeamInfo& team);  // gives the reward and returns the result for the client, or null
 
   Field& field_;
+  int difficulty_ = 0;
   int area_ = 0;
   int64_t startedAt_ = 0, endsAt_ = 0;
 

@@ -173,6 +173,10 @@ void MonsterSpawner::spawnOnce(const ISpawnInfoData& kind, int level, Ref<const 
   places_.push_back({.point = std::move(point), .kind = &kind, .level = level, .once = true});
 }
 
+void MonsterSpawner::raiseLevels(int levels) {
+  for (auto& place : places_) place.level = place.kind->level + levels;
+}
+
 void MonsterSpawner::respawnBosses() {
   for (auto& place : places_)
     if (place.point->boss && place.unit == 0) place.backAt = 0;

@@ -19,9 +19,10 @@ class MonsterSpawner {
   Ptr<const ISpawnInfoData> spawnOf(const Monster& unit) const;  // null if the unit isn't one of these monsters
   // Adds a monster that doesn't respawn.
   void spawnOnce(const ISpawnInfoData& kind, int level, Ref<const SpawnPointData> point);
-  void respawnBosses();        // respawns missing bosses at once
-  int64_t nextBossAt() const;  // game tick of the next boss that respawns; 0 if all are present
-  bool paused = false;         // pauses all monsters
+  void raiseLevels(int levels);  // of all monsters that haven't spawned yet
+  void respawnBosses();          // respawns missing bosses at once
+  int64_t nextBossAt() const;    // game tick of the next boss that respawns; 0 if all are present
+  bool paused = false;           // pauses all monsters
 
  private:
   struct Place {

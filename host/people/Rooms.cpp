@@ -193,6 +193,7 @@ void Rooms::begin(uint64_t battleId) {
       player->payEntrance(Data::row<FieldTable>(room.dungeonId)->GetContentType());
       player->enterField(room.dungeonId, battleId);  // an earlier battle there may still have players
       player->isMaster = member == room.members[0];
+      player->difficulty = room.difficulty;
     }
 }
 

@@ -1,4 +1,5 @@
 #include "engine/ui/Label.h"
+#include "host/fields/Field.h"
 #include "Kelvo/login/LoginModule.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
@@ -47,8 +48,8 @@ struct RoomPlay : PlayTest {
   }
 };
 
-// The player joins Bea's room, becomes its leader, and invites her back. Then both enter the dungeon.
-TEST_F(RoomPlay, PlayersMeetInARoomAndEnterTheDungeon) {
+// The player joins Bea's room, becomes its leader, and invites her back. Then both win the dungeon.
+TEST_F(RoomPlay, PlayersMeetInARoomAndWinTheDungeon) {
   enter();
   TestPlayer bea(*server, "Bea");
   for (auto id : {Session::teamId(), bea.id}) server->findTeam(id)->team->team->level = 30;
@@ -57,9 +58,11 @@ TEST_F(RoomPlay, PlayersMeetInARoomAndEnterTheDungeon) {
 
   DungeonRoomCreate wish;
   wish.dungeonId = today->id;
+  wish.difficulty = 1;
   auto made = bea.client->ask(wish);
   ASSERT_EQ(made->result, DungeonQueue_Enqueue::ResultCode::Success);
   BattleMenu::Open("BossDungeonWindow");
+  press("BossDungeonWindow/Item_01");
   press("BossDungeonWindow/Btn_FindPlayers");
   ASSERT_TRUE(wait([] { return hasMembers("2"); })) << lastLines();
   EXPECT_FALSE(room()->isMaster());
@@ -67,6 +70,22 @@ TEST_F(RoomPlay, PlayersMeetInARoomAndEnterTheDungeon) {
   bea.client->ask(DungeonQueue_Dequeue());
   ASSERT_TRUE(wait([] { return hasMembers("1") && room()->isMaster(); })) << lastLines();
   goTogether(bea, today->id);
+
+  auto gold = [] { return Session::getTeamInfo()->getPoint(RewardType::Gold); };
+  auto before = gold();
+  auto killNext = [this, id = Session::teamId()] {
+    auto* field = server->fieldOf(id);
+    auto* unit = field ? field->hero(id) : nullptr;
+    auto* enemy = unit ? field->simulation().world().monsterList->getNearestEnemy(*unit, 100, {}) : nullptr;
+    if (enemy) field->kill(*enemy, *unit);
+  };
+  rushes = true;
+  auto isRewarded = [&] {
+    server->loop.post(killNext);
+    return gold() != before;
+  };
+  EXPECT_TRUE(wait(isRewarded)) << lastLines();
+  EXPECT_EQ(gold() - before, 300) << "the reward depends on the difficulty";
 }
 
 TEST_F(RoomPlay, TicketOpensARoomForTwo) {
