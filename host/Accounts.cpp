@@ -7,6 +7,8 @@
 #include "host/Journal.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
+#include "KelvoBattleLib/tables/content/TeamParameter.h"
+#include "KelvoBattleLib/tables/Data.h"
 #include "TovakCoreLib/log/Logger.h"
 
 namespace host {
@@ -50,6 +52,7 @@ Ref<Account> Accounts::open(uint64_t userNid) {
   if (isNew) {
     place->second.account = make<Account>();
     place->second.account->userNid = userNid;
+    place->second.account->cash->cash_free = Data::table<TeamParameter>()->initialCrystal;
   }
   if (!place->second.account) throw Error("the account can't be read");
   return place->second.account;

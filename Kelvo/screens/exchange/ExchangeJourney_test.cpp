@@ -75,7 +75,7 @@ TEST_F(ExchangeJourney, TwoPlayersTrade) {
   ASSERT_TRUE(item);
   auto itemSale = offer(bea, 1'000, item->Id, 0), potionSale = offer(bea, 2'000, 0, 25);
   EXPECT_EQ(wealthOnServer(bea.id),
-            format("{0} gold, 10000 crystals, {1} items, 45 potions", 10'000'500 - 60'000, beasBag.items.size()));
+            format("{0} gold, 10100 crystals, {1} items, 45 potions", 10'000'500 - 60'000, beasBag.items.size()));
   auto items = Session::getTeamInfo()->inventory->items.size();
   for (auto id : {itemSale, potionSale}) {
     auto listing = find(id);
@@ -85,7 +85,7 @@ TEST_F(ExchangeJourney, TwoPlayersTrade) {
     EXPECT_TRUE(wait([&] { return !found().contains(listing); })) << lastLines();
     bea.client->next<Exchange_NotifyState>();
   }
-  EXPECT_EQ(mine(), format("10000500 gold, 7000 crystals, {0} items, 95 potions", items + 1));
+  EXPECT_EQ(mine(), format("10000500 gold, 7100 crystals, {0} items, 95 potions", items + 1));
   EXPECT_EQ(mine(), wealthOnServer(Session::teamId()));
   auto bought = Session::getTeamInfo()->inventory->findItem(item->Id);
   ASSERT_TRUE(bought);
@@ -117,7 +117,7 @@ TEST_F(ExchangeJourney, TwoPlayersTrade) {
   ASSERT_TRUE(wait([&] { return list.isHasWithdraw(); })) << "the seller must be notified" << lastLines();
   press("Btn_CollectAll");
   press("Btn_Ok");
-  EXPECT_TRUE(wait([&] { return Session::getTeamInfo()->getPoint(RewardType::Crystal) == 7'000 + 8'100; })) << mine();
+  EXPECT_TRUE(wait([&] { return Session::getTeamInfo()->getPoint(RewardType::Crystal) == 7'100 + 8'100; })) << mine();
   EXPECT_EQ(mine(), wealthOnServer(Session::teamId()));
 }
 
