@@ -23,6 +23,7 @@
 #include "KelvoBattleLib/tables/content/TeamParameter.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
+#include "KelvoBattleLib/tables/items/ItemKindTables.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
 // Creates, deletes and selects the characters of an account.
@@ -49,7 +50,8 @@ static Ref<CreateTeam::Result> createTeam(ClientSession& session, const CreateTe
     reply->error = CreateTeam::Error::InvalidName;
   } else if (session.host.accounts.character(request.teamname) || session.host.bots.find(request.teamname)) {
     reply->error = CreateTeam::Error::TeamNameExist;
-  } else if (account.characters.size() >= Data::table<GameParameters>()->maxTeamCount || !isHero(request.raceType)) {
+  } else if (account.characters.size() >= Data::table<GameParameters>()->maxTeamCount || !isHero(request.raceType) ||
+             !Data::table<MonsterInitialCostumeTable>()->Check(request.raceType, request.initialCostumes)) {
     reply->error = CreateTeam::Error::CreateFailed;
   } else {
     auto character = newCharacter(account, request.teamname, request.raceType, request.initialCostumes);
