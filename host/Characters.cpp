@@ -15,6 +15,7 @@
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/TeamGenerator.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"
@@ -24,7 +25,6 @@
 namespace host {
 
 static constexpr int maxNameLength = 16;
-static constexpr int costumeDays = 30;
 
 // Spaces of all kinds and invisible characters. A name that ends with one would look like the name of another player.
 static bool isInvisible(char16_t letter) {
@@ -58,7 +58,8 @@ Ref<MonsterInfo> heroOf(TeamInfo& team, const Ref<GuildJoinStateSchema>& guild) 
 Ref<TeamInfo> newCharacter(const Account& account, const Text& name, const RaceType& race,
                            const List<ItemType>& costumes, uint64_t id) {
   auto made = TeamGenerator::generateInitialTeam(id ? id : Uid::genUnique(), name, race, 1);
-  TeamGenerator::generateInitialCostumes(made.team->Id, made.items, costumes, costumeDays);
+  TeamGenerator::generateInitialCostumes(made.team->Id, made.items, costumes,
+                                         Data::table<GameParameters>()->initialCostumeDays);
   made.team->userNid = account.userNid;
   made.team->created = TimeUtil::GetCurrentUSec();
 

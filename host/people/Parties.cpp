@@ -6,6 +6,9 @@
 #include "KelvoBattleLib/battle/BattleParam.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/people/PartyMessages.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/content/GuildParameters.h"
+#include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/util/Uid.h"
@@ -150,7 +153,7 @@ void Parties::invite(uint64_t leader, uint64_t teamId) {
   auto party = ledBy(leader), taken = find(teamId);
   if (taken && taken != party) throw Refusal("party.taken");
   if (!party || taken || party->invited.contains(teamId) ||
-      party->members.size() + party->invited.size() >= Party::maxMembers)
+      party->members.size() + party->invited.size() >= Data::table<GameParameters>()->party->maxPartyNum)
     return;
   party->invited.add(teamId);
   sendMembers(*party);

@@ -15,7 +15,6 @@ class Host;
 
 // Players who play together. Members stay in the party while they are offline. The first member is the leader.
 struct Party : Record {
-  static constexpr int maxMembers = 7;
   uint64_t id = 0;
   List<uint64_t> members = empty, invited = empty;
   FIELDS(id, members, invited)
