@@ -104,7 +104,7 @@ static void createGuildRaid(ClientSession& session, const CreateGuildRaid& reque
   auto raid = raids.add(opened<GuildRaidSchema>(guild, field));
   raid->remainHp = 1;
   raid->bossMaxHp = health;
-  guild.info->info->activePoint += rules().activepoint_raid_open;
+  session.host.guilds.addActivity(guild, rules().activepoint_raid_open);
   answerOpened(session, request, guild, raid, field.reqSkylight, GuildNewsType::RaidCreated);
 }
 

@@ -302,8 +302,7 @@ static Ref<GuildAttendance::Result> guildAttendance(ClientSession& session, cons
   int today = TimeUtil::getGameDay();
   if (TimeUtil::getGameDay(TimeUtil::FromUSec(membership.attendanceTime)) == today) throw Refusal("guild.attended");
   membership.attendanceTime = uint32_t(TimeUtil::GetCurrentUSec());
-  guild.info->info->GetActivePoint(today);
-  guild.info->info->activePoint += rules().activepoint_attendance;
+  guilds.addActivity(guild, rules().activepoint_attendance);
   guilds.contribute(guild, id, rules().contribution_attendance);
   Goals::count(*session.team, AchievementTaskType::GuildAttendance);
   auto reply = make<GuildAttendance::Result>();
@@ -337,8 +336,7 @@ static Ref<GuildDonate::Result> guildDonate(ClientSession& session, const GuildD
   history->skylight = stones;
   history->time = uint32_t(TimeUtil::GetCurrentUSec());
   guild.info->AddDonateHistory(history);
-  guild.info->info->GetActivePoint(TimeUtil::getGameDay());
-  guild.info->info->activePoint += rules().activepoint_donate * stones;
+  guilds.addActivity(guild, rules().activepoint_donate * stones);
   auto reply = make<GuildDonate::Result>();
   reply->memberId = id;
   reply->point = rules().contribution_donate * stones;

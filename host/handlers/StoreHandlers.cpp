@@ -22,6 +22,8 @@
 #include "KelvoBattleLib/model/StoreRules.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/content/GuildParameters.h"
 #include "KelvoBattleLib/tables/content/StoreGroupTables.h"
 #include "KelvoBattleLib/tables/content/StoreTable.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -264,6 +266,14 @@ static Ref<BuyItem::Result> cheatBuy(ClientSession& session, const CheatBuy& req
   return reply;
 }
 
+static void countForGuild(ClientSession& session, const StoreData& entry) {
+  auto& guilds = session.host.guilds;
+  auto guild = entry.menu.contains(StoreMenuCategory::Guild) ? guilds.of(session.team->Id()) : nullptr;
+  auto& rules = *Data::table<GameParameters>()->guildParameters;
+  if (guild)
+    guilds.addActivity(*guild, entry.guildLevel < 0 ? rules.activepoint_castlestore : rules.activepoint_guildstore);
+}
+
 static Ref<BuyItem::Result> buyItem(ClientSession& session, const BuyItem& request) {
   auto& team = *session.team;
   auto entry = Data::row<StoreTable>(request.storeId);
@@ -275,6 +285,7 @@ static Ref<BuyItem::Result> buyItem(ClientSession& session, const BuyItem& reque
   if (reply->result == Result::Ok) sell(session, *entry, request.priceIdx, *reply);
   if (reply->result != Result::Ok) return reply;
   count(session, *entry, reply->amount);
+  countForGuild(session, *entry);
   if (entry->category == StoreCategory::ChangeTeamName) {
     team.team->teamName = request.nameToChange;
     session.refreshHero();

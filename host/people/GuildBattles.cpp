@@ -8,6 +8,8 @@
 #include "KelvoBattleLib/messages/guild/GuildDungeonMessages.h"
 #include "KelvoBattleLib/model/people/MailRecords.h"
 #include "KelvoBattleLib/model/Reward.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/content/GuildParameters.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldInfoTable.h"
 #include "KelvoBattleLib/tables/fields/FieldKinds.h"
@@ -300,7 +302,14 @@ void GuildBattles::damageAllBosses(Guild& guild, float share) {
     for (auto& member : members) damageBoss(guild, *raid, member->teamId, share / float(members.size()));
 }
 
+// Participants also gain contribution points, and a victory increases the guild's activity.
 static void sendRaidEnd(Host& host, Guild& guild, const GuildRaidSchema& raid) {
+  auto& rules = *Data::table<GameParameters>()->guildParameters;
+  if (raid.isCleared()) host.guilds.addActivity(guild, rules.activepoint_raid_success);
+  for (auto& fighter : host.guildBattles.fightersOf(raid.Id))
+    if (guild.info->findMember(fighter->teamId))
+      host.guilds.contribute(guild, fighter->teamId,
+                             raid.isCleared() ? rules.contribution_raid_win : rules.contribution_raid_lose);
   auto news = make<GuildRaidBattleResult>();
   news->raidId = raid.Id;
   news->winTeamFlag = raid.isCleared() ? 0 : 1;

@@ -198,6 +198,11 @@ void Guilds::contribute(Guild& guild, uint64_t teamId, int points, int stones) {
   send(guild, news);
 }
 
+void Guilds::addActivity(Guild& guild, int points) {
+  auto& info = *guild.info->info;
+  info.activePoint = info.GetActivePoint(TimeUtil::getGameDay()) + points;
+}
+
 void Guilds::addStones(Guild& guild, int stones) {
   stones < 0 ? guild.info->removeSkylight(-stones) : guild.info->addSkylight(stones);
   auto news = make<GuildSkylightNotify>();

@@ -48,6 +48,7 @@ class Guilds {
   void setRank(Guild& guild, uint64_t teamId, GuildSchema::MemberType rank, uint64_t by = 0);
   void ban(Guild& guild, uint64_t teamId, uint64_t by = 0);
   void contribute(Guild& guild, uint64_t teamId, int points, int stones = 0);
+  void addActivity(Guild& guild, int points);
   void addStones(Guild& guild, int stones);  // a negative number removes stones
 
   // --- notifications
