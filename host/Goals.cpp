@@ -6,6 +6,7 @@
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/progress/AchievementLists.h"
 #include "KelvoBattleLib/model/progress/FieldGuideInfo.h"
+#include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -93,12 +94,13 @@ int playedMinutes(TeamInfo& team) { return int(TimeUtil::GetElapsedUSec(team.tea
 
 static FieldGuideInfo::SeasonInfo season() { return {TimeUtil::getGameWeek(), TimeUtil::getNextGameWeekUSec()}; }
 
-// Returns whether a new day has begun. If so, resets the daily missions, and in a new week the field guide.
+// Returns whether a new day has begun. If so, resets the daily missions and quests, and in a new week the field guide.
 static bool renew(TeamInfo& team) {
   int today = TimeUtil::getGameDay();
   int before = std::exchange(team.team->dailyMissionDay, today);
   if (before == today) return false;
   team.dailymission->Clear();
+  team.quest->completeds.clear();
   team.team->lastLoginTime = TimeUtil::GetCurrentUSec();
   if (before / 7 != today / 7) team.fieldGuideInfo->Reset();
   return true;
