@@ -6,6 +6,7 @@
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/WindowManager.h"
+#include "Kelvo/world/npcs/LobbyNpc.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
 
@@ -71,6 +72,19 @@ TEST_F(QuestJourney, DailyQuestIsAcceptedDroppedAndRewardedByTouch) {
   press("questList/Item_00");
   press("Btn_Accept");
   EXPECT_TRUE(wait([&] { return bool(quests()->findQuest(wolves)); })) << lastLines();
+}
+
+TEST_F(QuestJourney, TapOnAnNpcStartsTheQuestAcceptedInTheJournal) {
+  constexpr int hook = 601;
+  enter();
+  WindowManager::open<QuestWindow>(true, QuestCategory::NpcQuest);
+  for (auto* button : {"questList/Item_00", "Btn_Accept"}) press(button);
+  auto fisher = WorldProxy::instance->findNpc("fisher");
+  ASSERT_TRUE(wait([&] { return bool(fisher->questForNpc()); })) << lastLines();
+  WindowManager::open<MainMenuWindow>(true);
+  fisher->onClick();
+  ASSERT_TRUE(QuestManager::instance->activeQuest());
+  EXPECT_EQ(QuestManager::instance->activeQuest()->questId, hook);
 }
 
 }  // namespace
