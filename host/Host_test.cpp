@@ -716,6 +716,15 @@ TEST_F(LocalServer, InvitesNobodyBelowTheRequiredLevel) {
   EXPECT_EQ(ann->ask(call)->result, DungeonRoomInvite::ResultCode::Success);
 }
 
+TEST_F(LocalServer, RankedCharactersHaveAProfile) {
+  auto client = guest(5);
+  play(*client, create(*client, "Ann")->teamId);
+  auto first = client->ask(Rank_GetInfo())->topRanks[0];
+  GetDetailTeamInfo request;
+  request.id = first->teamId;
+  EXPECT_EQ(client->ask(request)->teamInfo->monsterInfo->level, toInt(first->rankPoint));
+}
+
 TEST_F(LocalServer, PagesTheGuildChatHistory) {
   auto client = guest(5);
   play(*client, create(*client, "Ann")->teamId);
