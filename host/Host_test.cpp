@@ -701,6 +701,30 @@ TEST_F(LocalServer, DungeonLimitsTheSizeOfARoom) {
   EXPECT_EQ(places("chaoscave"), 5);
 }
 
+TEST_F(LocalServer, InvitesNobodyBelowTheRequiredLevel) {
+  auto ann = guest(5), ben = guest(6);
+  auto annId = play(*ann, create(*ann, "Ann")->teamId)->Id(), benId = play(*ben, create(*ben, "Ben")->teamId)->Id();
+  for (auto* client : {ann.get(), ben.get()}) client->ask(EnterBattleState());
+  host->loop.post([&] { host->findTeam(annId)->team->team->level = 15; });
+  DungeonRoomCreate room;
+  room.dungeonId = "lair_monday";
+  DungeonRoomInvite call;
+  call.roomId = ann->ask(room)->roomId;
+  call.invitee = benId;
+  EXPECT_EQ(ann->ask(call)->result, DungeonRoomInvite::ResultCode::ContentLocked);
+  host->loop.post([&] { host->findTeam(benId)->team->team->level = 15; });
+  EXPECT_EQ(ann->ask(call)->result, DungeonRoomInvite::ResultCode::Success);
+}
+
+TEST_F(LocalServer, RankedCharactersHaveAProfile) {
+  auto client = guest(5);
+  play(*client, create(*client, "Ann")->teamId);
+  auto first = client->ask(Rank_GetInfo())->topRanks[0];
+  GetDetailTeamInfo request;
+  request.id = first->teamId;
+  EXPECT_EQ(client->ask(request)->teamInfo->monsterInfo->level, toInt(first->rankPoint));
+}
+
 TEST_F(LocalServer, PagesTheGuildChatHistory) {
   auto client = guest(5);
   play(*client, create(*client, "Ann")->teamId);

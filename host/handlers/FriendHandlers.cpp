@@ -147,7 +147,7 @@ static void friendListAddRequest(ClientSession& session, const FriendListAddRequ
   auto& host = session.host;
   auto id = session.team->Id(), other = request.friendId;
   auto* bot = host.bots.find(other);
-  if (other == id || (!bot && !host.accounts.character(other))) throw Refusal("UnknownError");
+  if (other == id || !avatarOf(host, other)) throw Refusal("UnknownError");
   auto old = book(host).ties.getIf(between(id, other));
   auto type = old ? FriendInfo(*old, id).type : FriendType::None;
   if (type == FriendType::Requested) return setFriendship(host, id, other, FriendType::Friend);
