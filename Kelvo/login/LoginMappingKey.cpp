@@ -64,8 +64,10 @@ static void showOnce(const char* path) {
     PopUp::instance = AssetLoader::Instance->LoadUI<PopUp>(ResourcePath(path), nullptr, false);
 }
 
+// Returns the reason for a refusal. The service may send codes that this version doesn't know.
 static Text resultText(const Text& category, int resultCode) {
-  return LocalStringMgr::getString(category, format("resultCode{0}", resultCode));
+  auto text = LocalStringMgr::getString(category, format("resultCode{0}", resultCode), true);
+  return text.isEmpty() ? LocalStringMgr::getString("errormsgs", "UnknownError") : text;
 }
 
 // Both pop-ups need a canvas of their own, since they aren't part of another screen. Their node names give them the
