@@ -126,10 +126,7 @@ Routine LoginScene::begin() {
     List<Ref<SoundClip>> clips = empty;
     for (auto& clip : patchBgms) clips.add(clip);  // the archive with all music is only downloaded with the patch
     Soundtrack::PlaySoundTrack(introTrack, clips, false);
-    if (auto track = Soundtrack::Get(introTrack)) {
-      track->lastClipLoop = true;
-      track->Stop();  // plays again after the patch
-    }
+    if (auto track = Soundtrack::Get(introTrack)) track->lastClipLoop = true;
   }
   co_await nextFrame();
   setSceneLoaded();
