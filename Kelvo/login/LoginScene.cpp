@@ -128,6 +128,7 @@ Routine LoginScene::begin() {
     Soundtrack::PlaySoundTrack(introTrack, clips, false);
     if (auto track = Soundtrack::Get(introTrack)) track->lastClipLoop = true;
   }
+  RefreshBgm();
   co_await nextFrame();
   setSceneLoaded();
   services().crashes->start();
@@ -347,6 +348,7 @@ void LoginScene::OnToggleBgm(TabMenu& tab) {
   settings().set(bgmSetting, bgmOn() ? 1 : 0);
   settings().flush();
   RefreshBgm();
+  if (bgmOn()) resetPlayBgmTrack();  // no further music has started while it was off
 }
 
 void LoginScene::RefreshBgm() {
