@@ -68,6 +68,7 @@ void FieldInfoListItem::plain(Node& node) {
                       {look.gap, -look.line / 2});
   for (auto [field, name] : {std::pair(&row.bossIcon, "Boss"), std::pair(&row.imgDice, "Dice")}) {
     auto& label = addPlain<PlainLabel>(node, name);
+    label.setText(name);
     PlainParts::stretch(label.node(), {0, 0}, {1, 0}, {left, 0}, {right, -look.small - look.gap});
     label.setSize(look.small);
     label.colour = look.title;
