@@ -159,6 +159,17 @@ TEST_F(RegionMap, ListsTheContentsOfAField) {
   EXPECT_EQ(listed(), "");
 }
 
+TEST_F(RegionMap, StaysOpenBehindTheShop) {
+  open("lake");
+  auto& window = *WindowManager::get<WorldMapWindow>(false);
+  window.Show(false);
+  EXPECT_FALSE(region().isActive());
+  window.Show(true);
+  EXPECT_TRUE(region().isActive());
+  EXPECT_TRUE(region().minimap->isActive());
+  EXPECT_EQ(region().fieldData()->id, "lake");
+}
+
 TEST_F(RegionMap, AnimatesTheMapAndTheWorld) {
   open("town");
   auto& map = region().minimap->node();
