@@ -135,7 +135,7 @@ Routine ShortcutItemBtn::playEffect() {
 
 void ShortcutItemBtn::onDisable() { SceneHelper::setActive(longTouchEff, false); }
 
-// --- plain templates: a row of slots, with the next page below it
+// --- plain templates: a row of slots, with the next page beside it
 
 constexpr float slotSize = 48, slotStep = 52;
 constexpr int slotsOfPage = 6;
@@ -175,17 +175,20 @@ void ShortcutItemWidget::plain(Node& node) {
   auto& bar = *node.get<ShortcutItemWidget>();
   setFixedLayout(node, {width + tools, slotSize});
   bar.grid = addPlain<SmartGrid>(node, "grid");
+  bar.grid->scroll->horizontal = true;
+  bar.grid->scroll->vertical = false;
   auto& scroll = bar.grid->scroll->node();
   Rect::of(scroll).setSize({width, slotSize});
   Rect::of(scroll).setAnchoredPos({-tools / 2, 0});
   auto cells = bar.grid->node().get<GridLayout>();
   cells->setStretches(false);
-  cells->setLines(GridLines::Columns, 1);
+  cells->setLines(GridLines::Rows, 1);
   cells->setCell({width, slotSize});
   cells->setSpacing({});
   cells->setPadding({});
   scroll.get<Image>()->bare = glass;
   bar.tempTargetMagetic = scroll.add<SmartGrid_Magnetic>();
+  bar.tempTargetMagetic->targetValues = {0, 0.5f, 1};
   auto& taught = addPart(node, "taught", {placeOf(1) - tools / 2, 0}, {});  // doesn't move, while the pages of slots do
   TutorialInfoMagnet::add(taught, TutorialInfoType::Info_01_2, 1);
   bar.ctrlBtn = addTextButton(node, "thresholds", {(width + gap) / 2, 0}, {tools - gap, slotSize}, "");

@@ -58,5 +58,15 @@ TEST_F(ShortcutJourney, SlotsAreFilledUsedEmptiedAndSetToManualUse) {
   EXPECT_TRUE(wait([&] { return !drinksByItself(); }, 5));
 }
 
+TEST_F(ShortcutJourney, BarStopsAtAPage) {
+  enter();
+  ASSERT_TRUE(wait([] { return !seen("LoadingCanvas"); }));
+  auto& bar = *find<ShortcutItemWidget>();
+  auto place = screenPlace(bar.grid->scroll->node());
+  drag(place + Vector2{140, 0}, place - Vector2{140, 0});
+  EXPECT_TRUE(wait([&] { return std::abs(bar.grid->GetScrollPos().x - 0.5f) < 0.01f; }, 5));
+  EXPECT_EQ(bar.pageNum(), 1);
+}
+
 }  // namespace
 }  // namespace Kelvo
