@@ -81,12 +81,12 @@ void ShortcutItemBtn::Refresh() {
   auto mark = ItemDescTool::getSlotIconPath(buffItemSlotType_);
   SceneHelper::setActive(smallicon, !mark.isAbsent());
   if (!mark.isAbsent()) GUIHelper::setSprite(smallicon, mark);
-  bool picked = DropSlot::IsPicked();
-  SceneHelper::setActive(minus, DragHandler::dragMode && itemData_ && !picked);
-  SceneHelper::setActive(plus, DragHandler::dragMode && picked);
 }
 
 void ShortcutItemBtn::onFrame() {
+  bool picked = DropSlot::IsPicked();
+  SceneHelper::setActive(minus, DragHandler::dragMode && itemData_ && !picked);
+  SceneHelper::setActive(plus, DragHandler::dragMode && picked);
   if (!Session::instance || !itemData_ || !cooltimeSlider) return;
   auto waits = ItemUsageMgr::Instance;
   auto wait = waits ? waits->getItemUsageData(itemData_->id) : nullptr;
@@ -155,7 +155,15 @@ void ShortcutItemBtn::plain(Node& node) {
   auto& automatic = addPicture(node, "auto", {16, 16}, {12, 12}, HudLook::gold);
   automatic.round = 6;
   button.autoIcon = automatic.node();
-  skipPlainFields(node, {"minus", "plus", "longTouchEff", "dropSlot"});
+  for (auto [mark, name, sign] : {std::tuple(&button.minus, "minus", "−"), {&button.plus, "plus", "+"}}) {
+    auto& label = addText(node, name, {-15, -14}, {20, 20}, look.normal);
+    label.setText(sign);
+    label.colour = look.title;
+    label.node().setActive(false);
+    *mark = label.node();
+  }
+  button.dropSlot = node.add<DropSlot>();
+  skipPlainFields(node, {"longTouchEff"});
 }
 
 void ShortcutItemBtnGroup::plain(Node& node) {
