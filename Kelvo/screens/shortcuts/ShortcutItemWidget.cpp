@@ -212,7 +212,9 @@ void ShortcutItemWidget::plain(Node& node) {
   Rect::of(bar.hpPortionRate->node()).setAnchoredPos({0, 54});
   Rect::of(bar.mpPortionRate->node()).setAnchoredPos({0, -54});
   panel.node().add<AvoidOverlap>().waits = false;  // moves aside if the menu is in its place
-  skipPlainFields(node, {"pageNumUI"});
+  bar.pageNumUI = addText(node, "pageNumUI", {placeOf(0) - tools / 2 - 15, -15}, {16, 16}, 13);
+  bar.pageNumUI->colour = look.faint;
+  bar.pageNumUI->setText("1");
 }
 
 int ShortcutItemBtnGroup::Set(int page) {
