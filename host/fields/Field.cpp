@@ -77,6 +77,12 @@ void Field::saveAndSend(uint64_t teamId, const Ref<NetMsgResult>& message) {
   player.awaitedUntil ? player.missed.push_back(message) : player.send(message);
 }
 
+// The kills of players are forgotten after some hours without another one.
+static void forgetOldKills(TeamTable& row) {
+  auto lifetime = ChaoticDefinition::GetCalcChaoReleaseTime(row.killedPlayerCount);
+  if (TimeUtil::GetElapsedUSec(row.killedPlayerTimestamp) >= lifetime) row.killedPlayerCount = 0;
+}
+
 void Field::advance() {
   simulation_->update(timeScale);
   auto& world = simulation_->world();
@@ -95,6 +101,8 @@ void Field::advance() {
     if (player.reviving) finishRevival(player, *unit);
     regenerate(player, *unit, passed);
     if (unit->Level() != player.team->level()) onLevelUp(*player.team);
+    forgetOldKills(*player.team->team);
+    if (unit->getInfo().chaoGrade != player.team->getChaoGrade()) refreshHero(id);
   }
   for (auto id : players())
     if (auto until = players_.at(id).awaitedUntil; until && until < now) leave(id);
@@ -370,9 +378,13 @@ void Field::onDied(Monster& unit, Monster* killer) {
   spawner_->onDied(unit);
 }
 
-// Notifies both players, whose clients keep a list of their duels. No-op if one of them isn't a player.
+// Counts the kill, and notifies both players, whose clients keep a list of their duels. No-op if one of them isn't a
+// player.
 void Field::reportDuel(uint64_t winner, uint64_t loser) {
   if (winner == loser || !players_.contains(winner) || !players_.contains(loser)) return;
+  auto& killer = *players_.at(winner).team->team;
+  ++killer.killedPlayerCount;
+  killer.killedPlayerTimestamp = TimeUtil::GetCurrentUSec();
   auto avatarOf = [this](uint64_t teamId) {
     auto& player = players_.at(teamId);
     return make<AvatarGuildSchema>(*player.team->team, player.guild);

@@ -119,6 +119,18 @@ TEST_F(HuntingField, ReportsADuelToBothPlayers) {
   EXPECT_TRUE(of<PvpStateNotify>("Cat").empty());
 }
 
+TEST_F(HuntingField, MarksPlayerKillersForAnHour) {
+  auto ann = join("Ann", 10), ben = join("Ben", 10);
+  auto grade = [&] { return field.hero(ann->Id())->getInfo().chaoGrade; };
+  field.kill(*field.hero(ben->Id()), *field.hero(ann->Id()));
+  pass(0.1f);
+  EXPECT_EQ(grade(), ChaoticDefinition::ChaoGrade::Step_1);
+  EXPECT_EQ(of<RefreshInfo>("Ben").size(), 1u);
+  clock.pass(3600);
+  pass(0.1f);
+  EXPECT_EQ(grade(), ChaoticDefinition::ChaoGrade::None);
+}
+
 TEST_F(HuntingField, BossCountsForGoalsAndRespawns) {
   constexpr int goal = 2;
   auto ann = join("Ann", 10);
