@@ -56,6 +56,7 @@
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/content/StoreTable.h"
+#include "KelvoBattleLib/tables/items/ItemKindTables.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "TovakCoreLib/base/Format.h"
@@ -517,6 +518,27 @@ TEST_F(LocalServer, MailsAPetThatExceedsTheLimit) {
   EXPECT_EQ(client->ask(Mail_ReceiveReward())->results[0]->result, ApplyRewardResult::PetFull);
   host->loop.post([=, this] { host->accounts.character(id)->petList.removeAt(0); });
   EXPECT_EQ(client->ask(Mail_ReceiveReward())->reward->pets[0]->type, "littlewisp");
+}
+
+TEST_F(LocalServer, FirstClothesWearOut) {
+  auto client = guest(5);
+  CreateTeam wish;
+  wish.teamname = "Ann";
+  wish.raceType = RaceType("Crusader");
+  wish.initialCostumes = {Data::table<MonsterInitialCostumeTable>()->getItems(wish.raceType)[0]};
+  auto id = client->ask(wish)->teamlist.last()->teamId;
+  auto clothes = [&] {
+    return play(*client, id)->inventory->equips.count([](auto& item) { return item->initialCostume(); });
+  };
+  EXPECT_EQ(clothes(), 1);
+  client->ask(GoToSelectChr());
+  client->others.clear();
+  host->loop.post([] { TimeUtil::GetTickProvider()->AddTestTick(31 * ticksPerDay); });
+  EXPECT_EQ(clothes(), 0);
+  Mail_GetList page;
+  page.startTime = std::numeric_limits<uint32_t>::max();
+  EXPECT_TRUE(client->ask(page)->mails.any(
+      [&](auto& mail) { return mail->title == format("I/{0}", int(wish.initialCostumes[0])); }));
 }
 
 TEST_F(LocalServer, KeepsLettersWhenAllRewardsAreReceived) {

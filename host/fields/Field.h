@@ -45,7 +45,7 @@ class Field {
   // Drops the missed messages before a reconnect, since the client receives the latest records.
   void dropMissedMessages(uint64_t teamId);
   bool awaitsReconnect() const;
-  void storeHero(uint64_t teamId);  // writes the hero's position and health into the records
+  void storeHero(uint64_t teamId);  // writes the hero's position, health and lasting buffs into the records
   Monster* hero(uint64_t teamId) const;
   PosRot placeBeside(const PosRot& place, uint64_t teamId) const;  // the place itself if no other hero is there
   Ref<TeamInfo> team(uint64_t teamId) const;                       // null if the player isn't here
