@@ -199,7 +199,7 @@ void ClientSession::advanceLoginQueue() {
 // --- messages
 
 void ClientSession::onBytes(ByteView& unread) {
-  while (unread.size() >= frameHeaderSize && checkLength(unread)) {
+  while (checkLength(unread)) {
     auto request = SerializerHelper::decode(TypeSet::Messages, unread, &shield_);
     if (!request) continue;  // dropped; the log has the reason
     auto* message = dynamic_cast<const NetMsgBase*>(request.get());

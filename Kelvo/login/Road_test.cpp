@@ -233,6 +233,8 @@ TEST_F(RoadTest, LaterSignInReplacesTheEarlierOne) {
   come.otp = host::PlainClient("127.0.0.1:" + std::to_string(server->loginPort)).ask(who)->otp;
   host::PlainClient other(server->gameAddress.str());
   other.authKey = other.ask(come)->authKey.reveal();
+  ASSERT_TRUE(wait([] { return bool(seen("Btn_SelectLogin")); }));
+  expectToast("Your account has been signed in on another device.");
   press("Btn_SelectLogin");
   EXPECT_NO_THROW(other.ask(GetTeamList()));
 }
