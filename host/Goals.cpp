@@ -106,8 +106,17 @@ static bool renew(TeamInfo& team) {
   return true;
 }
 
+static void beginDay(TeamInfo& team) {
+  count(team, Attendance);
+  for (auto& mission : Data::table<AchievementTable>()->getDailyMission())
+    if (mission->isUpdateReq()) {  // the client needs a record to show a badge when the play time is reached
+      team.dailymission->addProgress(mission->id, 0);
+      last<AchievementAddProgressNotify>(team).AddProgress(mission->id, 0);
+    }
+}
+
 void begin(TeamInfo& team) {
-  if (renew(team)) count(team, Attendance);
+  if (renew(team)) beginDay(team);
   team.fieldGuideInfo->UpdateSeasonInfo(season());
   setProgress(team, MonsterLevel, team.level());
   news.erase(team.Id());
@@ -136,7 +145,7 @@ void updateDay(TeamInfo& team) {
   int week = team.fieldGuideInfo->seasonInfo.phase;
   team.fieldGuideInfo->UpdateSeasonInfo(season());
   if (team.fieldGuideInfo->seasonInfo.phase != week) sendSeason(team);
-  count(team, Attendance);
+  beginDay(team);
 }
 
 void end(TeamInfo& team) {

@@ -325,7 +325,7 @@ Ref<NetMsgResult> Dungeon::giveReward(TeamInfo& team) {
                     ? Reward::createRewardInfo(Reward::randomStatic(), team, -1, {}, rewards.first())
                     : nullptr;
   if (reward) takeReward(team, reward);
-  if (won_ && data.type == BattleType::WorldBoss) Goals::count(team, AchievementTaskType::WorldBossCount);
+  if (data.type == BattleType::WorldBoss) Goals::count(team, AchievementTaskType::WorldBossCount);
   return resultOf(data.type, area_, won_, reward ? reward : make<RewardInfo>());
 }
 
