@@ -9,7 +9,6 @@
 #include "host/Goals.h"
 #include "host/Sales.h"
 #include "KelvoBattleLib/messages/session/SignInMessages.h"
-#include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
@@ -96,11 +95,6 @@ void Host::send(uint64_t teamId, const Ref<NetMsgResult>& news) const {
 void Host::sendToAll(const Ref<NetMsgResult>& news) const {
   for (auto* session : sessions)
     if (session->team) session->Send(news);
-}
-
-bool Host::accepts(uint64_t teamId, bool OptionSchema::* option) const {
-  auto player = accounts.character(teamId);
-  return !player || player->options.get()->*option;  // server-controlled characters accept everything
 }
 
 Field& Host::field(const Text& id, uint64_t battleId) {

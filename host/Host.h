@@ -18,8 +18,7 @@
 
 namespace KelvoBattleLib {
 struct ContentsLockInfoScheme;
-struct OptionSchema;
-}  // namespace KelvoBattleLib
+}
 
 namespace host {
 
@@ -68,8 +67,6 @@ class Host {
   ClientSession* findTeam(uint64_t teamId) const;                   // the client that plays this character, or null
   void send(uint64_t teamId, const Ref<NetMsgResult>& news) const;  // only if the character is online
   void sendToAll(const Ref<NetMsgResult>& news) const;              // to all players in the game
-  // Whether the character accepts something from other players, such as &OptionSchema::allowWhisper.
-  bool accepts(uint64_t teamId, bool OptionSchema::* option) const;
 
   // Returns a running field, and creates it if necessary. Throws if there is no such field. Each battle has its own
   // instance of a dungeon.

@@ -25,7 +25,6 @@
 #include "KelvoBattleLib/messages/items/CraftMessages.h"
 #include "KelvoBattleLib/messages/items/ItemMessages.h"
 #include "KelvoBattleLib/messages/items/PetMessages.h"
-#include "KelvoBattleLib/messages/people/ChatMessages.h"
 #include "KelvoBattleLib/messages/people/FamilyMessages.h"
 #include "KelvoBattleLib/messages/people/FriendMessages.h"
 #include "KelvoBattleLib/messages/people/MailMessages.h"
@@ -782,42 +781,6 @@ TEST_F(LocalServer, AddsAndRemovesFriends) {
   end.friendId = benId;
   ann->send(end);
   EXPECT_EQ(ben->next<FriendListRemoveNotify>()->eventType, FriendEventType::Other);
-}
-
-TEST_F(LocalServer, RefusesWhatAPlayerDoesntAccept) {
-  auto ann = guest(5), ben = guest(6);
-  auto annId = create(*ann, "Ann")->teamId, benId = create(*ben, "Ben")->teamId;
-  play(*ann, annId);
-  play(*ben, benId);
-  ChangeOption quiet;
-  auto& options = *(quiet.options = make<OptionSchema>(benId));
-  options.allowWhisper = options.allowFriend = options.allowInvite = options.allowPropose = options.allowAdopt = false;
-  ben->ask(quiet);
-  auto refusal = [&](auto request) -> std::string {
-    ann->send(request);
-    ann->send(*make<SocialMembers>());
-    try {
-      ann->next<SocialMembers::Result>();
-      return "";
-    } catch (const Error& wrong) {
-      ann->next<SocialMembers::Result>();
-      return wrong.message();
-    }
-  };
-  ChatWhisper line;
-  line.receiver = benId;
-  FriendListAddRequest wish;
-  wish.friendId = benId;
-  PartyInvite call;
-  call.targetId = benId;
-  EXPECT_EQ(refusal(line), "the server refuses: whisper.notaccepted");
-  EXPECT_EQ(refusal(wish), "the server refuses: friend.notaccepted");
-  EXPECT_EQ(refusal(PartyCreate()), "");
-  EXPECT_EQ(refusal(call), "the server refuses: party.notaccepted");
-  GetDetailTeamInfo look;
-  look.id = benId;
-  auto family = ann->ask(look)->teamInfo->avataFamilyStatus;
-  EXPECT_FALSE(family->isProposeRequestPossible || family->isAdoptRequestPossible);
 }
 
 TEST_F(LocalServer, KeepsFamiliesAcrossRestarts) {

@@ -91,7 +91,6 @@ static void chatWhisper(ClientSession& session, const ChatWhisper& request) {
   auto& host = session.host;
   auto* bot = host.bots.find(request.receiver);
   if (bot ? !bot->online : !host.findTeam(request.receiver)) throw Refusal("notconnected");
-  if (!host.accepts(request.receiver, &OptionSchema::allowWhisper)) throw Refusal("whisper.notaccepted");
   auto line = whisper(*session.team, request.msg, request.emotion, request.receiver);
   say(session, request, line, [&](auto& other) { return other.team->Id() == request.receiver; });
   if (!bot) return;

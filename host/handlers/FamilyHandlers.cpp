@@ -86,9 +86,7 @@ bool areFamily(Host& host, uint64_t one, uint64_t other) {
 
 DetailTeamInfo::AvataFamilyStatus familyStatusOf(Host& host, uint64_t teamId) {
   auto marriage = marriageOf(host, teamId);
-  return {marriage ? marriage->wedding_ring_item_type : 0,
-          !marriage && host.accepts(teamId, &OptionSchema::allowPropose),
-          !childhoodOf(host, teamId) && host.accepts(teamId, &OptionSchema::allowAdopt)};
+  return {marriage ? marriage->wedding_ring_item_type : 0, !marriage, !childhoodOf(host, teamId)};
 }
 
 // --- notifications
@@ -184,9 +182,8 @@ static Ref<FamilyRequestResult> familyProposeRequest(ClientSession& session, con
   auto row = Data::GetItemData(ring);
   auto& price = *Data::table<SettingsTable>()->priceTypeToFamilyPropose;
   bool isRing = row && row->kindType == ItemKindType::WeddingRing && team.inventory->hasMaterial(ring, 1);
-  bool mayMarry = other != id && characterOf(host, other) && !marriageOf(host, id) &&
-                  familyStatusOf(host, other).isProposeRequestPossible && !areFamily(host, id, other) &&
-                  !between(host, id, other);
+  bool mayMarry = other != id && characterOf(host, other) && !marriageOf(host, id) && !marriageOf(host, other) &&
+                  !areFamily(host, id, other) && !between(host, id, other);
   if (!isRing || !mayMarry || !IsParent(request.memberType) || !team.hasPoint(price)) throw Refusal("UnknownError");
   auto reply = make<FamilyRequestResult>();
   reply->isApproved = true;
@@ -249,7 +246,7 @@ static Ref<FamilyRequestResult> familyAdoptRequest(ClientSession& session, const
   auto id = session.team->Id(), child = request.targetId;
   auto marriage = ownMarriage(session);
   auto familyId = marriage->char_nid;
-  if (!characterOf(host, child) || !familyStatusOf(host, child).isAdoptRequestPossible || areFamily(host, id, child) ||
+  if (!characterOf(host, child) || childhoodOf(host, child) || areFamily(host, id, child) ||
       between(host, familyId, child) || childrenOf(host, familyId).size() >= FamilyStaticValue::ChildLimitCount)
     throw Refusal("UnknownError");
   auto reply = make<FamilyRequestResult>();

@@ -6,7 +6,6 @@
 #include "KelvoBattleLib/battle/BattleParam.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/people/PartyMessages.h"
-#include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/util/Uid.h"
@@ -153,7 +152,6 @@ void Parties::invite(uint64_t leader, uint64_t teamId) {
   if (!party || taken || party->invited.contains(teamId) ||
       party->members.size() + party->invited.size() >= Party::maxMembers)
     return;
-  if (!host_.accepts(teamId, &OptionSchema::allowInvite)) throw Refusal("party.notaccepted");
   party->invited.add(teamId);
   sendMembers(*party);
   auto call = make<PartyInvite::Notify>();
