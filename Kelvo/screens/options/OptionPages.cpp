@@ -233,9 +233,7 @@ void OptionInfoWindow::DoInvalidate() {
   SceneHelper::setActive(Btn_CS, !urls->CS.isEmpty());
   SceneHelper::setActive(Btn_Help, !urls->Help.isEmpty());
   SceneHelper::setActive(Btn_TermsOfService, !urls->Terms.isEmpty());
-  auto versions = VersionCheckModule::Instance;
-  bool hasPlatform = versions && !versions->platformServerAddr().isEmpty();  // it redeems the coupons
-  SceneHelper::setActive(Btn_Coupon, useCouponWindow ? hasPlatform : !urls->Coupon.isEmpty());
+  SceneHelper::setActive(Btn_Coupon, useCouponWindow || !urls->Coupon.isEmpty());
   auto write = [](Live<Label> label, const Text& text) {
     if (label) label->setText(text);
     SceneHelper::setActive(label, !text.isEmpty());
