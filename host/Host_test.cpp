@@ -25,6 +25,7 @@
 #include "KelvoBattleLib/messages/items/CraftMessages.h"
 #include "KelvoBattleLib/messages/items/ItemMessages.h"
 #include "KelvoBattleLib/messages/items/PetMessages.h"
+#include "KelvoBattleLib/messages/people/ChatMessages.h"
 #include "KelvoBattleLib/messages/people/FamilyMessages.h"
 #include "KelvoBattleLib/messages/people/FriendMessages.h"
 #include "KelvoBattleLib/messages/people/MailMessages.h"
@@ -735,6 +736,40 @@ TEST_F(LocalServer, AddsAndRemovesFriends) {
   end.friendId = benId;
   ann->send(end);
   EXPECT_EQ(ben->next<FriendListRemoveNotify>()->eventType, FriendEventType::Other);
+}
+
+TEST_F(LocalServer, PlayersDecideHowOthersMayContactThem) {
+  auto ann = guest(5), ben = guest(6);
+  play(*ann, create(*ann, "Ann")->teamId);
+  auto benId = create(*ben, "Ben")->teamId;
+  play(*ben, benId);
+  ChangeOption option;
+  option.options = make<OptionSchema>();
+  for (auto allowed : {&OptionSchema::allowWhisper, &OptionSchema::allowFriend, &OptionSchema::allowInvite,
+                       &OptionSchema::allowPropose})
+    (*option.options).*allowed = false;
+  ben->ask(option);
+
+  auto refusalOf = [&](auto request) {
+    ann->send(request);
+    while (true)
+      if (auto error = ann->read().as<ServerError>()) return error->msg;
+  };
+  ChatWhisper whisper;
+  whisper.receiver = benId;
+  EXPECT_EQ(refusalOf(whisper), "player.notallowed");
+  FriendListAddRequest wish;
+  wish.friendId = benId;
+  EXPECT_EQ(refusalOf(wish), "player.notallowed");
+  GetDetailTeamInfo look;
+  look.id = benId;
+  EXPECT_FALSE(ann->ask(look)->teamInfo->avataFamilyStatus->isProposeRequestPossible);
+  PartyCreate party;
+  ann->send(party);
+  PartyInvite call;
+  call.targetId = benId;
+  ann->send(call);
+  EXPECT_TRUE(ann->next<PartyInviteRejectUser::Notify>()->byOption);
 }
 
 TEST_F(LocalServer, KeepsFamiliesAcrossRestarts) {

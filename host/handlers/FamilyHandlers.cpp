@@ -86,7 +86,8 @@ bool areFamily(Host& host, uint64_t one, uint64_t other) {
 
 DetailTeamInfo::AvataFamilyStatus familyStatusOf(Host& host, uint64_t teamId) {
   auto marriage = marriageOf(host, teamId);
-  return {marriage ? marriage->wedding_ring_item_type : 0, !marriage, !childhoodOf(host, teamId)};
+  return {marriage ? marriage->wedding_ring_item_type : 0,
+          !marriage && allows(host, teamId, &OptionSchema::allowPropose), !childhoodOf(host, teamId)};
 }
 
 // --- notifications
@@ -185,6 +186,7 @@ static Ref<FamilyRequestResult> familyProposeRequest(ClientSession& session, con
   bool mayMarry = other != id && characterOf(host, other) && !marriageOf(host, id) && !marriageOf(host, other) &&
                   !areFamily(host, id, other) && !between(host, id, other);
   if (!isRing || !mayMarry || !IsParent(request.memberType) || !team.hasPoint(price)) throw Refusal("UnknownError");
+  checkAllowed(host, other, &OptionSchema::allowPropose);
   auto reply = make<FamilyRequestResult>();
   reply->isApproved = true;
   team.inventory->payMaterial(ring, 1);
@@ -249,6 +251,7 @@ static Ref<FamilyRequestResult> familyAdoptRequest(ClientSession& session, const
   if (!characterOf(host, child) || childhoodOf(host, child) || areFamily(host, id, child) ||
       between(host, familyId, child) || childrenOf(host, familyId).size() >= FamilyStaticValue::ChildLimitCount)
     throw Refusal("UnknownError");
+  checkAllowed(host, child, &OptionSchema::allowAdopt);
   auto reply = make<FamilyRequestResult>();
   reply->familyState = id == familyId ? ADOPTREQUEST_HEAD : ADOPTREQUEST_SPOUSE;
   reply->isApproved = true;
