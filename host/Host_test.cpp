@@ -781,6 +781,12 @@ TEST_F(LocalServer, KeepsFamiliesAcrossRestarts) {
   play(*ann, annId);
   auto family = ann->next<FamilyInfoLoadNotify>();
   EXPECT_EQ(family->myMarriageFamily->members.size(), 0);
+  ann->ask(EnterBattleState());
+  auto buffs = [&] {
+    std::promise<List<int>> answer;
+    host->loop.post([&] { answer.set_value(host->fieldOf(annId)->hero(annId)->getInfo().families); });
+    return answer.get_future().get();
+  };
 
   FamilyProposeRequest proposal;
   proposal.ringType = int(parseEnum<ItemType>("Wedding_Ring02"));
@@ -793,10 +799,13 @@ TEST_F(LocalServer, KeepsFamiliesAcrossRestarts) {
     EXPECT_EQ(said->messageType, answer);
     EXPECT_EQ(said->name, name);
   }
+  EXPECT_EQ(buffs(), List({proposal.ringType, int(FamilyRelationType::SPOUSE)}));
   FamilyAdoptRequestToSpouse wish;
   wish.targetId = host->bots.find("Odo")->id();
   ann->ask(wish);
   EXPECT_EQ(ann->next<FamilyListAddNotify>()->member->memberId, wish.targetId);
+  auto allBuffs = buffs();
+  EXPECT_EQ(allBuffs.size(), 3) << "an online child gives another buff";
   EXPECT_THROW(ann->ask(wish), Error) << "a family member can't be adopted again";
 
   stop();
@@ -808,6 +817,8 @@ TEST_F(LocalServer, KeepsFamiliesAcrossRestarts) {
   EXPECT_EQ(home->weddingRingType, proposal.ringType);
   EXPECT_EQ(home->GetSpouse(annId)->memberId, proposal.targetId);
   EXPECT_EQ(home->GetMemberType(wish.targetId), FamilyMemberType::CHILD);
+  ann->ask(EnterBattleState());
+  EXPECT_EQ(buffs(), allBuffs);
 }
 
 TEST_F(LocalServer, DeletedCharacterLeavesPartyFamilyAndFriends) {

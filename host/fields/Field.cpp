@@ -130,11 +130,12 @@ static PosRot placeOf(const TeamTable& row, const FieldData& field) {
 Ref<MonsterInfo> Field::heroInfo(const Player& player) {
   auto info = heroOf(*player.team, player.guild);
   info->partyId = player.partyId;
+  info->SetFamily(player.familyBuffs);
   return info;
 }
 
 void Field::enter(const Ref<TeamInfo>& team, Sender send, std::function<void()> changed, uint64_t partyId,
-                  const Ref<GuildJoinStateSchema>& guild) {
+                  const Ref<GuildJoinStateSchema>& guild, List<int> familyBuffs) {
   auto& world = simulation_->world();
   auto& row = *team->team;
   if (auto awaited = players_.find(row.Id); awaited != players_.end()) {
@@ -145,8 +146,12 @@ void Field::enter(const Ref<TeamInfo>& team, Sender send, std::function<void()> 
     return;
   }
   auto place = placeBeside(placeOf(row, *data_), row.Id);
-  Player player{
-      .team = team, .send = std::move(send), .changed = std::move(changed), .partyId = partyId, .guild = guild};
+  Player player{.team = team,
+                .send = std::move(send),
+                .changed = std::move(changed),
+                .partyId = partyId,
+                .guild = guild,
+                .familyBuffs = std::move(familyBuffs)};
   if (dungeon_ && players_.empty()) dungeon_->begin(*team);
   int flag = dungeon_ ? dungeon_->flagOf(row.Id) : 0;
   auto hero = world.createMonster(heroInfo(player), flag, place.pos, place.rot, nullptr);
@@ -278,6 +283,13 @@ void Field::setGuild(uint64_t teamId, const Ref<GuildJoinStateSchema>& guild) {
   auto player = players_.find(teamId);
   if (player == players_.end()) return;
   player->second.guild = guild;
+  refreshHero(teamId);
+}
+
+void Field::setFamilyBuffs(uint64_t teamId, const List<int>& ids) {
+  auto player = players_.find(teamId);
+  if (player == players_.end() || player->second.familyBuffs == ids) return;
+  player->second.familyBuffs = ids;
   refreshHero(teamId);
 }
 

@@ -90,6 +90,25 @@ DetailTeamInfo::AvataFamilyStatus familyStatusOf(Host& host, uint64_t teamId) {
           !marriage && allows(host, teamId, &OptionSchema::allowPropose), !childhoodOf(host, teamId)};
 }
 
+// --- buffs
+
+List<int> familyBuffsOf(Host& host, uint64_t teamId) {
+  List<int> ids = empty;
+  for (auto& own : {marriageOf(host, teamId), childhoodOf(host, teamId)})
+    if (own) familyOf(host, own->char_nid)->GetFamilyBuffs(teamId, ids);
+  return ids;
+}
+
+static void updateBuffs(Host& host, const Ids& characters) {
+  for (auto id : characters)
+    if (auto* field = host.fieldOf(id)) field->setFamilyBuffs(id, familyBuffsOf(host, id));
+}
+
+void updateFamilyBuffs(Host& host, uint64_t teamId) {
+  for (auto& own : {marriageOf(host, teamId), childhoodOf(host, teamId)})
+    if (own) updateBuffs(host, membersOf(host, own->char_nid));
+}
+
 // --- notifications
 
 static void send(Host& host, const Ids& ids, const Ref<NetMsgResult>& news) {
@@ -169,6 +188,7 @@ static void marry(Host& host, const Tie& proposal) {
   notifyProposer(host, one, other, FamilyProposeNotify::MessageType::Accept);
   notifyProposer(host, other, one, FamilyProposeNotify::MessageType::Accept);
   send(host, {one, other}, news);
+  updateBuffs(host, {one, other});
 }
 
 static void answerProposal(Host& host, const Tie& proposal, bool agrees) {
@@ -234,6 +254,7 @@ static void answerAsChild(Host& host, const Tie& adoption, bool agrees) {
   news->member = familyOf(host, familyId)->FindMember(child);
   send(host, others, news);
   sendFamilies(host, child);
+  updateFamilyBuffs(host, child);
 }
 
 static void answerAsSpouse(Host& host, const Tie& adoption, bool agrees) {
@@ -310,6 +331,8 @@ static void part(Host& host, const Tie& childhood, uint64_t by) {
   news->memberId = childhood->family_nid;
   send(host, membersOf(host, childhood->char_nid), news);
   notifyEnd(host, {childhood->family_nid}, childhood->char_nid, false, by);
+  updateBuffs(host, {childhood->family_nid});
+  updateFamilyBuffs(host, childhood->char_nid);
 }
 
 // Only notifies the parents, not the child.
@@ -347,6 +370,7 @@ static void divorce(Host& host, const Tie& marriage, uint64_t by) {
   ties(host).removeIf([&](auto& tie) { return tie == marriage || (isChild(*tie) && tie->char_nid == familyId); });
   host.books.save();
   notifyEnd(host, members, familyId, true, by);
+  updateBuffs(host, members);
 }
 
 void endFamilyTies(Host& host, uint64_t teamId) {
