@@ -25,6 +25,7 @@
 #include "KelvoBattleLib/messages/items/CraftMessages.h"
 #include "KelvoBattleLib/messages/items/ItemMessages.h"
 #include "KelvoBattleLib/messages/items/PetMessages.h"
+#include "KelvoBattleLib/messages/items/StrengthenMessages.h"
 #include "KelvoBattleLib/messages/people/ChatMessages.h"
 #include "KelvoBattleLib/messages/people/FamilyMessages.h"
 #include "KelvoBattleLib/messages/people/FriendMessages.h"
@@ -585,6 +586,24 @@ TEST_F(LocalServer, CountsGoalsAndRewardsThemOnce) {
   EXPECT_EQ(client->next<FieldguideStateNotify>()->phase, phase + 1);
   EXPECT_TRUE(refuses(one)) << "progress must be reset in the new week";
   EXPECT_TRUE(refuses(report));
+}
+
+TEST_F(LocalServer, EnhancingItemsCountsForGoals) {
+  constexpr int times = 13, highest = 14, daily = 1004;
+  options.fullBags = true;
+  stop();
+  start();
+  auto client = guest(5);
+  auto team = play(*client, create(*client, "Ann")->teamId);
+  StrengthenItem request;
+  request.stone = ItemType::StrengthenStone_Weapon_01;
+  request.itemId = (*team->inventory->items.find([](auto& item) {
+                     return item->strengthen.value == 0 && item->data()->isWeapon();
+                   }))->Id;
+  EXPECT_EQ(client->ask(request)->result, StrengthenItem::EResult::Success) << "the first level is certain";
+  auto counted = client->next<AchievementAddProgressNotify>()->progress;
+  EXPECT_EQ(std::pair(counted[times], counted[daily]), std::pair(1, 1));
+  EXPECT_EQ(client->next<AchievementSetProgressNotify>()->progress[highest], 1);
 }
 
 TEST_F(LocalServer, CountsDaysOfPlayersOnlineAtMidnight) {
