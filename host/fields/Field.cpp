@@ -16,11 +16,14 @@
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/content/ContentParameters.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/content/GuildParameters.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
+#include "KelvoBattleLib/tables/units/LevelTable.h"
 #include "TovakCoreLib/math/MathHelper.h"
 #include "TovakCoreLib/time/GameTime.h"
 #include "TovakCoreLib/util/Uid.h"
@@ -401,6 +404,20 @@ bool Field::advanceQuests(uint64_t teamId, TaskTest fits) {
   return true;
 }
 
+// Returns the factor for experience from monsters. Party members in an open field gain more, and so do players of
+// different classes in a chaos dungeon.
+float Field::experienceRate(const Player& player) const {
+  auto rules = Data::table<GameParameters>();
+  if (data_->type == BattleType::ChaosDungeon) {
+    Set<RaceType> classes = empty;
+    for (auto& [id, other] : players_) classes.add(other.team->raceType);
+    return rules->chaosDungeon->GetExpBonusRate(int(players_.size()), classes.size());
+  }
+  if (dungeon_ || player.partyId == 0) return 1;
+  auto members = std::ranges::count_if(players_, [&](auto& entry) { return entry.second.partyId == player.partyId; });
+  return 1 + rules->party->GetExpBonusRate(int(members));
+}
+
 void Field::rewardPlayer(Player& player, Monster& dead) {
   List<Ptr<const RewardData>> presets = empty;
   for (auto& id : spawner_->spawnOf(dead)->rewardIds)
@@ -408,6 +425,13 @@ void Field::rewardPlayer(Player& player, Monster& dead) {
   auto& team = *player.team;
   auto reward = Reward::createRewardInfo(Reward::randomStatic(), team, dead.Level(), {}, presets);
   if (!reward) return;
+  if (reward->exp) {
+    player.experience += double(reward->exp->gainExp) * experienceRate(player);
+    auto gain = toLong(player.experience);
+    player.experience -= double(gain);
+    reward->exp = Data::table<LevelTable>()->applyGainExp(Data::table<GameParameters>()->monsterExpTableId,
+                                                          team.level(), team.team->exp, gain, GradeType::None);
+  }
   auto news = make<RewardNotify>();
   news->inventoryFull = team.checkApplyReward(reward, true) == ApplyRewardResult::InventoryFull;
   if (news->inventoryFull) {  // the player receives none of them

@@ -90,6 +90,7 @@ class Field {
     uint64_t partyId = 0;
     Ref<GuildJoinStateSchema> guild;
     List<int> familyBuffs = empty;
+    double experience = 0;        // fraction of a point that is left from earlier kills
     float sinceFight = INFINITY;  // seconds; a new player counts as rested
     float sinceRest = 0;
     bool reviving = false;
@@ -104,6 +105,7 @@ class Field {
   void onLevelUp(const TeamInfo& team);
   void distributeRewards(Monster& dead);
   void reportDuel(uint64_t winner, uint64_t loser);
+  float experienceRate(const Player& player) const;
   void rewardPlayer(Player& player, Monster& dead);
 
   const Ptr<const FieldData> data_;
