@@ -25,6 +25,8 @@
 #include "KelvoBattleLib/messages/items/CraftMessages.h"
 #include "KelvoBattleLib/messages/items/ItemMessages.h"
 #include "KelvoBattleLib/messages/items/PetMessages.h"
+#include "KelvoBattleLib/messages/items/StrengthenMessages.h"
+#include "KelvoBattleLib/messages/people/ChatMessages.h"
 #include "KelvoBattleLib/messages/people/FamilyMessages.h"
 #include "KelvoBattleLib/messages/people/FriendMessages.h"
 #include "KelvoBattleLib/messages/people/MailMessages.h"
@@ -608,6 +610,24 @@ TEST_F(LocalServer, CountsGoalsAndRewardsThemOnce) {
   EXPECT_TRUE(refuses(report));
 }
 
+TEST_F(LocalServer, EnhancingItemsCountsForGoals) {
+  constexpr int times = 13, highest = 14, daily = 1004;
+  options.fullBags = true;
+  stop();
+  start();
+  auto client = guest(5);
+  auto team = play(*client, create(*client, "Ann")->teamId);
+  StrengthenItem request;
+  request.stone = ItemType::StrengthenStone_Weapon_01;
+  request.itemId = (*team->inventory->items.find([](auto& item) {
+                     return item->strengthen.value == 0 && item->data()->isWeapon();
+                   }))->Id;
+  EXPECT_EQ(client->ask(request)->result, StrengthenItem::EResult::Success) << "the first level is certain";
+  auto counted = client->next<AchievementAddProgressNotify>()->progress;
+  EXPECT_EQ(std::pair(counted[times], counted[daily]), std::pair(1, 1));
+  EXPECT_EQ(client->next<AchievementSetProgressNotify>()->progress[highest], 1);
+}
+
 TEST_F(LocalServer, CountsDaysOfPlayersOnlineAtMidnight) {
   stop();
   options.news = true;
@@ -783,6 +803,40 @@ TEST_F(LocalServer, AddsAndRemovesFriends) {
   EXPECT_EQ(ben->next<FriendListRemoveNotify>()->eventType, FriendEventType::Other);
 }
 
+TEST_F(LocalServer, PlayersDecideHowOthersMayContactThem) {
+  auto ann = guest(5), ben = guest(6);
+  play(*ann, create(*ann, "Ann")->teamId);
+  auto benId = create(*ben, "Ben")->teamId;
+  play(*ben, benId);
+  ChangeOption option;
+  option.options = make<OptionSchema>();
+  for (auto allowed : {&OptionSchema::allowWhisper, &OptionSchema::allowFriend, &OptionSchema::allowInvite,
+                       &OptionSchema::allowPropose})
+    (*option.options).*allowed = false;
+  ben->ask(option);
+
+  auto refusalOf = [&](auto request) {
+    ann->send(request);
+    while (true)
+      if (auto error = ann->read().as<ServerError>()) return error->msg;
+  };
+  ChatWhisper whisper;
+  whisper.receiver = benId;
+  EXPECT_EQ(refusalOf(whisper), "player.notallowed");
+  FriendListAddRequest wish;
+  wish.friendId = benId;
+  EXPECT_EQ(refusalOf(wish), "player.notallowed");
+  GetDetailTeamInfo look;
+  look.id = benId;
+  EXPECT_FALSE(ann->ask(look)->teamInfo->avataFamilyStatus->isProposeRequestPossible);
+  PartyCreate party;
+  ann->send(party);
+  PartyInvite call;
+  call.targetId = benId;
+  ann->send(call);
+  EXPECT_TRUE(ann->next<PartyInviteRejectUser::Notify>()->byOption);
+}
+
 TEST_F(LocalServer, KeepsFamiliesAcrossRestarts) {
   options.fullBags = true;
   stop();
@@ -792,6 +846,12 @@ TEST_F(LocalServer, KeepsFamiliesAcrossRestarts) {
   play(*ann, annId);
   auto family = ann->next<FamilyInfoLoadNotify>();
   EXPECT_EQ(family->myMarriageFamily->members.size(), 0);
+  ann->ask(EnterBattleState());
+  auto buffs = [&] {
+    std::promise<List<int>> answer;
+    host->loop.post([&] { answer.set_value(host->fieldOf(annId)->hero(annId)->getInfo().families); });
+    return answer.get_future().get();
+  };
 
   FamilyProposeRequest proposal;
   proposal.ringType = int(parseEnum<ItemType>("Wedding_Ring02"));
@@ -804,10 +864,13 @@ TEST_F(LocalServer, KeepsFamiliesAcrossRestarts) {
     EXPECT_EQ(said->messageType, answer);
     EXPECT_EQ(said->name, name);
   }
+  EXPECT_EQ(buffs(), List({proposal.ringType, int(FamilyRelationType::SPOUSE)}));
   FamilyAdoptRequestToSpouse wish;
   wish.targetId = host->bots.find("Odo")->id();
   ann->ask(wish);
   EXPECT_EQ(ann->next<FamilyListAddNotify>()->member->memberId, wish.targetId);
+  auto allBuffs = buffs();
+  EXPECT_EQ(allBuffs.size(), 3) << "an online child gives another buff";
   EXPECT_THROW(ann->ask(wish), Error) << "a family member can't be adopted again";
 
   stop();
@@ -819,6 +882,8 @@ TEST_F(LocalServer, KeepsFamiliesAcrossRestarts) {
   EXPECT_EQ(home->weddingRingType, proposal.ringType);
   EXPECT_EQ(home->GetSpouse(annId)->memberId, proposal.targetId);
   EXPECT_EQ(home->GetMemberType(wish.targetId), FamilyMemberType::CHILD);
+  ann->ask(EnterBattleState());
+  EXPECT_EQ(buffs(), allBuffs);
 }
 
 TEST_F(LocalServer, DeletedCharacterLeavesPartyFamilyAndFriends) {

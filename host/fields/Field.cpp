@@ -17,12 +17,15 @@
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/content/ContentParameters.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/content/GuildParameters.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
 #include "KelvoBattleLib/tables/items/ItemSkillTable.h"
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
+#include "KelvoBattleLib/tables/units/LevelTable.h"
 #include "TovakCoreLib/math/MathHelper.h"
 #include "TovakCoreLib/time/GameTime.h"
 #include "TovakCoreLib/time/TimeUtil.h"
@@ -160,11 +163,12 @@ static void restoreBuffs(Monster& hero, const List<Ref<ItemSkillBuffSchema>>& bu
 Ref<MonsterInfo> Field::heroInfo(const Player& player) {
   auto info = heroOf(*player.team, player.guild);
   info->partyId = player.partyId;
+  info->SetFamily(player.familyBuffs);
   return info;
 }
 
 void Field::enter(const Ref<TeamInfo>& team, Sender send, std::function<void()> changed, uint64_t partyId,
-                  const Ref<GuildJoinStateSchema>& guild) {
+                  const Ref<GuildJoinStateSchema>& guild, List<int> familyBuffs) {
   auto& world = simulation_->world();
   auto& row = *team->team;
   if (auto awaited = players_.find(row.Id); awaited != players_.end()) {
@@ -175,8 +179,12 @@ void Field::enter(const Ref<TeamInfo>& team, Sender send, std::function<void()> 
     return;
   }
   auto place = placeBeside(placeOf(row, *data_), row.Id);
-  Player player{
-      .team = team, .send = std::move(send), .changed = std::move(changed), .partyId = partyId, .guild = guild};
+  Player player{.team = team,
+                .send = std::move(send),
+                .changed = std::move(changed),
+                .partyId = partyId,
+                .guild = guild,
+                .familyBuffs = std::move(familyBuffs)};
   if (dungeon_ && players_.empty()) dungeon_->begin(*team);
   int flag = dungeon_ ? dungeon_->flagOf(row.Id) : 0;
   auto hero = world.createMonster(heroInfo(player), flag, place.pos, place.rot, nullptr);
@@ -313,6 +321,13 @@ void Field::setGuild(uint64_t teamId, const Ref<GuildJoinStateSchema>& guild) {
   refreshHero(teamId);
 }
 
+void Field::setFamilyBuffs(uint64_t teamId, const List<int>& ids) {
+  auto player = players_.find(teamId);
+  if (player == players_.end() || player->second.familyBuffs == ids) return;
+  player->second.familyBuffs = ids;
+  refreshHero(teamId);
+}
+
 // A hero who hasn't fought for a while enters the Peace state and regenerates.
 void Field::regenerate(Player& player, Monster& hero, float seconds) {
   auto rules = Data::table<GameParameters>();
@@ -425,6 +440,20 @@ bool Field::advanceQuests(uint64_t teamId, TaskTest fits) {
   return true;
 }
 
+// Returns the factor for experience from monsters. Party members in an open field gain more, and so do players of
+// different classes in a chaos dungeon.
+float Field::experienceRate(const Player& player) const {
+  auto rules = Data::table<GameParameters>();
+  if (data_->type == BattleType::ChaosDungeon) {
+    Set<RaceType> classes = empty;
+    for (auto& [id, other] : players_) classes.add(other.team->raceType);
+    return rules->chaosDungeon->GetExpBonusRate(int(players_.size()), classes.size());
+  }
+  if (dungeon_ || player.partyId == 0) return 1;
+  auto members = std::ranges::count_if(players_, [&](auto& entry) { return entry.second.partyId == player.partyId; });
+  return 1 + rules->party->GetExpBonusRate(int(members));
+}
+
 void Field::rewardPlayer(Player& player, Monster& dead) {
   List<Ptr<const RewardData>> presets = empty;
   for (auto& id : spawner_->spawnOf(dead)->rewardIds)
@@ -432,6 +461,13 @@ void Field::rewardPlayer(Player& player, Monster& dead) {
   auto& team = *player.team;
   auto reward = Reward::createRewardInfo(Reward::randomStatic(), team, dead.Level(), {}, presets);
   if (!reward) return;
+  if (reward->exp) {
+    player.experience += double(reward->exp->gainExp) * experienceRate(player);
+    auto gain = toLong(player.experience);
+    player.experience -= double(gain);
+    reward->exp = Data::table<LevelTable>()->applyGainExp(Data::table<GameParameters>()->monsterExpTableId,
+                                                          team.level(), team.team->exp, gain, GradeType::None);
+  }
   auto news = make<RewardNotify>();
   news->inventoryFull = team.checkApplyReward(reward, true) == ApplyRewardResult::InventoryFull;
   if (news->inventoryFull) {  // the player receives none of them

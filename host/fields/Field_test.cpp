@@ -106,6 +106,26 @@ TEST_F(HuntingField, ReportsAndRewardsAKill) {
   EXPECT_GT(of<AddEntities>("Ben").size(), born);
 }
 
+TEST_F(HuntingField, PartyMembersGainMoreExperience) {
+  auto ann = join("Ann", 1), ben = join("Ben", 1);
+  auto& hero = *field.hero(ann->Id());
+  auto& world = field.simulation().world();
+  auto gainOfThree = [&] {
+    int64_t sum = 0;
+    for (int i = 0, killed = 0; i < world.getEntityCount() && killed < 3; ++i) {
+      auto wolf = world.getEntity(i).as<Monster>();
+      if (!wolf || wolf->IsDead() || wolf->getInfo().raceType != RaceType("MossWolf")) continue;
+      ++killed;
+      field.kill(*wolf, hero);
+      sum += of<RewardNotify>("Ann").back()->reward->exp->gainExp;
+    }
+    return sum;
+  };
+  EXPECT_EQ(gainOfThree(), 36);
+  for (auto& team : {ann, ben}) field.setParty(team->Id(), 7);
+  EXPECT_EQ(gainOfThree(), 37) << "two members gain 3% more";
+}
+
 TEST_F(HuntingField, ReportsADuelToBothPlayers) {
   auto ann = join("Ann", 10), ben = join("Ben", 10);
   join("Cat", 10);

@@ -152,6 +152,7 @@ static void friendListAddRequest(ClientSession& session, const FriendListAddRequ
   auto type = old ? FriendInfo(*old, id).type : FriendType::None;
   if (type == FriendType::Requested) return setFriendship(host, id, other, FriendType::Friend);
   if (type != FriendType::None) return;
+  checkAllowed(host, other, &OptionSchema::allowFriend);
   setFriendship(host, id, other, FriendType::Requesting);
   if (!bot) return;
   host.bots.decide(*bot, [&host, id, other](bool agrees) {
