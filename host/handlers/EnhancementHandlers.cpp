@@ -87,11 +87,6 @@ EResult strengthen(ClientSession& session, const Ref<ItemSchema>& item, const St
   }
   if (result == EResult::Destroyed) session.team->inventory->removeItem(item->Id);
   if (result != EResult::Failed) refreshWearer(session, *item);
-  Goals::count(*session.team, AchievementTaskType::ItemStrengthenTry);
-  if (result == EResult::Success) {
-    Goals::count(*session.team, AchievementTaskType::ItemStrengthenCount);
-    Goals::setProgress(*session.team, AchievementTaskType::ItemMaxStrengthen, target);
-  }
   return result;
 }
 

@@ -87,7 +87,8 @@ bool areFamily(Host& host, uint64_t one, uint64_t other) {
 DetailTeamInfo::AvataFamilyStatus familyStatusOf(Host& host, uint64_t teamId) {
   auto marriage = marriageOf(host, teamId);
   return {marriage ? marriage->wedding_ring_item_type : 0,
-          !marriage && allows(host, teamId, &OptionSchema::allowPropose), !childhoodOf(host, teamId)};
+          !marriage && allows(host, teamId, &OptionSchema::allowPropose),
+          !childhoodOf(host, teamId) && allows(host, teamId, &OptionSchema::allowAdopt)};
 }
 
 // --- buffs
