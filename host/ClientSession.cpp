@@ -5,6 +5,7 @@
 #include "host/Goals.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
+#include "host/people/Families.h"
 #include "host/people/Friends.h"
 #include "KelvoBattleLib/battle/ResourceDungeonDefinition.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
@@ -103,9 +104,11 @@ void ClientSession::play(Ref<TeamInfo> character) {
   }
   auto left = std::exchange(team, std::move(character));
   if (left) notifyFriends(host, left->Id());
+  if (left) updateFamilyBuffs(host, left->Id());
   if (!team) return;
   Logger::log(team->team->teamName.str() + " entered the game");
   notifyFriends(host, team->Id());
+  updateFamilyBuffs(host, team->Id());
 }
 
 void ClientSession::enterField(const Text& fieldId, uint64_t joined) {
@@ -129,7 +132,7 @@ void ClientSession::onFieldLoaded() {
   leaveField();
   there.enter(
       team, [this](auto& message) { Send(message); }, [this] { host.save(*account); }, host.parties.idOf(team->Id()),
-      host.guilds.membershipOf(team->Id()));
+      host.guilds.membershipOf(team->Id()), familyBuffsOf(host, team->Id()));
   field = &there;
   enteredAt_ = TimeUtil::GetCurrentUSec();
 }
@@ -200,7 +203,7 @@ void ClientSession::advanceLoginQueue() {
 // --- messages
 
 void ClientSession::onBytes(ByteView& unread) {
-  while (unread.size() >= frameHeaderSize && checkLength(unread)) {
+  while (checkLength(unread)) {
     auto request = SerializerHelper::decode(TypeSet::Messages, unread, &shield_);
     if (!request) continue;  // dropped; the log has the reason
     auto* message = dynamic_cast<const NetMsgBase*>(request.get());

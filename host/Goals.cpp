@@ -6,6 +6,7 @@
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/progress/AchievementLists.h"
 #include "KelvoBattleLib/model/progress/FieldGuideInfo.h"
+#include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -93,19 +94,29 @@ int playedMinutes(TeamInfo& team) { return int(TimeUtil::GetElapsedUSec(team.tea
 
 static FieldGuideInfo::SeasonInfo season() { return {TimeUtil::getGameWeek(), TimeUtil::getNextGameWeekUSec()}; }
 
-// Returns whether a new day has begun. If so, resets the daily missions, and in a new week the field guide.
+// Returns whether a new day has begun. If so, resets the daily missions and quests, and in a new week the field guide.
 static bool renew(TeamInfo& team) {
   int today = TimeUtil::getGameDay();
   int before = std::exchange(team.team->dailyMissionDay, today);
   if (before == today) return false;
   team.dailymission->Clear();
+  team.quest->completeds.clear();
   team.team->lastLoginTime = TimeUtil::GetCurrentUSec();
   if (before / 7 != today / 7) team.fieldGuideInfo->Reset();
   return true;
 }
 
+static void beginDay(TeamInfo& team) {
+  count(team, Attendance);
+  for (auto& mission : Data::table<AchievementTable>()->getDailyMission())
+    if (mission->isUpdateReq()) {  // the client needs a record to show a badge when the play time is reached
+      team.dailymission->addProgress(mission->id, 0);
+      last<AchievementAddProgressNotify>(team).AddProgress(mission->id, 0);
+    }
+}
+
 void begin(TeamInfo& team) {
-  if (renew(team)) count(team, Attendance);
+  if (renew(team)) beginDay(team);
   team.fieldGuideInfo->UpdateSeasonInfo(season());
   setProgress(team, MonsterLevel, team.level());
   news.erase(team.Id());
@@ -134,7 +145,7 @@ void updateDay(TeamInfo& team) {
   int week = team.fieldGuideInfo->seasonInfo.phase;
   team.fieldGuideInfo->UpdateSeasonInfo(season());
   if (team.fieldGuideInfo->seasonInfo.phase != week) sendSeason(team);
-  count(team, Attendance);
+  beginDay(team);
 }
 
 void end(TeamInfo& team) {

@@ -3,6 +3,7 @@
 #include <unordered_map>
 
 #include "host/Host.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
 
 namespace host {
 
@@ -13,6 +14,15 @@ void detail::checkManager(const ClientSession& session) {
 void checkTextLength(const Text& text) {
   constexpr int maxLength = 1000;
   if (text.length() > maxLength) throw Refusal("text.toolong");
+}
+
+bool allows(const Host& host, uint64_t teamId, bool OptionSchema::* permission) {
+  auto team = host.accounts.character(teamId);  // null for server-controlled characters, who allow everything
+  return !team || (*team->options).*permission;
+}
+
+void checkAllowed(const Host& host, uint64_t teamId, bool OptionSchema::* permission) {
+  if (!allows(host, teamId, permission)) throw Refusal("player.notallowed");
 }
 
 struct Topic {

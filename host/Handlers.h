@@ -5,6 +5,10 @@
 #include "host/ClientSession.h"
 #include "KelvoBattleLib/messages/Message.h"
 
+namespace KelvoBattleLib {
+struct OptionSchema;
+}
+
 // Request handlers. To handle another request, write a function in the file of its topic in handlers/, and add it to
 // the table at the end of that file:
 //
@@ -40,6 +44,9 @@ struct Refusal : Error {
 
 // Refuses text written for other players that is too long. Several such texts must fit into one frame.
 void checkTextLength(const Text& text);
+// Returns whether the settings of a player allow others to contact the character in this way.
+bool allows(const Host& host, uint64_t teamId, bool OptionSchema::* permission);
+void checkAllowed(const Host& host, uint64_t teamId, bool OptionSchema::* permission);  // refuses the request if not
 // Maximum size of the list in a reply, in bytes.
 constexpr size_t maxListSize = maxFrameLength - 5000;
 

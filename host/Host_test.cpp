@@ -25,6 +25,8 @@
 #include "KelvoBattleLib/messages/items/CraftMessages.h"
 #include "KelvoBattleLib/messages/items/ItemMessages.h"
 #include "KelvoBattleLib/messages/items/PetMessages.h"
+#include "KelvoBattleLib/messages/items/StrengthenMessages.h"
+#include "KelvoBattleLib/messages/people/ChatMessages.h"
 #include "KelvoBattleLib/messages/people/FamilyMessages.h"
 #include "KelvoBattleLib/messages/people/FriendMessages.h"
 #include "KelvoBattleLib/messages/people/MailMessages.h"
@@ -55,6 +57,7 @@
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/content/StoreTable.h"
+#include "KelvoBattleLib/tables/items/ItemKindTables.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "TovakCoreLib/base/Format.h"
@@ -518,6 +521,27 @@ TEST_F(LocalServer, MailsAPetThatExceedsTheLimit) {
   EXPECT_EQ(client->ask(Mail_ReceiveReward())->reward->pets[0]->type, "littlewisp");
 }
 
+TEST_F(LocalServer, FirstClothesWearOut) {
+  auto client = guest(5);
+  CreateTeam wish;
+  wish.teamname = "Ann";
+  wish.raceType = RaceType("Crusader");
+  wish.initialCostumes = {Data::table<MonsterInitialCostumeTable>()->getItems(wish.raceType)[0]};
+  auto id = client->ask(wish)->teamlist.last()->teamId;
+  auto clothes = [&] {
+    return play(*client, id)->inventory->equips.count([](auto& item) { return item->initialCostume(); });
+  };
+  EXPECT_EQ(clothes(), 1);
+  client->ask(GoToSelectChr());
+  client->others.clear();
+  host->loop.post([] { TimeUtil::GetTickProvider()->AddTestTick(31 * ticksPerDay); });
+  EXPECT_EQ(clothes(), 0);
+  Mail_GetList page;
+  page.startTime = std::numeric_limits<uint32_t>::max();
+  EXPECT_TRUE(client->ask(page)->mails.any(
+      [&](auto& mail) { return mail->title == format("I/{0}", int(wish.initialCostumes[0])); }));
+}
+
 TEST_F(LocalServer, KeepsLettersWhenAllRewardsAreReceived) {
   auto client = guest(5);
   play(*client, create(*client, "Ann")->teamId);
@@ -584,6 +608,24 @@ TEST_F(LocalServer, CountsGoalsAndRewardsThemOnce) {
   EXPECT_EQ(client->next<FieldguideStateNotify>()->phase, phase + 1);
   EXPECT_TRUE(refuses(one)) << "progress must be reset in the new week";
   EXPECT_TRUE(refuses(report));
+}
+
+TEST_F(LocalServer, EnhancingItemsCountsForGoals) {
+  constexpr int times = 13, highest = 14, daily = 1004;
+  options.fullBags = true;
+  stop();
+  start();
+  auto client = guest(5);
+  auto team = play(*client, create(*client, "Ann")->teamId);
+  StrengthenItem request;
+  request.stone = ItemType::StrengthenStone_Weapon_01;
+  request.itemId = (*team->inventory->items.find([](auto& item) {
+                     return item->strengthen.value == 0 && item->data()->isWeapon();
+                   }))->Id;
+  EXPECT_EQ(client->ask(request)->result, StrengthenItem::EResult::Success) << "the first level is certain";
+  auto counted = client->next<AchievementAddProgressNotify>()->progress;
+  EXPECT_EQ(std::pair(counted[times], counted[daily]), std::pair(1, 1));
+  EXPECT_EQ(client->next<AchievementSetProgressNotify>()->progress[highest], 1);
 }
 
 TEST_F(LocalServer, CountsDaysOfPlayersOnlineAtMidnight) {
@@ -701,6 +743,30 @@ TEST_F(LocalServer, DungeonLimitsTheSizeOfARoom) {
   EXPECT_EQ(places("chaoscave"), 5);
 }
 
+TEST_F(LocalServer, InvitesNobodyBelowTheRequiredLevel) {
+  auto ann = guest(5), ben = guest(6);
+  auto annId = play(*ann, create(*ann, "Ann")->teamId)->Id(), benId = play(*ben, create(*ben, "Ben")->teamId)->Id();
+  for (auto* client : {ann.get(), ben.get()}) client->ask(EnterBattleState());
+  host->loop.post([&] { host->findTeam(annId)->team->team->level = 15; });
+  DungeonRoomCreate room;
+  room.dungeonId = "lair_monday";
+  DungeonRoomInvite call;
+  call.roomId = ann->ask(room)->roomId;
+  call.invitee = benId;
+  EXPECT_EQ(ann->ask(call)->result, DungeonRoomInvite::ResultCode::ContentLocked);
+  host->loop.post([&] { host->findTeam(benId)->team->team->level = 15; });
+  EXPECT_EQ(ann->ask(call)->result, DungeonRoomInvite::ResultCode::Success);
+}
+
+TEST_F(LocalServer, RankedCharactersHaveAProfile) {
+  auto client = guest(5);
+  play(*client, create(*client, "Ann")->teamId);
+  auto first = client->ask(Rank_GetInfo())->topRanks[0];
+  GetDetailTeamInfo request;
+  request.id = first->teamId;
+  EXPECT_EQ(client->ask(request)->teamInfo->monsterInfo->level, toInt(first->rankPoint));
+}
+
 TEST_F(LocalServer, PagesTheGuildChatHistory) {
   auto client = guest(5);
   play(*client, create(*client, "Ann")->teamId);
@@ -737,6 +803,40 @@ TEST_F(LocalServer, AddsAndRemovesFriends) {
   EXPECT_EQ(ben->next<FriendListRemoveNotify>()->eventType, FriendEventType::Other);
 }
 
+TEST_F(LocalServer, PlayersDecideHowOthersMayContactThem) {
+  auto ann = guest(5), ben = guest(6);
+  play(*ann, create(*ann, "Ann")->teamId);
+  auto benId = create(*ben, "Ben")->teamId;
+  play(*ben, benId);
+  ChangeOption option;
+  option.options = make<OptionSchema>();
+  for (auto allowed : {&OptionSchema::allowWhisper, &OptionSchema::allowFriend, &OptionSchema::allowInvite,
+                       &OptionSchema::allowPropose})
+    (*option.options).*allowed = false;
+  ben->ask(option);
+
+  auto refusalOf = [&](auto request) {
+    ann->send(request);
+    while (true)
+      if (auto error = ann->read().as<ServerError>()) return error->msg;
+  };
+  ChatWhisper whisper;
+  whisper.receiver = benId;
+  EXPECT_EQ(refusalOf(whisper), "player.notallowed");
+  FriendListAddRequest wish;
+  wish.friendId = benId;
+  EXPECT_EQ(refusalOf(wish), "player.notallowed");
+  GetDetailTeamInfo look;
+  look.id = benId;
+  EXPECT_FALSE(ann->ask(look)->teamInfo->avataFamilyStatus->isProposeRequestPossible);
+  PartyCreate party;
+  ann->send(party);
+  PartyInvite call;
+  call.targetId = benId;
+  ann->send(call);
+  EXPECT_TRUE(ann->next<PartyInviteRejectUser::Notify>()->byOption);
+}
+
 TEST_F(LocalServer, KeepsFamiliesAcrossRestarts) {
   options.fullBags = true;
   stop();
@@ -746,6 +846,12 @@ TEST_F(LocalServer, KeepsFamiliesAcrossRestarts) {
   play(*ann, annId);
   auto family = ann->next<FamilyInfoLoadNotify>();
   EXPECT_EQ(family->myMarriageFamily->members.size(), 0);
+  ann->ask(EnterBattleState());
+  auto buffs = [&] {
+    std::promise<List<int>> answer;
+    host->loop.post([&] { answer.set_value(host->fieldOf(annId)->hero(annId)->getInfo().families); });
+    return answer.get_future().get();
+  };
 
   FamilyProposeRequest proposal;
   proposal.ringType = int(parseEnum<ItemType>("Wedding_Ring02"));
@@ -758,10 +864,13 @@ TEST_F(LocalServer, KeepsFamiliesAcrossRestarts) {
     EXPECT_EQ(said->messageType, answer);
     EXPECT_EQ(said->name, name);
   }
+  EXPECT_EQ(buffs(), List({proposal.ringType, int(FamilyRelationType::SPOUSE)}));
   FamilyAdoptRequestToSpouse wish;
   wish.targetId = host->bots.find("Odo")->id();
   ann->ask(wish);
   EXPECT_EQ(ann->next<FamilyListAddNotify>()->member->memberId, wish.targetId);
+  auto allBuffs = buffs();
+  EXPECT_EQ(allBuffs.size(), 3) << "an online child gives another buff";
   EXPECT_THROW(ann->ask(wish), Error) << "a family member can't be adopted again";
 
   stop();
@@ -773,6 +882,8 @@ TEST_F(LocalServer, KeepsFamiliesAcrossRestarts) {
   EXPECT_EQ(home->weddingRingType, proposal.ringType);
   EXPECT_EQ(home->GetSpouse(annId)->memberId, proposal.targetId);
   EXPECT_EQ(home->GetMemberType(wish.targetId), FamilyMemberType::CHILD);
+  ann->ask(EnterBattleState());
+  EXPECT_EQ(buffs(), allBuffs);
 }
 
 TEST_F(LocalServer, DeletedCharacterLeavesPartyFamilyAndFriends) {

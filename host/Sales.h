@@ -8,6 +8,7 @@ struct EventDataInfo;
 struct MailSchema;
 struct RewardInfo;
 struct StoreData;
+struct TeamInfo;
 }  // namespace KelvoBattleLib
 
 // Functions that several topics share: sales of the store, goods sent by mail, and the event shop.
@@ -39,6 +40,8 @@ void sell(ClientSession& session, const StoreData& entry, int priceIdx, BuyItem:
 void openEventShop(Host& host);
 
 Ref<MailSchema> sendByMail(Host& host, uint64_t teamId, const Ref<RewardInfo>& goods);
+// Removes items that the character only had for a limited time, such as its first clothes. A mail names each of them.
+void removeExpiredItems(Host& host, TeamInfo& team);
 
 // Returns the event sold by a store row with this link, such as "starter/1", or null if it isn't running.
 Ref<EventDataInfo> soldEvent(const Host& host, const Text& link);

@@ -62,8 +62,9 @@ int64_t AssetBundleModule::CalcDownloadSize() {
   auto status = dataStatus();
   if (!status) return size;
   for (auto [name, url] : status->assets) {
+    if (url == manifestUrl() || dbs_.has(name)) continue;  // isn't downloaded again before the next start
     Hash128 hash;
-    if (url != manifestUrl() && url->ShouldBeDownloaded(hash, false)) size += url->size;
+    if (url->ShouldBeDownloaded(hash, false)) size += url->size;
   }
   return size;
 }

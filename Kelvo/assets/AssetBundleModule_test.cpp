@@ -212,6 +212,17 @@ TEST_F(AssetsTest, DetectsNewArchivesWhileTheGameRuns) {
   EXPECT_TRUE(AssetBundleModule::Instance->isOutdated());
 }
 
+TEST_F(AssetsTest, ArchivesWantedLaterAreDownloadedAfterARestart) {
+  auto& voices = publish("voice/en", {{"assets/data/hello.txt", "hi"}});
+  voices.additional = true;
+  ASSERT_TRUE(start() && download());
+  voices.additional = false;  // the player has changed the option
+  EXPECT_EQ(AssetBundleModule::Instance->CalcDownloadSize(), 0);
+  end();
+  ASSERT_TRUE(start());
+  EXPECT_EQ(AssetBundleModule::Instance->CalcDownloadSize(), voices.size);
+}
+
 TEST_F(AssetsTest, TriesAFailingArchiveFiveTimes) {
   std::atomic<int> count = 0;
   TestServer server([&](auto& request) -> TestServer::Response {

@@ -1,6 +1,7 @@
 // Adds rewards to the character, and shows them on the screen.
 
 #include "Kelvo/battle/control/HeroControlWidget.h"
+#include "Kelvo/battle/hud/HUDVisibleManager.h"
 #include "Kelvo/core/contents/CraftInfoManager.h"
 #include "Kelvo/core/contents/EventDataManager.h"
 #include "Kelvo/core/Session.h"
@@ -83,6 +84,8 @@ void Session::showGainedExp(const GainExpInfo& exp, bool showGetPoint) {
   }
   if (!exp.isLevelUp) return;
   play("levelup");
+  // The colours of monsters' names depend on the hero's level.
+  if (auto plates = HUDVisibleManager::Instance) plates->SetState(HUDVisibleManager::HudObjectType::monster);
   AdModuleMgr::eventLevelAchieved(exp.newLevel);
   push(Push::Character_SkillPointAvailable);
   push(Push::Character_UnlockSkillSlot);

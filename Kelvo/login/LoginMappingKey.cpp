@@ -15,6 +15,7 @@
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/plain/PlainCanvas.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -64,8 +65,20 @@ static void showOnce(const char* path) {
     PopUp::instance = AssetLoader::Instance->LoadUI<PopUp>(ResourcePath(path), nullptr, false);
 }
 
+// Returns the reason for a refusal. The service may send codes that this version doesn't know.
 static Text resultText(const Text& category, int resultCode) {
-  return LocalStringMgr::getString(category, format("resultCode{0}", resultCode));
+  auto text = LocalStringMgr::getString(category, format("resultCode{0}", resultCode), true);
+  return text.isEmpty() ? LocalStringMgr::getString("errormsgs", "UnknownError") : text;
+}
+
+// The back key presses the close button, which is hidden or disabled while the pop-up must stay.
+template <class PopUp>
+static void connectClosing(PopUp& popUp) {
+  GUIHelper::AddButtonHandler(popUp.Btn_Close, popUp, [](PopUp& self) { destroy(self.node()); });
+  Layer::add(popUp.node(), popUp, [](PopUp& self) {
+    auto& button = self.Btn_Close->node();
+    if (button.active()) button.template get<ButtonHandler>()->onClick();
+  });
 }
 
 // Both pop-ups need a canvas of their own, since they aren't part of another screen. Their node names give them the
@@ -100,7 +113,7 @@ bool LoginMappingKeyDisplayPopUp::hasKey() { return !MappingKey.reveal().isEmpty
 
 void LoginMappingKeyDisplayPopUp::onWake() {
   using Self = LoginMappingKeyDisplayPopUp;
-  GUIHelper::AddButtonHandler(Btn_Close, *this, [](Self& self) { destroy(self.node()); });
+  connectClosing(*this);
   GUIHelper::AddButtonHandler(Btn_GoToDownloadNewApp, *this,
                               [](Self& self) { device().openAddress(self.downloadLink_); });
   GUIHelper::AddButtonHandler(Btn_Copy, *this, [](Self&) {
@@ -156,7 +169,7 @@ void LoginMappingKeyLinkPopUp::onWake() {
   GUIHelper::AddButtonHandler(Btn_Confirm, *this, [](Self& self) {
     if (!self.input_mappingKey->text().isEmpty()) self.start(self.join());
   });
-  GUIHelper::AddButtonHandler(Btn_Close, *this, [](Self& self) { destroy(self.node()); });
+  connectClosing(*this);
   GUIHelper::AddButtonHandler(Btn_Restart, *this, [](Self&) { AppHelper::Quit(); });
   connectHiding(tab_hide, *this);
 }

@@ -126,11 +126,9 @@ Routine LoginScene::begin() {
     List<Ref<SoundClip>> clips = empty;
     for (auto& clip : patchBgms) clips.add(clip);  // the archive with all music is only downloaded with the patch
     Soundtrack::PlaySoundTrack(introTrack, clips, false);
-    if (auto track = Soundtrack::Get(introTrack)) {
-      track->lastClipLoop = true;
-      track->Stop();  // plays again after the patch
-    }
+    if (auto track = Soundtrack::Get(introTrack)) track->lastClipLoop = true;
   }
+  RefreshBgm();
   co_await nextFrame();
   setSceneLoaded();
   services().crashes->start();
@@ -350,6 +348,7 @@ void LoginScene::OnToggleBgm(TabMenu& tab) {
   settings().set(bgmSetting, bgmOn() ? 1 : 0);
   settings().flush();
   RefreshBgm();
+  if (bgmOn()) resetPlayBgmTrack();  // no further music has started while it was off
 }
 
 void LoginScene::RefreshBgm() {

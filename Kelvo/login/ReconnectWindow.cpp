@@ -25,7 +25,7 @@ bool ReconnectWindow::Show() {
   if (BatterySaver::Instance) BatterySaver::Instance->resetBatterSaver();
   if (LogInWindow::instance) return false;
   if (!CheckReconnectable()) {
-    if (!Session::KickFromServer) LoginScene::reason = "disconnected";
+    LoginScene::reason = Session::KickFromServer ? "DisconnectByDuplicated" : "disconnected";
     SceneLoader::instance().Load(SceneType::LoginScene);
     Session::KickFromServer = false;
     return false;

@@ -2,6 +2,7 @@
 #include "engine/ui/TextInput.h"
 #include "host/HostChecks.h"
 #include "Kelvo/core/data/LocalData.h"
+#include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/login/FishingGame.h"
 #include "Kelvo/login/LoginModule.h"
 #include "Kelvo/login/PatchWindow.h"
@@ -72,6 +73,15 @@ TEST_F(RoadTest, FirstStartRequiresConsent) {
   for (auto* button : {"Btn_GotoLogin", "chkAgreeEula"}) press(button);
   EXPECT_FALSE(seen("Btn_Confirm")->get<ButtonHandler>()->interactable());
   for (auto* button : {"chkAgreePrivacy", "Btn_Confirm", "Btn_SelectLogin"}) press(button);
+}
+
+TEST_F(RoadTest, MusicStaysOffUntilItIsTurnedOnAgain) {
+  settings().set("loginbgm", 0);
+  loadScene("LoginScene");
+  press("Btn_Yes");
+  EXPECT_EQ(SoundPlayer::Instance->MusicVolume(), 0);
+  for (auto* button : {"Btn_Ok", "Btn_GotoLogin", "Music"}) press(button);
+  EXPECT_GT(SoundPlayer::Instance->MusicVolume(), 0);
 }
 
 // Everything that a new player does before entering the first field.
@@ -223,6 +233,8 @@ TEST_F(RoadTest, LaterSignInReplacesTheEarlierOne) {
   come.otp = host::PlainClient("127.0.0.1:" + std::to_string(server->loginPort)).ask(who)->otp;
   host::PlainClient other(server->gameAddress.str());
   other.authKey = other.ask(come)->authKey.reveal();
+  ASSERT_TRUE(wait([] { return bool(seen("Btn_SelectLogin")); }));
+  expectToast("Your account has been signed in on another device.");
   press("Btn_SelectLogin");
   EXPECT_NO_THROW(other.ask(GetTeamList()));
 }

@@ -82,7 +82,7 @@ class ScriptedServer {
     }
     void send(Record& message) { link.send(SerializerHelper::encode(message, &shield)); }
     void onBytes(ByteView& unread) override {
-      while (unread.size() >= frameHeaderSize && checkLength(unread)) {
+      while (checkLength(unread)) {
         auto record = SerializerHelper::decode(TypeSet::Messages, unread, &shield);
         auto request = record.as<NetMsgBase>();
         if (!request) throw Error("no request");

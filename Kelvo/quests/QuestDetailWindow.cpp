@@ -177,6 +177,7 @@ void QuestDetailWindow::OnAccept() {
   NetMsgExtension::RequestWithLock(request, *this, [](QuestDetailWindow& self, AcceptQuest::Result& reply) {
     auto team = Session::getTeamInfo();
     if (team && reply.info) team->quest->setQuest(reply.info);
+    QuestManager::fireQuestChanged(false);
     self.redrawJournal();
   });
 }
@@ -186,6 +187,7 @@ void QuestDetailWindow::OnDrop() {
   request->questId = quest_->id;
   NetMsgExtension::RequestWithLock(request, *this, [id = quest_->id](QuestDetailWindow& self, DropQuest::Result&) {
     if (auto team = Session::getTeamInfo()) team->quest->removeQuest(id);
+    QuestManager::fireQuestChanged(false);
     self.redrawJournal();
   });
 }

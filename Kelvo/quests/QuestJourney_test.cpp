@@ -6,6 +6,7 @@
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/WindowManager.h"
+#include "Kelvo/world/npcs/LobbyNpc.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
 
@@ -64,6 +65,26 @@ TEST_F(QuestJourney, DailyQuestIsAcceptedDroppedAndRewardedByTouch) {
   press("receive");
   EXPECT_TRUE(wait([&] { return quests()->completeds.has(wolves); })) << lastLines();
   EXPECT_GT(Session::getTeamInfo()->getPoint(RewardType::Gold), gold);
+
+  server->loop.post([] { TimeUtil::GetTickProvider()->AddTestTick(ticksPerDay); });
+  ASSERT_TRUE(wait([&] { return !quests()->completeds.has(wolves); })) << "the quest must be offered every day";
+  WindowManager::open<QuestWindow>(true, QuestCategory::Daily);
+  press("questList/Item_00");
+  press("Btn_Accept");
+  EXPECT_TRUE(wait([&] { return bool(quests()->findQuest(wolves)); })) << lastLines();
+}
+
+TEST_F(QuestJourney, TapOnAnNpcStartsTheQuestAcceptedInTheJournal) {
+  constexpr int hook = 601;
+  enter();
+  WindowManager::open<QuestWindow>(true, QuestCategory::NpcQuest);
+  for (auto* button : {"questList/Item_00", "Btn_Accept"}) press(button);
+  auto fisher = WorldProxy::instance->findNpc("fisher");
+  ASSERT_TRUE(wait([&] { return bool(fisher->questForNpc()); })) << lastLines();
+  WindowManager::open<MainMenuWindow>(true);
+  fisher->onClick();
+  ASSERT_TRUE(QuestManager::instance->activeQuest());
+  EXPECT_EQ(QuestManager::instance->activeQuest()->questId, hook);
 }
 
 }  // namespace

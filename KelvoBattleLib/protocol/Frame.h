@@ -18,6 +18,6 @@ inline void setLength(Frame& frame, size_t length) {
   frame[1] = uint8_t(length >> 8);
 }
 // Returns true if the first frame is complete, or if its length is too small to be valid.
-inline bool checkLength(ByteView bytes) { return bytes.size() >= 2 && bytes.size() >= getLength(bytes); }
+inline bool checkLength(ByteView bytes) { return bytes.size() >= frameHeaderSize && bytes.size() >= getLength(bytes); }
 
 }  // namespace KelvoBattleLib

@@ -130,10 +130,14 @@ void TextInput::show() {
   if (!label) return;
   label->setText(text_);
   label->setWraps(manyLines);
-  auto place = label->placeOf(caretAt_);
+  auto place = label->placeOf(editing_ ? caretAt_ : 0);
   auto& rect = label->rect();
-  float past = editing_ && !manyLines ? place.x - std::clamp(place.x, 0.0f, std::max(0.0f, rect.size().x)) : 0;
-  rect.setAnchoredPos(rect.anchoredPos() + Vector2(std::exchange(past_, past) - past, 0));
+  Vector2 past;
+  if (manyLines)
+    past.y = place.y - std::clamp(place.y, std::min(0.0f, place.height - rect.size().y), 0.0f);
+  else if (editing_)
+    past.x = place.x - std::clamp(place.x, 0.0f, std::max(0.0f, rect.size().x));
+  rect.setAnchoredPos(rect.anchoredPos() + std::exchange(past_, past) - past);
   if (!caret || !editing_) return;
   caret->setAnchors({0, 1}, {0, 1});
   caret->setPivot({0, 1});

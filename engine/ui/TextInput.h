@@ -5,7 +5,7 @@
 namespace engine {
 
 // Text field. Pressing it begins an edit; a press elsewhere, Enter or the back key ends it, and the back key restores
-// the previous text. A line that is too long for the label scrolls with the caret, and needs a Mask to be clipped.
+// the previous text. A text that is too long for the label scrolls with the caret, and needs a Mask to be clipped.
 class TextInput : public Control, public DownHandler, public KeyHandler {
  public:
   int limit = 0;             // maximum length in UTF-16 units, as the game counts texts; 0 for no limit
@@ -40,7 +40,7 @@ class TextInput : public Control, public DownHandler, public KeyHandler {
 
   Text text_ = "", before_;
   int caretAt_ = 0;  // byte offset
-  float past_ = 0;   // how far a long line is scrolled to the left to show the caret
+  Vector2 past_;     // how far a long text is scrolled to show the caret
   bool editing_ = false;
   // isUntouched_: no other input since the edit began. isOpening_: the press that began it is still to be handled.
   bool isUntouched_ = false, isOpening_ = false;

@@ -170,6 +170,15 @@ bool Duel::finishContest() {
   return redWins;
 }
 
+// Players who stay until the end receive arena points.
+Ref<NetMsgResult> Duel::giveReward(TeamInfo& team) {
+  constexpr int forWinning = 20, forFighting = 10;
+  auto news = make<Arena_EndBattle::Result>(*result_.as<Arena_EndBattle::Result>());
+  bool won = news->winnerArenaTeam && news->winnerArenaTeam->teamId == team.Id();
+  if (isComplete_) team.addPoint(make<PointElem>(RewardType::ArenaPoint, won ? forWinning : forFighting), news->points);
+  return news;
+}
+
 // Sends the result before the player leaves the field.
 void Duel::onLeaving(uint64_t teamId) {
   if (isOver() || result_) return;

@@ -60,7 +60,7 @@ class Duel final : public Contest {
   void fillParam() override;
   void onOut(Fighter&, int) override {}
   bool finishContest() override;
-  Ref<NetMsgResult> giveReward(TeamInfo&) override { return result_; }
+  Ref<NetMsgResult> giveReward(TeamInfo& team) override;
 
   Ref<NetMsgResult> result_;
 };

@@ -328,7 +328,7 @@ Ref<NetMsgResult> Dungeon::giveReward(TeamInfo& team) {
   if (!preset) preset = table->GetFieldRewards(data.id).get(0);
   auto reward = won_ && preset ? Reward::createRewardInfo(Reward::randomStatic(), team, -1, {}, preset) : nullptr;
   if (reward) takeReward(team, reward);
-  if (won_ && data.type == BattleType::WorldBoss) Goals::count(team, AchievementTaskType::WorldBossCount);
+  if (data.type == BattleType::WorldBoss) Goals::count(team, AchievementTaskType::WorldBossCount);
   return resultOf(data.type, area_, won_, reward ? reward : make<RewardInfo>());
 }
 

@@ -14,15 +14,21 @@
 #include "KelvoBattleLib/messages/arena/RankMessages.h"
 #include "KelvoBattleLib/messages/quests/QuestMessages.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/content/ContentParameters.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/content/GuildParameters.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
+#include "KelvoBattleLib/tables/items/ItemSkillTable.h"
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
+#include "KelvoBattleLib/tables/units/LevelTable.h"
 #include "TovakCoreLib/math/MathHelper.h"
 #include "TovakCoreLib/time/GameTime.h"
+#include "TovakCoreLib/time/TimeUtil.h"
 #include "TovakCoreLib/util/Uid.h"
 
 namespace host {
@@ -74,6 +80,12 @@ void Field::saveAndSend(uint64_t teamId, const Ref<NetMsgResult>& message) {
   player.awaitedUntil ? player.missed.push_back(message) : player.send(message);
 }
 
+// The kills of players are forgotten after some hours without another one.
+static void forgetOldKills(TeamTable& row) {
+  auto lifetime = ChaoticDefinition::GetCalcChaoReleaseTime(row.killedPlayerCount);
+  if (TimeUtil::GetElapsedUSec(row.killedPlayerTimestamp) >= lifetime) row.killedPlayerCount = 0;
+}
+
 void Field::advance() {
   simulation_->update(timeScale);
   auto& world = simulation_->world();
@@ -92,6 +104,8 @@ void Field::advance() {
     if (player.reviving) finishRevival(player, *unit);
     regenerate(player, *unit, passed);
     if (unit->Level() != player.team->level()) onLevelUp(*player.team);
+    forgetOldKills(*player.team->team);
+    if (unit->getInfo().chaoGrade != player.team->getChaoGrade()) refreshHero(id);
   }
   for (auto id : players())
     if (auto until = players_.at(id).awaitedUntil; until && until < now) leave(id);
@@ -127,14 +141,34 @@ static PosRot placeOf(const TeamTable& row, const FieldData& field) {
   return {{row.savedFieldPosX, 0, row.savedFieldPosZ}, row.savedFieldAngle};
 }
 
+// Some buffs of items, such as a soup, last beyond the field.
+static List<Ref<ItemSkillBuffSchema>> lastingBuffsOf(const Monster& hero) {
+  List<Ref<ItemSkillBuffSchema>> buffs = empty;
+  hero.states.foreachState([&](MonsterState& state) {
+    if (!state.source().isPermanent()) return;
+    auto buff = buffs.add(make<ItemSkillBuffSchema>(hero.getUid(), state.source().itemSkillId()));
+    buff->buffEndTime = TimeUtil::GetCurrentUSec() + toUInt(state.KeepTime());
+  });
+  return buffs;
+}
+
+static void restoreBuffs(Monster& hero, const List<Ref<ItemSkillBuffSchema>>& buffs) {
+  for (auto& buff : buffs) {
+    auto skill = Data::row<ItemSkillTable>(buff->itemSkillId());
+    auto left = TimeUtil::GetRemainUSec(buff->buffEndTime);
+    if (skill && left > 0) hero.states.addItemSkillState(Uid::genUnique(), *skill, float(left));
+  }
+}
+
 Ref<MonsterInfo> Field::heroInfo(const Player& player) {
   auto info = heroOf(*player.team, player.guild);
   info->partyId = player.partyId;
+  info->SetFamily(player.familyBuffs);
   return info;
 }
 
 void Field::enter(const Ref<TeamInfo>& team, Sender send, std::function<void()> changed, uint64_t partyId,
-                  const Ref<GuildJoinStateSchema>& guild) {
+                  const Ref<GuildJoinStateSchema>& guild, List<int> familyBuffs) {
   auto& world = simulation_->world();
   auto& row = *team->team;
   if (auto awaited = players_.find(row.Id); awaited != players_.end()) {
@@ -145,11 +179,16 @@ void Field::enter(const Ref<TeamInfo>& team, Sender send, std::function<void()> 
     return;
   }
   auto place = placeBeside(placeOf(row, *data_), row.Id);
-  Player player{
-      .team = team, .send = std::move(send), .changed = std::move(changed), .partyId = partyId, .guild = guild};
+  Player player{.team = team,
+                .send = std::move(send),
+                .changed = std::move(changed),
+                .partyId = partyId,
+                .guild = guild,
+                .familyBuffs = std::move(familyBuffs)};
   if (dungeon_ && players_.empty()) dungeon_->begin(*team);
   int flag = dungeon_ ? dungeon_->flagOf(row.Id) : 0;
   auto hero = world.createMonster(heroInfo(player), flag, place.pos, place.rot, nullptr);
+  restoreBuffs(*hero, team->itemSkillBuffs);  // before the health, whose maximum they may raise
   if (row.savedHp > 0) hero->setCurHp(std::min(row.savedHp, hero->getMaxHp()));
   if (row.savedMp > 0) hero->setCurMp(std::min(row.savedMp, hero->getMaxMp()));
   hero->setBrain(std::make_unique<IdleBrain>(*hero, [this](Monster& dead, Monster* killer) { onDied(dead, killer); }));
@@ -205,6 +244,7 @@ void Field::storeHero(uint64_t teamId) {
   auto* unit = hero(teamId);
   auto character = team(teamId);
   if (!unit || !character) return;
+  character->itemSkillBuffs = lastingBuffsOf(*unit);
   auto& row = *character->team;
   row.savedHp = unit->getCurHp();
   row.savedMp = unit->getCurMp();
@@ -281,6 +321,13 @@ void Field::setGuild(uint64_t teamId, const Ref<GuildJoinStateSchema>& guild) {
   refreshHero(teamId);
 }
 
+void Field::setFamilyBuffs(uint64_t teamId, const List<int>& ids) {
+  auto player = players_.find(teamId);
+  if (player == players_.end() || player->second.familyBuffs == ids) return;
+  player->second.familyBuffs = ids;
+  refreshHero(teamId);
+}
+
 // A hero who hasn't fought for a while enters the Peace state and regenerates.
 void Field::regenerate(Player& player, Monster& hero, float seconds) {
   auto rules = Data::table<GameParameters>();
@@ -346,9 +393,13 @@ void Field::onDied(Monster& unit, Monster* killer) {
   spawner_->onDied(unit);
 }
 
-// Notifies both players, whose clients keep a list of their duels. No-op if one of them isn't a player.
+// Counts the kill, and notifies both players, whose clients keep a list of their duels. No-op if one of them isn't a
+// player.
 void Field::reportDuel(uint64_t winner, uint64_t loser) {
   if (winner == loser || !players_.contains(winner) || !players_.contains(loser)) return;
+  auto& killer = *players_.at(winner).team->team;
+  ++killer.killedPlayerCount;
+  killer.killedPlayerTimestamp = TimeUtil::GetCurrentUSec();
   auto avatarOf = [this](uint64_t teamId) {
     auto& player = players_.at(teamId);
     return make<AvatarGuildSchema>(*player.team->team, player.guild);
@@ -389,6 +440,20 @@ bool Field::advanceQuests(uint64_t teamId, TaskTest fits) {
   return true;
 }
 
+// Returns the factor for experience from monsters. Party members in an open field gain more, and so do players of
+// different classes in a chaos dungeon.
+float Field::experienceRate(const Player& player) const {
+  auto rules = Data::table<GameParameters>();
+  if (data_->type == BattleType::ChaosDungeon) {
+    Set<RaceType> classes = empty;
+    for (auto& [id, other] : players_) classes.add(other.team->raceType);
+    return rules->chaosDungeon->GetExpBonusRate(int(players_.size()), classes.size());
+  }
+  if (dungeon_ || player.partyId == 0) return 1;
+  auto members = std::ranges::count_if(players_, [&](auto& entry) { return entry.second.partyId == player.partyId; });
+  return 1 + rules->party->GetExpBonusRate(int(members));
+}
+
 void Field::rewardPlayer(Player& player, Monster& dead) {
   List<Ptr<const RewardData>> presets = empty;
   for (auto& id : spawner_->spawnOf(dead)->rewardIds)
@@ -396,6 +461,13 @@ void Field::rewardPlayer(Player& player, Monster& dead) {
   auto& team = *player.team;
   auto reward = Reward::createRewardInfo(Reward::randomStatic(), team, dead.Level(), {}, presets);
   if (!reward) return;
+  if (reward->exp) {
+    player.experience += double(reward->exp->gainExp) * experienceRate(player);
+    auto gain = toLong(player.experience);
+    player.experience -= double(gain);
+    reward->exp = Data::table<LevelTable>()->applyGainExp(Data::table<GameParameters>()->monsterExpTableId,
+                                                          team.level(), team.team->exp, gain, GradeType::None);
+  }
   auto news = make<RewardNotify>();
   news->inventoryFull = team.checkApplyReward(reward, true) == ApplyRewardResult::InventoryFull;
   if (news->inventoryFull) {  // the player receives none of them

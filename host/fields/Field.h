@@ -38,14 +38,14 @@ class Field {
   // changed the player's records.
   void enter(
       const Ref<TeamInfo>& team, Sender send, std::function<void()> changed = [] {}, uint64_t partyId = 0,
-      const Ref<GuildJoinStateSchema>& guild = nullptr);
+      const Ref<GuildJoinStateSchema>& guild = nullptr, List<int> familyBuffs = empty);
   void leave(uint64_t teamId);
   void holdForReconnect(uint64_t teamId,
                         std::function<void()> changed);  // keeps a disconnected player's hero for a minute
   // Drops the missed messages before a reconnect, since the client receives the latest records.
   void dropMissedMessages(uint64_t teamId);
   bool awaitsReconnect() const;
-  void storeHero(uint64_t teamId);  // writes the hero's position and health into the records
+  void storeHero(uint64_t teamId);  // writes the hero's position, health and lasting buffs into the records
   Monster* hero(uint64_t teamId) const;
   PosRot placeBeside(const PosRot& place, uint64_t teamId) const;  // the place itself if no other hero is there
   Ref<TeamInfo> team(uint64_t teamId) const;                       // null if the player isn't here
@@ -73,6 +73,7 @@ class Field {
   bool advanceQuests(uint64_t teamId, TaskTest fits);    // also notifies the player; returns false if no task fits
   void setParty(uint64_t teamId, uint64_t partyId);      // 0 if the player is in no party
   void setGuild(uint64_t teamId, const Ref<GuildJoinStateSchema>& guild);
+  void setFamilyBuffs(uint64_t teamId, const List<int>& ids);  // ids of rows in FamilyTable
   Gathering& gathering() const { return *gathering_; }
   MonsterSpawner& spawner() const { return *spawner_; }
   Dungeon* dungeon() const { return dungeon_.get(); }  // null in an open field
@@ -88,6 +89,8 @@ class Field {
     std::function<void()> changed;
     uint64_t partyId = 0;
     Ref<GuildJoinStateSchema> guild;
+    List<int> familyBuffs = empty;
+    double experience = 0;        // fraction of a point that is left from earlier kills
     float sinceFight = INFINITY;  // seconds; a new player counts as rested
     float sinceRest = 0;
     bool reviving = false;
@@ -102,6 +105,7 @@ class Field {
   void onLevelUp(const TeamInfo& team);
   void distributeRewards(Monster& dead);
   void reportDuel(uint64_t winner, uint64_t loser);
+  float experienceRate(const Player& player) const;
   void rewardPlayer(Player& player, Monster& dead);
 
   const Ptr<const FieldData> data_;

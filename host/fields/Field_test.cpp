@@ -29,6 +29,7 @@
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
 #include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
+#include "KelvoBattleLib/tables/items/ItemSkillTable.h"
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
 #include "KelvoBattleLib/tables/skills/SkillTable.h"
 #include "TovakCoreLib/random/MersenneTwister.h"
@@ -105,6 +106,26 @@ TEST_F(HuntingField, ReportsAndRewardsAKill) {
   EXPECT_GT(of<AddEntities>("Ben").size(), born);
 }
 
+TEST_F(HuntingField, PartyMembersGainMoreExperience) {
+  auto ann = join("Ann", 1), ben = join("Ben", 1);
+  auto& hero = *field.hero(ann->Id());
+  auto& world = field.simulation().world();
+  auto gainOfThree = [&] {
+    int64_t sum = 0;
+    for (int i = 0, killed = 0; i < world.getEntityCount() && killed < 3; ++i) {
+      auto wolf = world.getEntity(i).as<Monster>();
+      if (!wolf || wolf->IsDead() || wolf->getInfo().raceType != RaceType("MossWolf")) continue;
+      ++killed;
+      field.kill(*wolf, hero);
+      sum += of<RewardNotify>("Ann").back()->reward->exp->gainExp;
+    }
+    return sum;
+  };
+  EXPECT_EQ(gainOfThree(), 36);
+  for (auto& team : {ann, ben}) field.setParty(team->Id(), 7);
+  EXPECT_EQ(gainOfThree(), 37) << "two members gain 3% more";
+}
+
 TEST_F(HuntingField, ReportsADuelToBothPlayers) {
   auto ann = join("Ann", 10), ben = join("Ben", 10);
   join("Cat", 10);
@@ -116,6 +137,18 @@ TEST_F(HuntingField, ReportsADuelToBothPlayers) {
     EXPECT_EQ(news[0]->victim->teamName, "Ben");
   }
   EXPECT_TRUE(of<PvpStateNotify>("Cat").empty());
+}
+
+TEST_F(HuntingField, MarksPlayerKillersForAnHour) {
+  auto ann = join("Ann", 10), ben = join("Ben", 10);
+  auto grade = [&] { return field.hero(ann->Id())->getInfo().chaoGrade; };
+  field.kill(*field.hero(ben->Id()), *field.hero(ann->Id()));
+  pass(0.1f);
+  EXPECT_EQ(grade(), ChaoticDefinition::ChaoGrade::Step_1);
+  EXPECT_EQ(of<RefreshInfo>("Ben").size(), 1u);
+  clock.pass(3600);
+  pass(0.1f);
+  EXPECT_EQ(grade(), ChaoticDefinition::ChaoGrade::None);
 }
 
 TEST_F(HuntingField, BossCountsForGoalsAndRespawns) {
@@ -214,6 +247,26 @@ TEST_F(HuntingField, DeadHeroReturnsRevivedAfterLeaving) {
     EXPECT_FLOAT_EQ(back.getCurHpRatio(), 0.5f);
     EXPECT_LT(Vector3::Distance(back.getPos(), isRising ? place : middle), 0.1f) << isRising;
   }
+}
+
+TEST_F(HuntingField, SoupsLastBeyondTheField) {
+  constexpr int soup = 5, minutes = 10, slot = 1;
+  auto ann = join("Ann", 10);
+  auto& row = *Data::row<ItemSkillTable>(soup);
+  field.hero(ann->Id())->states.addItemSkillState(1, row, row.duration);
+  auto hp = field.hero(ann->Id())->getMaxHp();
+  field.hero(ann->Id())->setCurHp(hp);
+  auto comeBackAfter = [&](float seconds) {
+    field.leave(ann->Id());
+    clock.pass(seconds);
+    field.enter(ann, [](auto&) {});
+    return field.hero(ann->Id())->states.getItemSkillState(slot);
+  };
+  auto* state = comeBackAfter(60);
+  ASSERT_TRUE(state);
+  EXPECT_NEAR(state->KeepTime(), (minutes - 1) * 60, 2);
+  EXPECT_EQ(field.hero(ann->Id())->getCurHp(), hp) << "the soup raises the maximum";
+  EXPECT_FALSE(comeBackAfter(minutes * 60));
 }
 
 TEST_F(HuntingField, HeroesStartADungeonSideBySide) {

@@ -113,6 +113,7 @@ static void selectTeam(ClientSession& session, const SelectTeam& request) {
   constexpr int maxFishingGold = 5000;
   chosen->addPoint(make<PointElem>(RewardType::Gold, std::clamp(request.fishingPoint, 0, maxFishingGold)));
   leadHome(*chosen->team);
+  removeExpiredItems(session.host, *chosen);
   session.play(chosen);
   Goals::begin(*chosen);
 

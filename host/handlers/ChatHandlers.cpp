@@ -91,6 +91,7 @@ static void chatWhisper(ClientSession& session, const ChatWhisper& request) {
   auto& host = session.host;
   auto* bot = host.bots.find(request.receiver);
   if (bot ? !bot->online : !host.findTeam(request.receiver)) throw Refusal("notconnected");
+  checkAllowed(host, request.receiver, &OptionSchema::allowWhisper);
   auto line = whisper(*session.team, request.msg, request.emotion, request.receiver);
   say(session, request, line, [&](auto& other) { return other.team->Id() == request.receiver; });
   if (!bot) return;

@@ -149,8 +149,9 @@ static Ref<AddPaidTickets::Result> addPaidTickets(ClientSession& session, const 
   auto rules = Data::row<ContentsUnlockTable>(request.contentType);
   auto& team = *session.team;
   int today = TimeUtil::getGameDay();
-  if (!rules || team.GetTicketRechargedCount(request.contentType, today) >= rules->maxRechargeCount)
-    throw Refusal("UnknownError");
+  if (!rules) throw Refusal("UnknownError");
+  if (team.GetTicketRechargedCount(request.contentType, today) >= rules->maxRechargeCount)
+    throw Refusal("maxdailyrechargecount");
   auto reply = make<AddPaidTickets::Result>();
   if (request.contentType == ContentType::Battle_ExpDungeon) {
     int price = Data::table<GameParameters>()->expDungeon->tickets->resetPrice;

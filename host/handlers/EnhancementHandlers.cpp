@@ -79,7 +79,12 @@ EResult strengthen(ClientSession& session, const Ref<ItemSchema>& item, const St
     result = EResult::Success;
   else if (random.Next(0.f, 1.f) < table.calcDamagedProb(target, row, stones.guard))
     result = EResult::Destroyed;
-  if (result == EResult::Success) item->strengthen = uint8_t(target);
+  Goals::count(*session.team, AchievementTaskType::ItemStrengthenTry);
+  if (result == EResult::Success) {
+    item->strengthen = uint8_t(target);
+    Goals::count(*session.team, AchievementTaskType::ItemStrengthenCount);
+    Goals::setProgress(*session.team, AchievementTaskType::ItemMaxStrengthen, target);
+  }
   if (result == EResult::Destroyed) session.team->inventory->removeItem(item->Id);
   if (result != EResult::Failed) refreshWearer(session, *item);
   return result;

@@ -86,7 +86,28 @@ bool areFamily(Host& host, uint64_t one, uint64_t other) {
 
 DetailTeamInfo::AvataFamilyStatus familyStatusOf(Host& host, uint64_t teamId) {
   auto marriage = marriageOf(host, teamId);
-  return {marriage ? marriage->wedding_ring_item_type : 0, !marriage, !childhoodOf(host, teamId)};
+  return {marriage ? marriage->wedding_ring_item_type : 0,
+          !marriage && allows(host, teamId, &OptionSchema::allowPropose),
+          !childhoodOf(host, teamId) && allows(host, teamId, &OptionSchema::allowAdopt)};
+}
+
+// --- buffs
+
+List<int> familyBuffsOf(Host& host, uint64_t teamId) {
+  List<int> ids = empty;
+  for (auto& own : {marriageOf(host, teamId), childhoodOf(host, teamId)})
+    if (own) familyOf(host, own->char_nid)->GetFamilyBuffs(teamId, ids);
+  return ids;
+}
+
+static void updateBuffs(Host& host, const Ids& characters) {
+  for (auto id : characters)
+    if (auto* field = host.fieldOf(id)) field->setFamilyBuffs(id, familyBuffsOf(host, id));
+}
+
+void updateFamilyBuffs(Host& host, uint64_t teamId) {
+  for (auto& own : {marriageOf(host, teamId), childhoodOf(host, teamId)})
+    if (own) updateBuffs(host, membersOf(host, own->char_nid));
 }
 
 // --- notifications
@@ -168,6 +189,7 @@ static void marry(Host& host, const Tie& proposal) {
   notifyProposer(host, one, other, FamilyProposeNotify::MessageType::Accept);
   notifyProposer(host, other, one, FamilyProposeNotify::MessageType::Accept);
   send(host, {one, other}, news);
+  updateBuffs(host, {one, other});
 }
 
 static void answerProposal(Host& host, const Tie& proposal, bool agrees) {
@@ -185,6 +207,7 @@ static Ref<FamilyRequestResult> familyProposeRequest(ClientSession& session, con
   bool mayMarry = other != id && characterOf(host, other) && !marriageOf(host, id) && !marriageOf(host, other) &&
                   !areFamily(host, id, other) && !between(host, id, other);
   if (!isRing || !mayMarry || !IsParent(request.memberType) || !team.hasPoint(price)) throw Refusal("UnknownError");
+  checkAllowed(host, other, &OptionSchema::allowPropose);
   auto reply = make<FamilyRequestResult>();
   reply->isApproved = true;
   team.inventory->payMaterial(ring, 1);
@@ -232,6 +255,7 @@ static void answerAsChild(Host& host, const Tie& adoption, bool agrees) {
   news->member = familyOf(host, familyId)->FindMember(child);
   send(host, others, news);
   sendFamilies(host, child);
+  updateFamilyBuffs(host, child);
 }
 
 static void answerAsSpouse(Host& host, const Tie& adoption, bool agrees) {
@@ -249,6 +273,7 @@ static Ref<FamilyRequestResult> familyAdoptRequest(ClientSession& session, const
   if (!characterOf(host, child) || childhoodOf(host, child) || areFamily(host, id, child) ||
       between(host, familyId, child) || childrenOf(host, familyId).size() >= FamilyStaticValue::ChildLimitCount)
     throw Refusal("UnknownError");
+  checkAllowed(host, child, &OptionSchema::allowAdopt);
   auto reply = make<FamilyRequestResult>();
   reply->familyState = id == familyId ? ADOPTREQUEST_HEAD : ADOPTREQUEST_SPOUSE;
   reply->isApproved = true;
@@ -307,6 +332,8 @@ static void part(Host& host, const Tie& childhood, uint64_t by) {
   news->memberId = childhood->family_nid;
   send(host, membersOf(host, childhood->char_nid), news);
   notifyEnd(host, {childhood->family_nid}, childhood->char_nid, false, by);
+  updateBuffs(host, {childhood->family_nid});
+  updateFamilyBuffs(host, childhood->char_nid);
 }
 
 // Only notifies the parents, not the child.
@@ -344,6 +371,7 @@ static void divorce(Host& host, const Tie& marriage, uint64_t by) {
   ties(host).removeIf([&](auto& tie) { return tie == marriage || (isChild(*tie) && tie->char_nid == familyId); });
   host.books.save();
   notifyEnd(host, members, familyId, true, by);
+  updateBuffs(host, members);
 }
 
 void endFamilyTies(Host& host, uint64_t teamId) {

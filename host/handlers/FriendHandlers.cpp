@@ -147,11 +147,12 @@ static void friendListAddRequest(ClientSession& session, const FriendListAddRequ
   auto& host = session.host;
   auto id = session.team->Id(), other = request.friendId;
   auto* bot = host.bots.find(other);
-  if (other == id || (!bot && !host.accounts.character(other))) throw Refusal("UnknownError");
+  if (other == id || !avatarOf(host, other)) throw Refusal("UnknownError");
   auto old = book(host).ties.getIf(between(id, other));
   auto type = old ? FriendInfo(*old, id).type : FriendType::None;
   if (type == FriendType::Requested) return setFriendship(host, id, other, FriendType::Friend);
   if (type != FriendType::None) return;
+  checkAllowed(host, other, &OptionSchema::allowFriend);
   setFriendship(host, id, other, FriendType::Requesting);
   if (!bot) return;
   host.bots.decide(*bot, [&host, id, other](bool agrees) {

@@ -5,6 +5,8 @@
 #include "host/Host.h"
 #include "host/Sales.h"
 #include "KelvoBattleLib/messages/people/MailMessages.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/people/MailRecords.h"
 #include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/protocol/JsonSerialize.h"
@@ -188,6 +190,16 @@ Ref<MailSchema> sendByMail(Host& host, uint64_t teamId, const Ref<RewardInfo>& g
   mail->reward = JsonSerialize::serializeToJson(*parcel, {.enumNumbers = true});
   notifyReceiver(host, *mail);
   return mail;
+}
+
+void removeExpiredItems(Host& host, TeamInfo& team) {
+  auto isOver = [](const ItemSchema& item) { return IPeriodItemUtil::isEndPeriod(item); };
+  for (auto& item : team.inventory->FindAllItems(isOver, true)) {
+    team.inventory->removeItem(item->Id);
+    auto type = item->initialCostume() ? MailType::ExpiredInitialCostume : MailType::ExpiredInfo;
+    auto mail = write(host.books.open<MailBook>(), team.Id(), type, format("I/{0}", item->type), 0);
+    mail->msg = std::to_string(item->periodEndTime.value);
+  }
 }
 
 static Ref<Mail_SendMsg::Result> mailSendMsg(ClientSession& session, const Mail_SendMsg& request) {

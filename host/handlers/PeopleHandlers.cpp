@@ -32,6 +32,7 @@ static Ref<GetDetailTeamInfo::Result> getDetailTeamInfo(ClientSession& session, 
   auto team = bot          ? bot->team
               : request.id ? host.accounts.character(request.id)
                            : host.accounts.character(request.name);
+  if (!team) team = Rankings::madeUp(request.id);
   if (!team) throw Refusal("UnknownError");
   auto reply = make<GetDetailTeamInfo::Result>();
   reply->teamInfo = detailsOf(*team, host.guilds.membershipOf(team->Id()));

@@ -200,7 +200,8 @@ void Bots::handleMessage(const Text& fieldId, uint64_t id, const NetMsgResult& n
 Ref<AvatarGuildSchema> avatarOf(Host& host, uint64_t teamId) {
   auto* bot = host.bots.find(teamId);
   auto team = bot ? bot->team : host.accounts.character(teamId);
-  if (!team) return Rankings::madeUp(teamId);
+  if (!team) team = Rankings::madeUp(teamId);
+  if (!team) return nullptr;
   auto avatar = make<AvatarGuildSchema>(*team->team, host.guilds.membershipOf(teamId));
   avatar->online = bot ? bot->online : host.findTeam(teamId) != nullptr;
   avatar->RecalcHash();

@@ -185,8 +185,16 @@ void GuildBattles::endSiege() {
   }
 }
 
+void GuildBattles::announceBesiegers() const {
+  for (auto& castle : book().castles)
+    for (auto& bid : castle->bids)
+      if (auto guild = host_.guilds.find(bid->guildId))
+        host_.guilds.addNews(*guild, GuildNewsType::CastleBidSuccess, castle->id);
+}
+
 void GuildBattles::nextCastlePhase() {
   auto& book = this->book();
+  if (book.castlePhase == CastlePhase::Bid) announceBesiegers();
   if (book.castlePhase == CastlePhase::Battle) endSiege();
   book.castlePhase = CastlePhase((int(book.castlePhase) + 1) % 4);
   book.castleEnd = now() + lengthOf(book.castlePhase);

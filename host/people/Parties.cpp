@@ -6,6 +6,7 @@
 #include "KelvoBattleLib/battle/BattleParam.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/people/PartyMessages.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/content/GuildParameters.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -155,6 +156,7 @@ void Parties::invite(uint64_t leader, uint64_t teamId) {
   if (!party || taken || party->invited.contains(teamId) ||
       party->members.size() + party->invited.size() >= Data::table<GameParameters>()->party->maxPartyNum)
     return;
+  if (!allows(host_, teamId, &OptionSchema::allowInvite)) return notifyDeclined(leader, teamId, true);
   party->invited.add(teamId);
   sendMembers(*party);
   auto call = make<PartyInvite::Notify>();
@@ -193,12 +195,17 @@ bool Parties::join(uint64_t teamId, uint64_t partyId) {
 void Parties::decline(uint64_t teamId, uint64_t partyId) {
   auto party = all().getIf([&](auto& one) { return one->id == partyId; });
   if (!party || !party->invited.remove(teamId)) return;
+  notifyDeclined(party->members[0], teamId, false);
+  sendMembers(*party);
+}
+
+void Parties::notifyDeclined(uint64_t leader, uint64_t teamId, bool byOption) const {
   auto news = make<PartyInviteRejectUser::Notify>();
+  news->byOption = byOption;
   auto* bot = host_.bots.find(teamId);
   auto team = bot ? bot->team : host_.accounts.character(teamId);
   if (team) news->targetName = team->Name();
-  host_.send(party->members[0], news);
-  sendMembers(*party);
+  host_.send(leader, news);
 }
 
 // --- leaving

@@ -48,6 +48,7 @@ class Parties {
   void endCompanions(uint64_t teamId);
   void send(const Party& party, const Ref<NetMsgResult>& news) const;
   void sendMembers(const Party& party) const;
+  void notifyDeclined(uint64_t leader, uint64_t teamId, bool byOption) const;
   void remove(Party& party, uint64_t teamId);
   void updateHeroParty(
       uint64_t teamId) const;  // sets the party of the character's unit, by which skills recognise allies

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "host/Characters.h"
 #include "host/Host.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
@@ -46,18 +47,15 @@ static float pointsOfMadeUp(RankType kind, int number) {
   return best - step * float(number);
 }
 
-Ref<AvatarGuildSchema> Rankings::madeUp(uint64_t teamId) {
+Ref<TeamInfo> Rankings::madeUp(uint64_t teamId) {
   if (teamId < firstMadeUp || teamId >= firstMadeUp + madeUps) return nullptr;
   int number = int(teamId - firstMadeUp), mixed = number * 37 % madeUps;
-  auto avatar = make<AvatarGuildSchema>();
-  avatar->teamId = teamId;
-  avatar->teamName = std::string(beginnings[mixed / 10]) + ends[mixed % 10];
+  auto name = std::string(beginnings[mixed / 10]) + ends[mixed % 10];
   auto& heroes = Data::table<ChrTable>()->heroDatas;
-  avatar->raceType = heroes[mixed % heroes.size()];
-  avatar->level = toInt(pointsOfMadeUp(RankType::Level, number));
-  avatar->gender = int8_t(mixed % 2);
-  avatar->RecalcHash();
-  return avatar;
+  auto character = newCharacter(Account(), name, heroes[mixed % heroes.size()], {}, teamId);
+  character->team->level = toInt(pointsOfMadeUp(RankType::Level, number));
+  character->team->gender = int8_t(mixed % 2);
+  return character;
 }
 
 // --- leaderboards

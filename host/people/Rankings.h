@@ -39,7 +39,7 @@ class Rankings {
   List<Ref<ArenaHistorySchema>> historyOf(uint64_t teamId);  // latest duels first
   Ref<RankSchema> lastWeek(uint64_t teamId);                 // null if the character didn't fight last week
 
-  static Ref<AvatarGuildSchema> madeUp(uint64_t teamId);  // null for other ids
+  static Ref<TeamInfo> madeUp(uint64_t teamId);  // null for other ids
 
  private:
   DuelBook& duels();

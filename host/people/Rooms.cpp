@@ -7,6 +7,7 @@
 #include "KelvoBattleLib/tables/content/ContentsUnlockTable.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldKinds.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 #include "TovakCoreLib/util/Uid.h"
@@ -120,7 +121,11 @@ Rooms::Invited Rooms::invite(uint64_t master, uint64_t invitee) {
   auto* player = host_.findTeam(invitee);
   if (!player) return Invited::NotConnected;
   if (roomOf(invitee) || !player->field || player->field->dungeon()) return Invited::Busy;
-  auto content = Data::row<FieldTable>(room->dungeonId)->GetContentType();
+  auto field = Data::row<FieldTable>(room->dungeonId);
+  if (auto* lair = dynamic_cast<const BossDungeonData*>(field.get());
+      lair && player->team->level() < lair->limitLevels.get(room->difficulty))
+    return Invited::ContentLocked;
+  auto content = field->GetContentType();
   if (auto rules = Data::row<ContentsUnlockTable>(content);
       rules && rules->ticketType != TicketType::None &&
       player->team->GetTicketRemain(content, TimeUtil::getGameDay()) < 1)

@@ -21,7 +21,7 @@ void addBattleControlClasses() {
       {&componentClass<OperateBtn>(), "UI/OperateBtn.template"},
       &componentClass<PickingTarget>(),
       &componentClass<SkillRangeEffect>(),
-      &componentClass<SkillTargetingEffect>(),
+      {&componentClass<SkillTargetingEffect>(), "Effect/TargetingEff/TargetingEffectObj_Boss.template"},
   });
 }
 

@@ -221,6 +221,23 @@ void CombatantStateHud::plain(Node& node) {
   skipPlainFields(node, {"plusIcon"});
 }
 
+static constexpr Vector2 detailSize{308, 100};  // with room for three effects
+
+void CombatantStateDetail::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr float icon = 32, line = 24, time = 60, left = icon + 2 * look.gap;
+  setFixedLayout(node, detailSize);
+  addPlate(node, "back", look.row, look.round);
+  auto& entry = *node.get<CombatantStateDetail>();
+  entry.image = pin(addPicture(node, "image", {}, {icon, icon}, {0, 0, 0, 0}), {0, 1}, {look.gap, -look.gap});
+  entry.tmp_name = below(addText(node, "tmp_name", look.small, TextSide::Left), 4, line, {left, time});
+  entry.tmp_time = below(addText(node, "tmp_time", look.small, TextSide::Right), 4, line, {left, look.gap});
+  auto& text = below(addText(node, "tmp_text", look.small, TextSide::Left), 4 + line, 3 * line - 4, {left, look.gap});
+  text.height = TextHeight::Top;
+  entry.tmp_text = text;
+  skipPlainFields(node, {"bufBg", "debufBg", "smallImage", "plusIcon", "infiniteTime"});
+}
+
 void CombatantStateHudWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr int signs = 6;
@@ -239,6 +256,7 @@ void CombatantStateHudWidget::plain(Node& node) {
   row.listObj = list.node();
   row.detailGrid = addPlain<SmartGrid>(list.node(), "details");
   Rect::of(row.detailGrid->scroll->node()).fill({look.gap, look.gap});
+  row.detailGrid->node().get<GridLayout>()->setCell(detailSize);
   list.node().setActive(false);
 }
 

@@ -28,6 +28,7 @@ class CombatantStateDetail : public Component {
   Live<Node> infiniteTime;
   Colour bufColor{51 / 255.f, 1, 204 / 255.f}, debufColor{1, 153 / 255.f, 153 / 255.f};  // text colours of the names
   FIELDS(bufBg, debufBg, image, smallImage, plusIcon, tmp_name, tmp_text, tmp_time, infiniteTime, bufColor, debufColor)
+  static void plain(Node& node);
   void Set(const IMonsterStateView& view);
 };
 

@@ -29,6 +29,9 @@ void FatigueSlider::onWake() {
   });
 }
 
+// This also ends the timer, without which the details would stay open.
+void FatigueSlider::onDisable() { SceneHelper::setActive(objPopup, false); }
+
 void FatigueSlider::OnFaigueSliderClicked() {
   SceneHelper::setActive(objPopup, true);
   refresh();

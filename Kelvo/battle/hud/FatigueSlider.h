@@ -23,6 +23,7 @@ class FatigueSlider : public Component {
 
   void onWake() override;
   void onFrame() override { refresh(); }
+  void onDisable() override;
 
  private:
   void refresh();

@@ -1,5 +1,6 @@
 #include "Kelvo/battle/hud/NpcHud.h"
 
+#include "engine/ui/Plain.h"
 #include "Kelvo/battle/control/HeroControlWidget.h"
 #include "Kelvo/battle/control/OperateBtn.h"
 #include "Kelvo/battle/hud/ShadedLabel.h"
@@ -147,6 +148,7 @@ void NpcHud::clearQuest() {
 void NpcHud::plain(Node& node) {
   using namespace PlainParts;
   auto& hud = *node.get<NpcHud>();
+  skipPlainFields(node, {"shopIcon"});  // the operate button has the same picture
   setFixedLayout(node, {260, 80});
   auto& text = addText<ShadedLabel>(node, "tmp_text", {0, -28}, {260, 20}, 17);
   text.colour = _nameColor;
@@ -162,7 +164,6 @@ void NpcHud::plain(Node& node) {
   };
   hud.questTarget = addMark("questTarget", {1, 0.95f, 0.3f}, "!");
   hud.questReward = addMark("questReward", {0.5f, 0.95f, 0.5f}, "?");
-  hud.shopIcon = addMark("shopIcon", {0.95f, 0.75f, 0.3f}, "$");
   hud.operateBtnPivot = addPart(node, "operateBtnPivot", {0, 30}, {});
 }
 

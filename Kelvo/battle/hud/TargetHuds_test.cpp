@@ -180,6 +180,9 @@ TEST_F(TargetTest, FatigueGaugeShowsValueAndState) {
   EXPECT_TRUE(gauge.objPopup->active());
   frame(1.1f);
   EXPECT_FALSE(gauge.objPopup->active());
+  gauge.OnFaigueSliderClicked();
+  for (bool shown : {false, true}) gauge.node().setActive(shown);  // a window covers the main screen for a while
+  EXPECT_FALSE(gauge.objPopup->active());
 }
 
 // --- target list

@@ -11,6 +11,7 @@
 #include "Kelvo/effects/sound/Soundtrack.h"
 #include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/world/maps/FieldPopUps.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
 #include "KelvoBattleLib/battle/units/MonsterTeamFlagType.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
@@ -38,6 +39,20 @@ static List<Live<Combatant>> combatantsOf(const Ref<WorldProxy>& proxy) {
 
 static Ptr<const AreaData> dataOf(const Ptr<const FieldData>& field, int area) {
   return field ? field->getAreaData(area) : nullptr;
+}
+
+// Returns the banner that announces areas, or null if this mode has none.
+static Live<EnterFieldPopUp> bannerOf(const BattleSceneParam& mode) {
+  switch (mode.battleType()) {
+    case BattleType::ExpDungeon:
+    case BattleType::GuildExpDungeon:
+    case BattleType::GuildPvP:
+    case BattleType::GuildRaid:
+    case BattleType::CastleBattle:
+      return MainUI::popups.enterField;
+    default:
+      return nullptr;
+  }
 }
 
 // --- preparing an area
@@ -102,6 +117,7 @@ void BattleSceneParam::OnAreaStarted(AreaStartedNotify& message) {
 Routine BattleSceneParam::startArea(int area, Ref<AreaStartedNotify> notify) {
   log("area {0} starts", area);
   simul_->world().startArea();
+  if (auto banner = bannerOf(*this)) banner->ShowDungeonAreaEnter(area);
   co_await doStartArea(area, notify);
 }
 
@@ -150,6 +166,9 @@ Routine BattleSceneParam::endArea(int area, Ref<AreaEndedNotify> notify, bool fr
     log("dialog {0}", data->postdialog);
     if (postdlgProcessed_.add(area)) co_await playDialog(data->postdialog);
   }
+  bool isWon = notify->winTeamFlag == myTeamFlag();
+  auto banner = isWon && dataOf(fieldData(), area + 1) ? bannerOf(*this) : nullptr;
+  if (banner) banner->ShowDungeonAreaClear(area);
   auto proxy = worldProxy();
   auto hero = proxy ? proxy->heroInfo() : nullptr;
   for (auto& combatant : combatantsOf(proxy)) {

@@ -8,6 +8,7 @@
 #include "Kelvo/battle/widgets/ReadyStart.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/effects/sound/SoundPlayer.h"
+#include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/screens/arena/ArenaResultWindow.h"
 #include "Kelvo/screens/arena/ShowDownSingleResultWindow.h"
@@ -61,6 +62,7 @@ void ArenaBattleSceneParam::OnGameResult(Arena_EndBattle::Result& message) {
   }
   auto team = Session::getTeamInfo();
   if (!team) return;
+  NetMsgExtension::applyPoints(message);
   int mine = myTeamFlag(), before = team->arena->rating;
   bool victory = message.winTeamFlag == mine || mine == MonsterTeamFlagType::Observer;
   auto outcome = ArenaResult::Draw;

@@ -42,6 +42,7 @@ TEST_F(DungeonJourney, EscortQuestIsCompletedAutomatically) {
   quests->setQuest(make<QuestInfo>(scout, 0, 0));
   QuestManager::instance->activateQuest(quests->findQuest(scout), false);
   ASSERT_TRUE(wait([] { return isIn("darkpass"); })) << lastLines(80);
+  EXPECT_TRUE(WorldProxy::instance->sceneParam()->victory);
   EXPECT_TRUE(wait([] {
     constexpr float ofHisRow = 18000;
     auto* man = hero() ? hero()->world().findMonster(75497473) : nullptr;

@@ -1,6 +1,8 @@
 #include "Kelvo/battle/proxies/Combatant.h"
 
 #include "engine/view/Renderer.h"
+#include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/battle/control/SkillTargetingEffect.h"
 #include "Kelvo/battle/proxies/CombatantChatBalloonTrigger.h"
 #include "Kelvo/battle/proxies/PetProxy.h"
 #include "Kelvo/battle/proxies/TargetCircleEffect.h"
@@ -49,6 +51,7 @@ struct Battle : WithBattle, IWorldEventCallback {
   using WithBattle::add;
   using WithBattle::addPet;
   using WithBattle::field;
+  using WithBattle::infoOf;
   using WithBattle::put;
   using WithBattle::step;
   using WithBattle::world;
@@ -316,6 +319,29 @@ TEST_F(CombatantTest, EmotionIsActiveWhileItsAnimationPlays) {
   EXPECT_TRUE(figure.IsPlayingAnim(Emotion));
   run(1.5f);
   EXPECT_TRUE(figure.IsPlayingAnim(Idle));
+}
+
+TEST_F(CombatantTest, BossMarksTheAreaOfItsSkill) {
+  module<AssetLoader>();
+  auto howl = make<SkillData>();
+  howl->raceType = RaceType("Wolf");
+  howl->skillType = 1;
+  howl->rangeType = MonsterSkillRangeType::MultiTargetInCircle;
+  howl->applyAreaWidth = 4;
+  auto skills = make<SkillTable>();
+  skills->Add(howl);
+  battle.put(skills);
+  auto info = Battle::infoOf("Wolf");
+  info->Id = Uid::genMon(EntityIdFlag::AI | EntityIdFlag::Boss);
+  info->skillInfos.add(make<MonsterSkillInfo>())->skillType = 1;
+  auto& boss = battle.add(info, 1);
+  auto& figure = show(boss);
+  auto mark = figure.GetTargetingEffect(1);
+  ASSERT_TRUE(mark);
+  EXPECT_FALSE(mark->node().active());
+  figure.onMonsterSkillActivated(boss, *boss.findSkill(1), SkillTarget(&boss));
+  EXPECT_TRUE(mark->node().active());
+  EXPECT_NEAR(mark->node().get<MeshRenderer>()->mesh->bounds.size.x, 8, 0.1f);
 }
 
 TEST_F(CombatantTest, DestroyedFiguresLeaveNothingBehind) {

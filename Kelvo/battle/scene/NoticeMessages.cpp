@@ -33,9 +33,11 @@
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
 #include "TovakCoreLib/time/TimeUtil.h"
+#include "TovakCoreLib/util/Uid.h"
 
 namespace Kelvo::BattleMessages {
 
@@ -44,7 +46,9 @@ static void onReward(BattleController& battle, RewardNotify& message) {
   if (menu && menu->party && message.reward && message.reward->exp)
     menu->party->ShowPartyExp(message.partyMemberUid, message.reward->exp->gainExp);
   if (Session::instance) Session::instance->applyReward(message.reward, true, true, message.deadMonsterUid != 0);
-  battle.worldProxy()->onRewardDrop(message.reward, message.deadMonsterUid, false);
+  auto field = WorldProxy::getFieldData();
+  bool isFieldBoss = field && field->isField() && Uid::isBoss(message.deadMonsterUid);
+  battle.worldProxy()->onRewardDrop(message.reward, message.deadMonsterUid, isFieldBoss);
   if (message.inventoryFull) Toast::ShowMsg(Toast::Key("inventory.full_hunt"));
   // The character window may be open while the hero fights automatically.
   if (message.reward && !message.reward->materials.isEmpty()) CharacterWindow::InvalidateWnd();

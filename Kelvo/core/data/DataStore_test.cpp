@@ -197,6 +197,9 @@ TEST_F(DataStoreTest, ReportsThatThePlayerLostTheGuild) {
     EXPECT_EQ(bool(store().getGuild(5)), staysKnown) << ofHis;
     EXPECT_EQ(bool(store().GetUnion(1)), keepsUnions) << ofHis;
   }
+  enter();
+  joinState->memberType = Waiting;
+  EXPECT_EQ(without<GuildBanMember::Result>(5, 1), "Guild_JoinDeny banned ") << "only the application was declined";
 }
 
 TEST_F(DataStoreTest, RecordsDonationsAndActivityOfMembers) {

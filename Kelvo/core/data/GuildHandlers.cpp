@@ -122,15 +122,17 @@ static void onLeft(DataStore& store, GuildLeave::Result& message) {
     store.onGuildMemberChangeEvent.raise(store.getGuildMembers(message.guildId));
 }
 
+// Also received by an applicant whom the guild declines.
 static void onBanned(DataStore& store, GuildBanMember::Result& message) {
   removeMember(store, message.guildId, message.memberId);
   bool self = message.memberId == Session::teamId();
   if (self) {
+    bool hasJoined = GuildJoinStateSchema::hasJoinedGuild(joinState(), MemberType::Member);
     leaveGuild();
     setHeroGuild(0);
     clearUnions(store);
     redrawNamePlates();
-    push(PushType::Guild_Ban);
+    push(hasJoined ? PushType::Guild_Ban : PushType::Guild_JoinDeny);
   }
   store.GuildInfoChanged.raise(self);
   if (message.guildId == DataStore::myGuildId())

@@ -10,7 +10,9 @@
 #include "Kelvo/battle/modes/GuildModes.h"
 #include "Kelvo/battle/modes/QuestDungeonModes.h"
 #include "Kelvo/battle/modes/TutorialDungeonBattleSceneParam.h"
+#include "Kelvo/battle/scene/BattleController.h"
 #include "Kelvo/battle/scene/BattleStage.h"
+#include "Kelvo/Classes.h"
 #include "Kelvo/devtools/world/Body.h"
 #include "Kelvo/quests/QuestTimelineController.h"
 #include "Kelvo/world/field/FieldSettingNpc.h"
@@ -433,7 +435,17 @@ static void addQuestMode(const VipDungeonData& field, Node& top) {
   }
 }
 
+// Adds the place where the hero celebrates or mourns after the battle, in the middle of the field.
+static void addVictory(const FieldData& field, BattleStage& stage) {
+  auto mode = stage.sceneParam();
+  if (!mode) mode = BattleController::createSceneParam(field.type, stage.node());
+  auto& place = create("Victory", &mode->node());
+  place.setRot(Quaternion::Euler(0, -90, 0));  // the camera needs room in the north
+  mode->victory = place;
+}
+
 SceneFiles stageScene(const Text& map, const List<Ptr<const FieldData>>& fields) {
+  addBattleModeClasses();
   Scene scene(map);
   for (auto& field : fields) {
     auto& top = create(field->id.str(), &scene.top());
@@ -457,11 +469,11 @@ SceneFiles stageScene(const Text& map, const List<Ptr<const FieldData>>& fields)
       auto& mode = create("Mode", &top).add<FieldBattleSceneParam>();
       mode.maxUser = field->maxUser;
       mode.pkMode = field->pkMode;
-      mode.victory = create("Victory", &mode.node());
     }
     if (field->type == BattleType::TutorialDungeon) addLesson(scene, top);
     if (field->type == BattleType::CastleBattle) addSiege(top);
     if (auto* dungeon = dynamic_cast<const VipDungeonData*>(field.get())) addQuestMode(*dungeon, top);
+    addVictory(*field, stage);
     auto& npcs = create("Npcs", &top);
     for (auto& point : field->npcs) {
       auto& setting = create(point->id.str(), &npcs);

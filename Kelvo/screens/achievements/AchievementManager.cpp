@@ -4,6 +4,7 @@
 #include "Kelvo/net/GameClient.h"
 #include "Kelvo/screens/achievements/Goals.h"
 #include "KelvoBattleLib/messages/quests/AchievementMessages.h"
+#include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -31,6 +32,7 @@ static void beginDay(TeamInfo& team, const AchievementResetDailyMission& news) {
   team.team->dailyMissionDay = news.day;
   team.team->lastLoginTime = news.lastLoginTime;
   if (team.dailymission) team.dailymission->Clear();
+  if (team.quest) team.quest->completeds.clear();
 }
 
 void AchievementManager::OnMsg(const Ref<NetMsgResult>& message) {

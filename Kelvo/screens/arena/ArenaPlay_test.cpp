@@ -47,6 +47,7 @@ TEST_F(ArenaPlay, DuelUpdatesRatingsAndHistory) {
   bea.client->next<WarpToField::Result>();
   ASSERT_TRUE(wait([] { return bool(seen("ArenaResultWindow")); }, 20)) << lastLines(80);
   EXPECT_EQ(Session::getTeamInfo()->arena->rating, 1016);
+  EXPECT_EQ(Session::getTeamInfo()->getPoint(RewardType::ArenaPoint), 20) << "the arena's shop takes these points";
 
   press("ArenaResultWindow/Btn_Return");
   ASSERT_TRUE(wait([] { return isIn("camp") && seen("ArenaWindow"); })) << lastLines(80);

@@ -222,9 +222,7 @@ TEST_F(ArenaTest, OwnRankIsShownWhileItsEntryIsOutOfView) {
   EXPECT_EQ(window.myInfo->infTower->text(), "45");
   EXPECT_LT(window.rtScrollOfGrid->size().y, high);
   window.grid->setPos(88);
-  frame();
-  window.InvalidateNow();
-  EXPECT_FALSE(place());
+  EXPECT_TRUE(wait([&] { return !place(); }));
   ASSERT_TRUE(shows(0, RankType::Arena));
   frame();
   EXPECT_FALSE(place());

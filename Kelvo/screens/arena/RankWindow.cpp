@@ -129,6 +129,7 @@ void RankWindow::onWake() {
       [](RankWindow& self, int idx, RankListItem& cell) {
         cell.node().setActive(self.list().has(idx));
         if (self.list().has(idx)) cell.Set(self.selectedRankType_, self.list()[idx]);
+        self.Invalidate();  // scrolling may have hidden the player's own entry
       });
 }
 

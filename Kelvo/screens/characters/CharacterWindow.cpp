@@ -8,6 +8,7 @@
 #include "Kelvo/battle/control/HeroControlWidget.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/battle/scene/BattleCamera.h"
+#include "Kelvo/core/contents/ShortcutSlotDataMgr.h"
 #include "Kelvo/core/data/FamilyList.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/effects/EffectData.h"
@@ -88,6 +89,7 @@ void CharacterWindow::addWornPlain(Node& node, CharacterWindow& window) {
   for (auto [label, name] :
        {std::pair(&window.itemSetBuff_strengthen, "strengthen"), {&window.itemSetBuff_grade, "grade"}})
     *label = PlainParts::addText(values, name, {}, {}, look.small);
+  window.quickSlots = addPlain<ShortcutItemBtnGroup>(panel, "quickSlots");
 }
 
 void CharacterWindow::plain(Node& node) {
@@ -146,6 +148,8 @@ void CharacterWindow::onWake() {
   toggle(Tab_tempInven, [](CharacterWindow& self, TabMenu&) { self.OnShowTempInventory(); });
   Session::onModifiedInventory.add(*this, [](CharacterWindow& self) { self.Invalidate(); });
   if (filterWidget) filterWidget->containAction = whileAlive(*this, &CharacterWindow::AutoContainer);
+  if (auto slots = ShortcutSlotDataMgr::Instance)
+    slots->onShortcutChanged.add(*this, [](CharacterWindow& self) { self.Invalidate(); });
 }
 
 // Returns the layers that Close() closes one at a time, topmost first.
@@ -197,6 +201,7 @@ void CharacterWindow::DoInvalidate() {
   if (inventory) inventory->InvalidateNow();
   if (info && info->isActive()) info->Set(MainUI::hero(), Session::instance->guildJoinState(), false);
   if (itemSetBuffDesc && itemSetBuffDesc->isActive()) itemSetBuffDesc->Invalidate();
+  if (quickSlots) quickSlots->Set(0);
   showPanels();
   showWaiting();
   if (auto details = detailWindow(false); details && details->isActive()) details->Invalidate();

@@ -17,6 +17,7 @@ class ItemDetailWindow;
 class ItemFilterOptionWidget;
 class ItemSetBuffDescWidget;
 class ItemSlotWidget;
+class ShortcutItemBtnGroup;
 class TabMenu;
 class TempInventoryButton;
 class TempInventoryWidget;
@@ -53,11 +54,12 @@ class CharacterWindow : public WidgetWindow {
   float bgDarkEaseTime = 0.3f, bgDarkDuration = 3;
   Live<Node> detailWindowPivot;               // parent of the detail window; defaults to this window
   Live<ItemFilterOptionWidget> filterWidget;  // rules that select the items to sell
+  Live<ShortcutItemBtnGroup> quickSlots;      // items can be dropped on them
   FIELDS(base<WidgetWindow>(this), info, Btn_showInfo, closeAbilityDetail, toggleChrPanel, chrPanel, equip, costume,
          Tab_Equip, inventory, splitWidget, tempInventoryWidget, Btn_tempInven, Tab_tempInven, tmp_tabTempInvenCount,
          tmp_tabTempInvenRemainTime, Btn_ItemSetBuff, itemSetBuff_strengthen, itemSetBuff_grade, itemSetBuffDesc,
          promotionEff, upgradeEff, equipEff, summonEff, summonEffectDuration, bgDarkColor, bgDarkEaseTime,
-         bgDarkDuration, detailWindowPivot, filterWidget)
+         bgDarkDuration, detailWindowPivot, filterWidget, quickSlots)
   static void plain(Node& node);
 
   static Live<CharacterWindow> instance();  // null until the window was first opened

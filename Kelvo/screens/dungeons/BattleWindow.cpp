@@ -57,7 +57,9 @@ void BattleWindow::onTabChange(Live<TabMenu> tab) {
 }
 
 void BattleWindow::onShowRewarInfo(bool show) {
-  if (show) SceneHelper::setActive(RuleObj, false);
+  if (!show) return;
+  SceneHelper::setActive(RuleObj, false);
+  if (Btn_Rule) Btn_Rule->setSelected(false);
 }
 
 void BattleWindow::onShowRule(bool show) {

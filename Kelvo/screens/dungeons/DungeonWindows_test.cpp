@@ -86,6 +86,15 @@ TEST_F(DungeonWindows, ClosingHidesTheRulesFirst) {
   EXPECT_TRUE(window.Close());
 }
 
+TEST_F(DungeonWindows, RulesCanBeOpenedAgainAfterTheRewards) {
+  auto& window = open<NormalDungeonWindow>();
+  tap(window.Btn_Rule->node());
+  window.onShowRewarInfo(true);
+  EXPECT_FALSE(window.RuleObj->active());
+  tap(window.Btn_Rule->node());
+  EXPECT_TRUE(window.RuleObj->active());
+}
+
 TEST_F(DungeonWindows, SelectedDungeonIsRemembered) {
   auto& window = open<NormalDungeonWindow>();
   EXPECT_EQ(window.selected()->id, "hollow");  // the first one

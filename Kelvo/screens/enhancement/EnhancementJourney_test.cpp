@@ -6,6 +6,7 @@
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/progress/ProgressRecords.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 
@@ -48,6 +49,11 @@ TEST_F(EnhancementJourney, ItemsAreStrengthenedUntilTheyBreak) {
     EXPECT_TRUE(each->strengthen.value > 0 || !each->data()->isWeapon() || each->GetFlag(ItemFlag::Locked) ||
                 each->unidentified())
         << toText(each->itemType());
+  constexpr int success = 13, highest = 14, daily = 1004;
+  auto& team = *Session::getTeamInfo();
+  EXPECT_TRUE(wait([&] { return team.achievement->getProgress(success) > 0; }, 5)) << "achievements must count it";
+  EXPECT_EQ(team.achievement->getProgress(highest), 1);
+  EXPECT_GE(team.dailymission->getProgress(daily), team.achievement->getProgress(success));
 
   auto item = bag().items.getIf([](auto& one) { return one->data()->isWeapon() && one->hasOption(); });
   ASSERT_TRUE(item);

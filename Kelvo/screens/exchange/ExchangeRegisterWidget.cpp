@@ -59,7 +59,7 @@ void ExchangeRegisterWidget::plain(Node& node) {
   numbers.setStretches(true);
   for (auto& [button, mark, label, name, caption] :
        {std::tuple(&offer.Btn_count, &offer.countSelected, &offer.count, "Btn_Amount", "Amount"),
-        {&offer.Btn_price, &offer.priceSelected, &offer.price, "Btn_Price", "Price"}}) {
+        {&offer.Btn_price, &offer.priceSelected, &offer.price, "Btn_Price", "Your price"}}) {
     *button = addTextButton(numbers.node(), name, {}, {160, look.line}, "");
     *mark = addPlate((*button)->node(), "chosen", chosen, look.round).node();
     for (auto& [part, text, side] : {std::tuple("caption", caption, TextSide::Left), {"number", "", TextSide::Right}}) {

@@ -127,6 +127,7 @@ void ExchangeSchemaWidgetList_Search::SearchByClass(int searchClass, const Searc
   search();
 }
 void ExchangeSchemaWidgetList_Search::search() {
+  if (grid) grid->setPos(0);
   dataProvider_->GetFirstPage(*this);
   if (detail) detail->Close();
 }

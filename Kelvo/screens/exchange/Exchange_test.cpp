@@ -227,6 +227,15 @@ TEST_F(ExchangeTest, PullingTheListPastItsEndFetchesMore) {
   EXPECT_TRUE(wait([&] { return list.exchanges->all.size() == 20; }));
 }
 
+TEST_F(ExchangeTest, SortingShowsTheFirstResults) {
+  auto& page = *openExchange().search;
+  auto& scroll = *page.searchResults->scroll;
+  scroll.setNormalized({0, 0});
+  tap(page.searchOption->tab_orderType->node());
+  settle();
+  EXPECT_FLOAT_EQ(scroll.normalized().y, 1);
+}
+
 // --- rows
 
 TEST_F(ExchangeTest, PriceOfSeveralItemsIncludesThatOfOne) {

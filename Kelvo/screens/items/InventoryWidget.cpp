@@ -22,6 +22,7 @@
 #include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/text/LabelLocalFormat.h"
+#include "Kelvo/ui/windows/WidgetWindow.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
@@ -122,7 +123,8 @@ int InventoryWidget::countLeft(const Ref<MaterialSchema>& stack) const {
 
 bool InventoryWidget::fillCell(int cell, ItemIconWidget& icon) {
   if (!BagPane::fillCell(cell, icon)) return false;
-  icon.SetDraggable(grid->scroll, node().parent() ? node().parent()->rect() : nullptr);
+  auto window = node().getAbove<WidgetWindow>();  // has no layout that would move the dragged copy
+  icon.SetDraggable(grid->scroll, window ? window->node().rect() : nullptr);
   return true;
 }
 

@@ -132,7 +132,7 @@ void OptionGameFuncWindow::plain(Node& node) {
   page.allowPartyInvite = addPlain<TabMenu>(allowed, "Party invites");
   page.allowProposeInvite = addPlain<TabMenu>(allowed, "Proposals");
   page.allowaAdoptInvite = addPlain<TabMenu>(allowed, "Adoptions");
-  page.allowProposePopup = addPlain<TabMenu>(allowed, "Wedding news");
+  page.allowProposePopup = addPlain<TabMenu>(allowed, "Proposal pop-ups");
   page.allowCheckStat = addPlain<TabMenu>(allowed, "Show my stats");
   allowed.add<PlainLayout>();
   skipPlainFields(node, {"autoBattleSight"});  // this option has no effect

@@ -4,6 +4,8 @@
 #include "host/ClientSession.h"
 #include "host/Sales.h"
 #include "Kelvo/battle/control/HeroControlWidget.h"
+#include "Kelvo/battle/control/OperateBtn.h"
+#include "Kelvo/battle/hud/NpcHud.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/quests/Dialog.h"
 #include "Kelvo/screens/items/selling/ItemSellWindow.h"
@@ -36,11 +38,13 @@ struct ShopJourney : PlayTest {
   template <class W>
   W& visit(const Text& npc) {
     EXPECT_TRUE(wait([&] { return bool(WorldProxy::instance->findNpc(npc)); })) << lastLines();
-    MainUI::heroControlWidget()->moveToNpc(*WorldProxy::instance->findNpc(npc));
+    auto& seller = *WorldProxy::instance->findNpc(npc);
+    MainUI::heroControlWidget()->moveToNpc(seller);
     EXPECT_TRUE(wait([&] {
       auto window = WindowManager::get<W>(false);
       return window && window->isActive() && window->Seller();
     })) << lastLines();
+    EXPECT_TRUE(seller.hud()->operateBtn()->ShouldShow()) << "a shop without a picture has no button";
     return *WindowManager::get<W>(false);
   }
   void choose(ShopWindow& shop, std::string_view id) {

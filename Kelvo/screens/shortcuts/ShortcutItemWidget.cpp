@@ -81,12 +81,12 @@ void ShortcutItemBtn::Refresh() {
   auto mark = ItemDescTool::getSlotIconPath(buffItemSlotType_);
   SceneHelper::setActive(smallicon, !mark.isAbsent());
   if (!mark.isAbsent()) GUIHelper::setSprite(smallicon, mark);
-  bool picked = DropSlot::IsPicked();
-  SceneHelper::setActive(minus, DragHandler::dragMode && itemData_ && !picked);
-  SceneHelper::setActive(plus, DragHandler::dragMode && picked);
 }
 
 void ShortcutItemBtn::onFrame() {
+  bool picked = DropSlot::IsPicked();
+  SceneHelper::setActive(minus, DragHandler::dragMode && itemData_ && !picked);
+  SceneHelper::setActive(plus, DragHandler::dragMode && picked);
   if (!Session::instance || !itemData_ || !cooltimeSlider) return;
   auto waits = ItemUsageMgr::Instance;
   auto wait = waits ? waits->getItemUsageData(itemData_->id) : nullptr;
@@ -135,7 +135,7 @@ Routine ShortcutItemBtn::playEffect() {
 
 void ShortcutItemBtn::onDisable() { SceneHelper::setActive(longTouchEff, false); }
 
-// --- plain templates: a row of slots, with the next page below it
+// --- plain templates: a row of slots, with the next page beside it
 
 constexpr float slotSize = 48, slotStep = 52;
 constexpr int slotsOfPage = 6;
@@ -155,7 +155,15 @@ void ShortcutItemBtn::plain(Node& node) {
   auto& automatic = addPicture(node, "auto", {16, 16}, {12, 12}, HudLook::gold);
   automatic.round = 6;
   button.autoIcon = automatic.node();
-  skipPlainFields(node, {"minus", "plus", "longTouchEff", "dropSlot"});
+  for (auto [mark, name, sign] : {std::tuple(&button.minus, "minus", "−"), {&button.plus, "plus", "+"}}) {
+    auto& label = addText(node, name, {-15, -14}, {20, 20}, look.normal);
+    label.setText(sign);
+    label.colour = look.title;
+    label.node().setActive(false);
+    *mark = label.node();
+  }
+  button.dropSlot = node.add<DropSlot>();
+  skipPlainFields(node, {"longTouchEff"});
 }
 
 void ShortcutItemBtnGroup::plain(Node& node) {
@@ -175,17 +183,20 @@ void ShortcutItemWidget::plain(Node& node) {
   auto& bar = *node.get<ShortcutItemWidget>();
   setFixedLayout(node, {width + tools, slotSize});
   bar.grid = addPlain<SmartGrid>(node, "grid");
+  bar.grid->scroll->horizontal = true;
+  bar.grid->scroll->vertical = false;
   auto& scroll = bar.grid->scroll->node();
   Rect::of(scroll).setSize({width, slotSize});
   Rect::of(scroll).setAnchoredPos({-tools / 2, 0});
   auto cells = bar.grid->node().get<GridLayout>();
   cells->setStretches(false);
-  cells->setLines(GridLines::Columns, 1);
+  cells->setLines(GridLines::Rows, 1);
   cells->setCell({width, slotSize});
   cells->setSpacing({});
   cells->setPadding({});
   scroll.get<Image>()->bare = glass;
   bar.tempTargetMagetic = scroll.add<SmartGrid_Magnetic>();
+  bar.tempTargetMagetic->targetValues = {0, 0.5f, 1};
   auto& taught = addPart(node, "taught", {placeOf(1) - tools / 2, 0}, {});  // doesn't move, while the pages of slots do
   TutorialInfoMagnet::add(taught, TutorialInfoType::Info_01_2, 1);
   bar.ctrlBtn = addTextButton(node, "thresholds", {(width + gap) / 2, 0}, {tools - gap, slotSize}, "");
@@ -201,7 +212,9 @@ void ShortcutItemWidget::plain(Node& node) {
   Rect::of(bar.hpPortionRate->node()).setAnchoredPos({0, 54});
   Rect::of(bar.mpPortionRate->node()).setAnchoredPos({0, -54});
   panel.node().add<AvoidOverlap>().waits = false;  // moves aside if the menu is in its place
-  skipPlainFields(node, {"pageNumUI"});
+  bar.pageNumUI = addText(node, "pageNumUI", {placeOf(0) - tools / 2 - 15, -15}, {16, 16}, 13);
+  bar.pageNumUI->colour = look.faint;
+  bar.pageNumUI->setText("1");
 }
 
 int ShortcutItemBtnGroup::Set(int page) {

@@ -2,8 +2,11 @@
 #include "Kelvo/core/contents/ShortcutSlotDataMgr.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/PlayTest.h"
+#include "Kelvo/screens/characters/CharacterWindow.h"
+#include "Kelvo/screens/items/InventoryWidget.h"
 #include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
 #include "Kelvo/screens/shortcuts/ShortcutManageWindow.h"
+#include "Kelvo/ui/controls/DragHandler.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
@@ -56,6 +59,35 @@ TEST_F(ShortcutJourney, SlotsAreFilledUsedEmptiedAndSetToManualUse) {
   press("ShortcutManageWindow/Slot0");
   press("btnAutouseStop");
   EXPECT_TRUE(wait([&] { return !drinksByItself(); }, 5));
+}
+
+TEST_F(ShortcutJourney, ItemsOfTheBagCanBeDroppedOnASlot) {
+  enter();
+  press("tabInventory");
+  auto findSoup = [&]() -> Live<Node> {
+    find<CharacterWindow>()->inventory->grid->setPos2({});  // the soup is at the end
+    for (auto& icon : findAll<ItemIconWidget>())
+      if (icon->itemType() == soup && icon->isActiveAndEnabled() && findable(icon->node())) return icon->node();
+    return nullptr;
+  };
+  ASSERT_TRUE(wait([&] { return bool(findSoup()); }, 5));
+  auto from = screenPlace(*findSoup()), to = screenPlace(*seen("CharacterWindow/Slot2"));
+  input().fingerDown(0, from);
+  ASSERT_TRUE(wait([] { return bool(DragHandler::itemBeingDragged); }, 5));
+  input().fingerMove(0, to);
+  wait([] { return false; }, 0.1f);
+  input().fingerUp(0, to);
+  EXPECT_TRUE(wait([&] { return inSlot() == soup; }, 5));
+}
+
+TEST_F(ShortcutJourney, BarStopsAtAPage) {
+  enter();
+  ASSERT_TRUE(wait([] { return !seen("LoadingCanvas"); }));
+  auto& bar = *find<ShortcutItemWidget>();
+  auto place = screenPlace(bar.grid->scroll->node());
+  drag(place + Vector2{140, 0}, place - Vector2{140, 0});
+  EXPECT_TRUE(wait([&] { return std::abs(bar.grid->GetScrollPos().x - 0.5f) < 0.01f; }, 5));
+  EXPECT_EQ(bar.pageNum(), 1);
 }
 
 }  // namespace

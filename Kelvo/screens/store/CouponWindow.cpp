@@ -26,7 +26,11 @@ void CouponWindow::OnConfirm() {
   auto login = LoginModule::Instance;
   auto user = login ? login->user() : nullptr;
   auto platform = WebPlatformClient::Instance;
-  if (!user || !platform || std::exchange(awaitsReply_, true)) return;
+  if (!user || !platform || awaitsReply_) return;
+  auto check = VersionCheckModule::Instance;
+  if (!check || check->platformServerAddr().isEmpty())  // no service redeems coupons
+    return OnResult(PacketCouponResult::ResultCode::Result_FAIL_REQUEST);
+  awaitsReply_ = true;
   auto request = WebPlatformRequest::Build(WebPlatformRequest::Url_CouponUse);
   request.insertParam("server_nid", std::to_string(user->selectedGameServerIdx()));
   request.insertParam("user_nid", std::to_string(user->userNid));

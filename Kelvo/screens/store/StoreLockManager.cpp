@@ -2,6 +2,7 @@
 
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/messages/session/NoticeMessages.h"
 #include "KelvoBattleLib/model/server/ServerRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -26,6 +27,7 @@ void StoreLockManager::OnMsg(const Ref<NetMsgResult>& message) {
       locks_.remove(lock.storeId);
     else
       locks_.set(lock.storeId, lock.lockType);  // also stores an unlock, since an older list may still arrive
+    WindowManager::Invalidate();
   } else if (auto page = message.as<GetStoreLockList::Result_StoreLock>()) {
     if (page->isStart()) locks_.clear();
     for (auto& lock : page->infolist)

@@ -336,9 +336,9 @@ TEST_F(StoreTest, CouponShowsItsResult) {
   module<WebPlatformClient>();
   module<LoginModule>().SetStep(make<LoginStep::User>());
   auto& window = open<CouponWindow>("ui/windows/CouponWindow.template");
-  tap(window.Btn_Confirm->node());
-  EXPECT_TRUE(wait([] { return toast() == "the platform's address isn't safe"; })) << toast().str();
   using enum PacketCouponResult::ResultCode;
+  tap(window.Btn_Confirm->node());
+  EXPECT_EQ(toast(), LocalStringMgr::getString("coupon", toText(Result_FAIL_REQUEST))) << "without a platform service";
   for (auto code : {Result_FAIL_COUPON_USED, Result_SUCC}) {
     CouponWindow::OnResult(code);
     EXPECT_EQ(toast(), LocalStringMgr::getString("coupon", toText(code)));

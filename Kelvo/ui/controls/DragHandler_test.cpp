@@ -90,6 +90,13 @@ TEST_F(DragHandlerTest, DragOnAButtonMovesTheJoystick) {
   EXPECT_EQ(taps + moves, 0);
   drag(cell.node(), slot.node());
   EXPECT_EQ(moves, 1);
+
+  hold(fingerFrame);
+  input().fingerMove(0, {640, 300});
+  frame(fingerFrame);
+  cell.node().setActive(false);  // an object's button disappears when the hero has walked away from it
+  release({640, 600});
+  EXPECT_EQ(moves, 2) << "the joystick is still held";
 }
 
 TEST_F(DragHandlerTest, ListIsElasticOnlyIfItsContentIsLarger) {

@@ -2,23 +2,14 @@
 
 namespace Kelvo {
 
-void PassDragToJoystick::onPointerDown(PointerEvent& event) {
-  pedDown_ = event.pos;
-  dragging_ = false;
-}
-
 void PassDragToJoystick::onDrag(PointerEvent& event) {
   if (!joystick) return;
-  if (!std::exchange(dragging_, true)) {
-    auto press = event;
-    press.pos = pedDown_;
-    joystick->onPointerDown(press);
-  }
+  auto press = event;
+  press.pos = event.pressPos;
+  joystick->onPointerDown(press);
   joystick->onDrag(event);
-}
-
-void PassDragToJoystick::onPointerUp(PointerEvent& event) {
-  if (std::exchange(dragging_, false) && joystick) joystick->onPointerUp(event);
+  // The joystick receives the rest of the touch itself, since this node may be hidden before the finger is lifted.
+  event.pressed = event.dragged = joystick->node();
 }
 
 }  // namespace Kelvo

@@ -33,7 +33,6 @@ void SmartGridEx::Init() {
   initPos_ = rect().anchoredPos();
   initSize_ = rect().size();
   scroll_ = node().getAbove<ScrollView>();
-  onLoadPosition_ = -0.5f * initSize_.y - 60;
   if (!cell && node().childCount() > 0) cell = node().child(0);
   SceneHelper::setActive(cell, false);
 }
@@ -191,7 +190,8 @@ void SmartGridEx::resize() {
   float height = top(calcLineCount()) - spacing() + initPadding_.total(Axis::Vertical);
   if (rect().anchorMin().x == rect().anchorMax().x) rect().setSize(Axis::Horizontal, std::max(width, initSize_.x));
   rect().setSize(Axis::Vertical, std::max(height, initSize_.y));
-  onLoadPosition_ = -0.5f * rect().size().y - 60;
+  constexpr float pull = 60;  // distance beyond the upper end
+  onLoadPosition_ = (rect().pivot().y - 1) * rect().size().y - pull;
   if (scroll_) scroll_->setEnabled(true);
 }
 

@@ -121,8 +121,8 @@ TEST_F(SmartGridExTest, FewLinesAreAlignedToTheChosenEnd) {
 TEST_F(SmartGridExTest, RequestsOlderLinesOnce) {
   show(0, 20, 40);
   auto pull = [&] {
-    Rect::of(grid->node()).setAnchoredPos({0, -Rect::of(grid->node()).size().y});
-    frame(fingerFrame);
+    scroll->setNormalized({0, 1});
+    drag(Vector2{640, 360}, Vector2{640, 10});
   };
   pull();
   pull();

@@ -5,6 +5,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Plain.h"
 #include "Kelvo/battle/control/HeroControlWidget.h"
+#include "Kelvo/battle/hud/CombatantStateHudWidget.h"
 #include "Kelvo/battle/hud/FatigueSlider.h"
 #include "Kelvo/battle/hud/MainTargetHud.h"
 #include "Kelvo/battle/hud/TargetSelectWidget.h"
@@ -197,6 +198,10 @@ void MainMenuWindow::plain(Node& node) {
   height.landscape = {0, -edge - tile.y / 2};
   height.portrait = {0, -edge - 1.5f * tile.y - gap};
   menu.unionWidget = addPlain<UnionWidget>(node, "unionWidget");
+  // The list of buffs opens over the party and the quests.
+  auto& buffs = *menu.heroControlWidget->stateHud->listObj;
+  buffs.setParent(&node, false);
+  pin(buffs, {0, 1}, {80, -edge - 108});
   menu.chatPivot = addPane(node, "layer");  // windows in these two layers are large, and in front of all other parts
   menu.battleWindowPivot = addPane(node, "layer");
   menu.pushWidget = addPlain<IngamePushWidget>(node, "notices");

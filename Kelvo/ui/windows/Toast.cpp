@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/scene/Scene.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Look.h"
@@ -23,6 +24,7 @@ void ToastBase::show(Live<ToastBase>& instance, const char* path, const Text& te
   if (text.isEmpty()) return;
   if (!instance && AssetLoader::Instance) {
     instance = AssetLoader::Instance->LoadUI<ToastBase>(ResourcePath(path), nullptr, true);
+    if (instance) keepAcrossScenes(instance->node());  // it may give the reason for the change of the scene
     if (auto fade = instance ? instance->root->node().get<AlphaAnimation>() : nullptr)
       fade->onComplete.add(*instance, [](ToastBase& self) { self.node().setActive(false); });
   }

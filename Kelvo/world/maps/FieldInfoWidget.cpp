@@ -68,6 +68,7 @@ void FieldInfoListItem::plain(Node& node) {
                       {look.gap, -look.line / 2});
   for (auto [field, name] : {std::pair(&row.bossIcon, "Boss"), std::pair(&row.imgDice, "Dice")}) {
     auto& label = addPlain<PlainLabel>(node, name);
+    label.setText(name);
     PlainParts::stretch(label.node(), {0, 0}, {1, 0}, {left, 0}, {right, -look.small - look.gap});
     label.setSize(look.small);
     label.colour = look.title;
@@ -199,10 +200,12 @@ void FieldInfoWidget::Set(Ptr<const FieldData> fieldData) {
 void FieldInfoWidget::fill(int index, FieldInfoListItem& row) {
   row.node().setActive(list_.has(index));
   if (!list_.has(index)) return;
-  if (list_[index].bossMark)
-    row.SetBoss(list_[index].bossMark);
+  auto& item = list_[index];
+  if (row.boss() != item.bossMark || row.point() != item.npcPoint) SceneHelper::setActive(row.selected, false);
+  if (item.bossMark)
+    row.SetBoss(item.bossMark);
   else
-    row.SetMonster(fieldData_->id, list_[index].npcPoint);
+    row.SetMonster(fieldData_->id, item.npcPoint);
   for (auto [event, action] :
        {std::pair(&row.onMoveTo, &FieldInfoWidget::OnMoveTo), std::pair(&row.onSelect, &FieldInfoWidget::OnSelect),
         std::pair(&row.onInfo, &FieldInfoWidget::OnInfo)}) {

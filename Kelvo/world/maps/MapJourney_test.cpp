@@ -1,4 +1,5 @@
 #include "engine/view/Camera.h"
+#include "host/ClientSession.h"
 #include "Kelvo/battle/control/HeroController.h"
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 #include "Kelvo/core/contents/AcquirableInfoManager.h"
@@ -7,12 +8,16 @@
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "Kelvo/world/maps/FieldInfoWidget.h"
+#include "Kelvo/world/maps/FieldPopUps.h"
 #include "Kelvo/world/maps/MinimapWidget.h"
 #include "Kelvo/world/maps/RegionMapWindow.h"
 #include "Kelvo/world/maps/WorldMapWidget.h"
 #include "Kelvo/world/maps/WorldMapWindow.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/messages/world/BattleMessages.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
+#include "TovakCoreLib/util/Uid.h"
 
 namespace Kelvo {
 namespace {
@@ -67,6 +72,19 @@ TEST_F(MapJourney, SourceOfAnItemLeadsToItsMerchant) {
     EXPECT_EQ(bool(HeroController::getBehaviour()), !isThere);
     EXPECT_TRUE(wait([&] { return Vector3::Distance(hero()->getPos(), place) < 4; })) << toText(hero()->getPos());
     wait([] { return !bool(HeroController::getBehaviour()); });
+  }
+}
+
+TEST_F(MapJourney, OnlyFieldBossesAnnounceTheirReward) {
+  enter();
+  for (bool isBoss : {false, true}) {
+    server->loop.post([this, isBoss] {
+      auto news = make<RewardNotify>();
+      news->deadMonsterUid = Uid::genSpawn(isBoss ? EntityIdFlag::AI | EntityIdFlag::Boss : EntityIdFlag::AI);
+      news->reward = make<RewardInfo>();
+      server->sessions.front()->Send(news);
+    });
+    EXPECT_EQ(wait([] { return MainUI::popups.fieldBossReward->isActive(); }, 1), isBoss);
   }
 }
 

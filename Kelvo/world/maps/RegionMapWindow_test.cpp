@@ -146,11 +146,28 @@ TEST_F(RegionMap, ListsTheContentsOfAField) {
   run(0.1f);
   auto row = info.infoListGrid->Objs()[1]->get<FieldInfoListItem>();
   EXPECT_EQ(row->tmp_level->text(), "Lv.2");
+  tap(row->node());
+  region().OnEntityList({boss, hero});
+  EXPECT_TRUE(row->selected->active());
+  tap(info.Tab_Npc->node());
+  EXPECT_FALSE(row->selected->active()) << "it shows another entry now";
+  tap(info.Tab_Monster->node());
   tap(row->Btn_MoveTo->node());
   EXPECT_TRUE(HeroController::getBehaviour());
   region().Set("road", true);
   region().OnEntityList({boss});  // these are in the hero's field
   EXPECT_EQ(listed(), "");
+}
+
+TEST_F(RegionMap, StaysOpenBehindTheShop) {
+  open("lake");
+  auto& window = *WindowManager::get<WorldMapWindow>(false);
+  window.Show(false);
+  EXPECT_FALSE(region().isActive());
+  window.Show(true);
+  EXPECT_TRUE(region().isActive());
+  EXPECT_TRUE(region().minimap->isActive());
+  EXPECT_EQ(region().fieldData()->id, "lake");
 }
 
 TEST_F(RegionMap, AnimatesTheMapAndTheWorld) {

@@ -12,6 +12,7 @@
 #include "Kelvo/world/maps/PlainMaps.h"
 #include "Kelvo/world/maps/RegionMapWindow.h"
 #include "Kelvo/world/maps/WorldMapWidget.h"
+#include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -71,11 +72,14 @@ void WorldMapWindow::Show(bool show) {
   if (!show) return;
   auto fieldId = getParam<Text>();
   clearParam();
+  bool isBack = fieldId.isEmpty() && regionMap->fieldData();  // from another window, such as the shop
+  if (isBack) fieldId = regionMap->fieldData()->id;
   worldmap->Select(fieldId);
   worldmap->onPointClicked = [self = Live(*this)](const Text& id, bool initShow, std::optional<Vector3> from) {
     if (self) self->ShowFieldInfo(id, initShow, from);
   };
   ShowFieldInfo(fieldId, true, {});
+  if (isBack) ShowFieldInfo(fieldId, false, {});  // instead of the world map
 }
 
 void WorldMapWindow::ShowFieldInfo(const Text& fieldId, bool initShow, std::optional<Vector3>) {

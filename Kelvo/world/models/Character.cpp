@@ -4,6 +4,8 @@
 #include "Kelvo/devtools/MYLOG.h"
 #include "Kelvo/effects/looks/RendererEffectManager.h"
 #include "Kelvo/effects/Sequence.h"
+#include "Kelvo/ui/parts/AnimationCallback.h"
+#include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/world/models/Equipment.h"
 #include "Kelvo/world/models/Factory.h"
 #include "Kelvo/world/models/ModelViewerHelper.h"
@@ -49,6 +51,7 @@ void Character::setModel(Live<Node> made) {
   auto players = model->getBelow<AnimationPlayer>(true);
   if (players.empty()) return;
   setAnimationPlayer(players.front());
+  SceneHelper::GetOrAddComponent<AnimationCallback>(animComp_->node());  // plays the footsteps of the clips
   animComp_->stopAll();
   auto meshes = model->getBelow<SkinnedMeshRenderer>(true);
   height_ = meshes.empty() ? 0.5f : meshes.front()->bounds().size.y / 2 * model->scale().y;

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "Kelvo/effects/sound/SilentPlayer.h"
 #include "Kelvo/KelvoTest.h"
 #include "Kelvo/world/models/ModelChecks.h"
 #include "Kelvo/world/models/ModelViewerHelper.h"
@@ -134,6 +135,26 @@ TEST_F(CharacterTest, HiddenCharacterPlaysNothing) {
   chr->hidden = true;
   chr->StartSequence("hit", {.priority = 10});
   EXPECT_EQ(chr->playingAni()->name, "idle");
+}
+
+TEST_F(CharacterTest, PlaysTheFootstepsOfItsClips) {
+  struct Steps : SilentPlayer {
+    int count = 0;
+    Live<SfxHandle> PlaySfx3D(const Text& soundId, const Vector3&, bool) override {
+      count += soundId == "run";
+      return nullptr;
+    }
+  };
+  auto& steps = create("sounds").add<Steps>();
+  SoundPlayer::Instance = steps;
+  auto& loader = ModelLoader::install();
+  loader.LoadGameObject(ResourcePath("hero/bones.template"), true, true)
+      ->get<AnimationPlayer>()
+      ->clips.first()
+      ->events.add({0.5f, "footsound", 0, ""});
+  add("Crusader");
+  after(1);
+  EXPECT_EQ(steps.count, 1);
 }
 
 TEST_F(CharacterTest, FindsPositionsForEffects) {

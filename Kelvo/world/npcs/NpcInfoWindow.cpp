@@ -16,8 +16,10 @@ namespace Kelvo {
 
 RECORDS(NpcInfoWindow)
 
-// Leaves out three values that no NPC has yet.
-void NpcInfoWindow::plain(Node& node) { skipPlainFields(node, {"tmp_tribe", "tmp_attproperty", "tmp_specialability"}); }
+// Leaves out values that no NPC has yet.
+void NpcInfoWindow::plain(Node& node) {
+  skipPlainFields(node, {"tmp_level", "tmp_tribe", "tmp_attproperty", "tmp_specialability"});
+}
 
 void NpcInfoWindow::onWake() {
   WidgetWindow::onWake();
@@ -31,7 +33,7 @@ void NpcInfoWindow::Set(Live<LobbyNpc> lobbyNpc) {
   auto& point = *lobbyNpc->npcPoint();
   if (portrait) portrait->Set(point.race, false, false);
   tmp_name->setText(lobbyNpc->getTagName());
-  tmp_level->setText(format("{0}", point.level));
+  if (tmp_level) tmp_level->setText(format("{0}", point.level));
   for (auto& unknown : {tmp_tribe, tmp_attproperty, tmp_specialability})
     if (unknown) unknown->setText("-----");
   btnAction->node().setActive(point.npcType != NpcType::Normal);

@@ -190,7 +190,7 @@ Routine HarvestWidget::growJobExp() {
       float way = to - from + 1, passed = 0;
       for (float at = from; at < 1; passed += frameTime.delta) {
         at = std::min(1.0f, from + way * passed / time);
-        sliderJobExp->setValue(at);
+        GUIHelper::setValue(sliderJobExp, at);
         co_await nextFrame();
       }
       showLevel();
@@ -198,10 +198,10 @@ Routine HarvestWidget::growJobExp() {
       from = 0;
     }
     for (float passed = 0; passed < time && !isLast; passed += frameTime.delta) {
-      sliderJobExp->setValue(from + (to - from) * passed / time);
+      GUIHelper::setValue(sliderJobExp, from + (to - from) * passed / time);
       co_await nextFrame();
     }
-    if (!isLast) sliderJobExp->setValue(to);
+    if (!isLast) GUIHelper::setValue(sliderJobExp, to);
   }
   if (data_) co_await seconds(isLast ? lastRest : rest);
   node().setActive(false);

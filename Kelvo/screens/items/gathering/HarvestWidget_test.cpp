@@ -98,6 +98,13 @@ TEST_F(HarvestBar, MovesToTheNewJobExperience) {
   EXPECT_FALSE(isShown());
 }
 
+TEST_F(HarvestBar, ShowsTheFirstJobExperience) {
+  work("ore", 2);
+  gain(50);
+  pass(0.6f);
+  EXPECT_TRUE(bar.sliderJobExp->fill->node().active());
+}
+
 TEST_F(HarvestBar, StaysHiddenAfterACutsceneHidItsParent) {
   auto& panel = *bar.node().parent();
   work("ore", 2);

@@ -1,5 +1,7 @@
 #include "engine/ui/Label.h"
 #include "Kelvo/battle/hud/ChatBalloon.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/platform/IngamePushWidget.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/social/BlockedUsers.h"
 #include "Kelvo/screens/social/chat/ChatClient.h"
@@ -9,6 +11,7 @@
 #include "Kelvo/screens/social/party/PartyManager.h"
 #include "Kelvo/TestPlayer.h"
 #include "KelvoBattleLib/messages/people/ChatMessages.h"
+#include "KelvoBattleLib/messages/people/FriendMessages.h"
 
 namespace Kelvo {
 namespace {
@@ -62,6 +65,33 @@ TEST_F(ChatPlayTest, TwoPlayersChatUntilOneBlocksTheOther) {
     auto whispers = WhisperManager::instance->Get(mira);
     return whispers && whispers->chatLogs.size() == 2;
   }));
+}
+
+TEST_F(ChatPlayTest, NoticesTellWhoDeclinedAFriendRequest) {
+  enter();
+  TestPlayer bea(*server, "Bea");
+  auto isTold = [&](const char* text) {
+    return wait([=] {
+      return IngamePushPopUp::instance->isActiveAndEnabled() && IngamePushPopUp::instance->desc->text() == text;
+    });
+  };
+  FriendListAddRequest ask;
+  ask.friendId = Session::teamId();
+  bea.send(ask);
+  EXPECT_TRUE(isTold("Bea wants to be your friend."));
+  auto decline = make<FriendListRemoveRequest>();
+  decline->friendId = bea.id;
+  NetMsgExtension::Request(decline);
+  EXPECT_TRUE(isTold("You declined Bea's request."));
+
+  auto askBea = make<FriendListAddRequest>();
+  askBea->friendId = bea.id;
+  NetMsgExtension::Request(askBea);
+  while (bea.client->next<FriendListAddNotify>()->friendInfo->type != FriendType::Requested) continue;
+  FriendListRemoveRequest refuse;
+  refuse.friendId = Session::teamId();
+  bea.send(refuse);
+  EXPECT_TRUE(isTold("Bea declined your friend request."));
 }
 
 // Uses the chat window like a player: reads and writes messages, and invites a friend.

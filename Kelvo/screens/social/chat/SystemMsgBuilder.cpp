@@ -18,6 +18,7 @@
 #include "Kelvo/ui/game/ItemDescTool.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/mainscreen/NotifierManager.h"
 #include "Kelvo/ui/mainscreen/TextLinkHandler.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
@@ -214,6 +215,7 @@ void showNotice(const SeasonPhaseNotify& msg) {
     guide->UpdateSeasonInfo({msg.phase, msg.phaseEndSec});
   }
   FieldGuideInfo::UpdateSeedData(msg.phase, team->fieldguideStartLevel());
+  NotifierManager::Notify(NotifierManager::NotifyType::Fieldguide);
 }
 
 template <class T>

@@ -6,6 +6,7 @@
 #include "Kelvo/screens/social/chat/SystemLogItem.h"
 #include "Kelvo/screens/social/chat/SystemMsgBuilder.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/mainscreen/NotifierManager.h"
 #include "Kelvo/ui/UiTest.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
@@ -128,6 +129,18 @@ TEST_F(EventLogTest, RowShowsTextAndIcon) {
 }
 
 TEST_F(EventLogTest, NewSeasonResetsTheFieldGuide) {
+  struct Unreported : Notifier {
+    int count = 1;
+    int check() override { return count; }
+  };
+  auto unreported = make<Unreported>();
+  NotifierManager::registerNotifier(NotifierManager::NotifyType::Fieldguide, unreported);
+  auto& badge = create("badge").add<NotifierWidget>();
+  badge.types = {NotifierManager::NotifyType::Fieldguide};
+  badge.Register();
+  EXPECT_TRUE(badge.node().active());
+  unreported->count = 0;
+
   team->fieldGuideInfo = make<FieldGuideInfo>();
   auto season = make<SeasonPhaseNotify>();
   season->contentType = ContentType::FieldGuide;
@@ -136,6 +149,8 @@ TEST_F(EventLogTest, NewSeasonResetsTheFieldGuide) {
   EXPECT_EQ(textOf(season), "A new week");
   EXPECT_EQ(team->fieldGuideInfo->seasonInfo.phase, 3);
   EXPECT_TRUE(team->fieldGuideInfo->CheckWeeks());
+  EXPECT_FALSE(badge.node().active());
+  NotifierManager::Clear();
 }
 
 TEST_F(EventLogTest, BuildsTextsOfGuildNews) {

@@ -1,0 +1,39 @@
+#include "Kelvo/login/LoginMappingKey.h"
+
+#include "engine/net/TestServer.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/TextInput.h"
+#include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/login/LoginModule.h"
+#include "Kelvo/login/VersionCheckModule.h"
+#include "Kelvo/net/ScriptedServer.h"
+#include "Kelvo/ui/controls/ButtonHandler.h"
+#include "Kelvo/ui/windows/Layer.h"
+
+namespace Kelvo {
+
+TEST_F(ServerTest, RefusedTransferCodeCanBeCorrectedOrDropped) {
+  TestServer service([](auto&) { return TestServer::Response{TestServer::ok(R"({"resultCode": 3})")}; });
+  VersionCheckModule::testGame = true;
+  module<VersionCheckModule>().testPlatformServer = service.url("");
+  module<WebPlatformClient>();
+  module<LoginModule>().SetStep(make<LoginStep::PlatformSvr>());
+  module<AssetLoader>();
+  withTexts({{"errormsgs", "unknownerror", "Something went wrong."}});
+
+  LoginMappingKeyLinkPopUp::Show();
+  auto popUp = LoginMappingKeyLinkPopUp::instance;
+  frame();
+  popUp->input_mappingKey->onEnd.raise("abcd");
+  popUp->Btn_Confirm->node().get<ButtonHandler>()->onClick();
+  Layer::closeTop();
+  frame();
+  ASSERT_TRUE(popUp) << "must stay open until the reply";
+  EXPECT_TRUE(wait([&] { return !popUp->errorMsg->text().isEmpty(); }));
+  EXPECT_EQ(popUp->errorMsg->text(), "Something went wrong.");
+  Layer::closeTop();
+  frame();
+  EXPECT_FALSE(popUp);
+}
+
+}  // namespace Kelvo
