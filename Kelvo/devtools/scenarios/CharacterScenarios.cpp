@@ -23,7 +23,6 @@
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/content/ContentsUnlockTable.h"
-#include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "KelvoBattleLib/tables/skills/SkillTable.h"
 #include "KelvoBattleLib/tables/skills/SkillTreeTable.h"
@@ -97,8 +96,9 @@ static Live<TutorialDungeonBattleSceneParam> lesson() {
   return proxy ? dynamic_cast<TutorialDungeonBattleSceneParam*>(proxy->sceneParam().get()) : nullptr;
 }
 
+// The server decides whether a new character starts in the tutorial dungeon.
 Routine TestScenario_CreateChr::SkipTutorial() {
-  co_await WaitForBattleStage(60, [](auto& field) { return field.type == BattleType::TutorialDungeon; });
+  co_await WaitForBattleStage(60, [](auto&) { return true; });
   while (auto mode = lesson()) {
     mode->OnSkip();
     co_await seconds(1);
