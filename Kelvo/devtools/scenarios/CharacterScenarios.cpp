@@ -37,8 +37,7 @@ namespace Kelvo {
 
 Routine TestScenario_CreateChr::DoTest(Ref<Context> context, Ref<Config> config) {
   auto hero = WorldProxy::instance ? WorldProxy::instance->heroInfo() : nullptr;
-  bool isOfRace = (hero ? hero->raceType : RaceType()) == context->raceType;
-  if (isOfRace && context->testLevel >= (hero ? hero->level : 0)) co_return;
+  if (hero && hero->raceType == context->raceType && context->testLevel >= hero->level) co_return;
   co_await GoToCreate();
   co_await WaitForScene(SceneType::CreateScene);
   co_await SubTest<TestScenario_DoCreateChr>(context, config);
