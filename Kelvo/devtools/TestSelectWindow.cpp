@@ -1,6 +1,8 @@
 #include "Kelvo/devtools/TestSelectWindow.h"
 
+#include "engine/scene/Scene.h"
 #include "engine/ui/Label.h"
+#include "Kelvo/assets/ResourceLoadHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/plain/PlainCanvas.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -8,6 +10,12 @@
 namespace Kelvo {
 
 RECORDS(TestSelectWindow, TestSelectWindow::Cell)
+
+Live<TestSelectWindow> TestSelectWindow::getOrCreate() {
+  auto made = instance ? nullptr : ResourceLoadHelper::LoadByPath("ui/TestSelectWindow", true, nullptr);
+  if (made) keepAcrossScenes(*made);
+  return instance;
+}
 
 Handle TestSelectWindow::Show(const Text& value, const List<Option>& choices, Callback<Text> callback) {
   node().setActive(true);

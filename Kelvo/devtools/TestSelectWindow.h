@@ -22,6 +22,7 @@ class TestSelectWindow : public Component {
   static void plain(Node& node);
 
   static inline Live<TestSelectWindow> instance;
+  static Live<TestSelectWindow> getOrCreate();
   // Await the handle to continue once a value has been chosen. The callback has run by then.
   Handle Show(const Text& curVal, const List<Option>& options, Callback<Text> callback);
 

@@ -10,6 +10,7 @@
 #include "KelvoBattleLib/battle/server/FighterBrain.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/battle/units/MonsterAbilityContext.h"
 #include "KelvoBattleLib/battle/units/MonsterGenerator.h"
 #include "KelvoBattleLib/messages/arena/RankMessages.h"
 #include "KelvoBattleLib/messages/quests/QuestMessages.h"
@@ -440,18 +441,20 @@ bool Field::advanceQuests(uint64_t teamId, TaskTest fits) {
   return true;
 }
 
-// Returns the factor for experience from monsters. Party members in an open field gain more, and so do players of
-// different classes in a chaos dungeon.
+// Returns the factor for experience from monsters. It rises with buffs of the hero, for party members in an open field,
+// and for players of different classes in a chaos dungeon.
 float Field::experienceRate(const Player& player) const {
   auto rules = Data::table<GameParameters>();
+  auto* unit = hero(player.team->Id());
+  float buffs = unit ? unit->abilities().getAbility(MonsterAbilityType::ExpBonus) : 0;
   if (data_->type == BattleType::ChaosDungeon) {
     Set<RaceType> classes = empty;
     for (auto& [id, other] : players_) classes.add(other.team->raceType);
-    return rules->chaosDungeon->GetExpBonusRate(int(players_.size()), classes.size());
+    return buffs + rules->chaosDungeon->GetExpBonusRate(int(players_.size()), classes.size());
   }
-  if (dungeon_ || player.partyId == 0) return 1;
+  if (dungeon_ || player.partyId == 0) return buffs + 1;
   auto members = std::ranges::count_if(players_, [&](auto& entry) { return entry.second.partyId == player.partyId; });
-  return 1 + rules->party->GetExpBonusRate(int(members));
+  return buffs + 1 + rules->party->GetExpBonusRate(int(members));
 }
 
 void Field::rewardPlayer(Player& player, Monster& dead) {

@@ -11,6 +11,7 @@
 #include "KelvoBattleLib/battle/path/NavPath.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/battle/units/MonsterAbilityContext.h"
 #include "KelvoBattleLib/battle/units/MonsterGenerator.h"
 #include "KelvoBattleLib/messages/arena/RankMessages.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
@@ -106,13 +107,13 @@ TEST_F(HuntingField, ReportsAndRewardsAKill) {
   EXPECT_GT(of<AddEntities>("Ben").size(), born);
 }
 
-TEST_F(HuntingField, PartyMembersGainMoreExperience) {
+TEST_F(HuntingField, PartiesAndBuffsRaiseExperience) {
   auto ann = join("Ann", 1), ben = join("Ben", 1);
   auto& hero = *field.hero(ann->Id());
   auto& world = field.simulation().world();
-  auto gainOfThree = [&] {
+  auto gainOf = [&](int wolves) {
     int64_t sum = 0;
-    for (int i = 0, killed = 0; i < world.getEntityCount() && killed < 3; ++i) {
+    for (int i = 0, killed = 0; i < world.getEntityCount() && killed < wolves; ++i) {
       auto wolf = world.getEntity(i).as<Monster>();
       if (!wolf || wolf->IsDead() || wolf->getInfo().raceType != RaceType("MossWolf")) continue;
       ++killed;
@@ -121,9 +122,12 @@ TEST_F(HuntingField, PartyMembersGainMoreExperience) {
     }
     return sum;
   };
-  EXPECT_EQ(gainOfThree(), 36);
+  EXPECT_EQ(gainOf(3), 36);
   for (auto& team : {ann, ben}) field.setParty(team->Id(), 7);
-  EXPECT_EQ(gainOfThree(), 37) << "two members gain 3% more";
+  EXPECT_EQ(gainOf(3), 37) << "two members gain 3% more";
+  hero.abilities().addStaticBuffDebuff(MonsterAbilityType::ExpBonus, 0.5f, Amount::Type::POINT);
+  hero.abilities().recalcAbilities();
+  EXPECT_EQ(gainOf(1), 18) << "a buff of 50% adds to that";
 }
 
 TEST_F(HuntingField, ReportsADuelToBothPlayers) {

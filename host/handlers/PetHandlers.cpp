@@ -103,6 +103,8 @@ static Ref<ChangePetName::Result> changePetName(ClientSession& session, const Ch
   if (bag.countMaterial(ItemType::Pet_Rename) < 1) throw Refusal("insufficientmaterial");
   pet->customName = request.nameToChange;
   bag.payMaterial(ItemType::Pet_Rename, 1);
+  // The other players only receive the name with the pet itself.
+  if (session.field && pet->Id == session.team->team->selectedPetId) session.field->replacePet(session.team->Id());
   return make<ChangePetName::Result>();
 }
 

@@ -108,6 +108,15 @@ Routine DungeonBattleSceneParam::addTicketsForTest(ContentType content) {
   co_await NetMsgExtension::RequestCoroutine(request);
 }
 
+// Waits until a dungeon of this type has begun. If it runs on another server, this one closes the connection instead.
+static Routine waitForDungeon(BattleType type) {
+  co_await until([type] {
+    auto client = GameClient::Instance();
+    auto field = WorldProxy::getFieldData();
+    return !client || !client->IsConnected(false) || (field && field->type == type);
+  });
+}
+
 template <class Start>
 static Ref<Start> startOf(const Text& dungeonId, int difficulty = 0) {
   auto request = make<Start>();
@@ -257,7 +266,7 @@ Routine ChaosDungeonBattleSceneParam::initTest(Text) {
   request->chaosId = Uid::CHAOSTEST;
   co_await enterForTest(request);
   if (wasRefused()) co_return;
-  co_await until([] { return !GameClient::Instance() || !GameClient::Instance()->IsConnected(false); });
+  co_await waitForDungeon(battleType());
   Logger::log("ChaosDungeon.initTest done");
 }
 
@@ -314,7 +323,7 @@ void DailyDungeonBattleSceneParam::save(FieldData& data) const {
 Routine DailyDungeonBattleSceneParam::initTest(Text fieldId) {
   co_await addTicketsForTest(ContentType::Battle_DailyDungeon);
   auto chosen = std::make_shared<std::optional<int>>();  // the window may respond after this routine has ended
-  if (auto window = TestSelectWindow::instance) {
+  if (auto window = TestSelectWindow::getOrCreate()) {
     List<TestSelectWindow::Option> options = empty;
     for (auto* number : {"0", "1", "2", "3", "4"}) options.add({number, number});
     window->Show({}, options,
@@ -323,7 +332,7 @@ Routine DailyDungeonBattleSceneParam::initTest(Text fieldId) {
   }
   co_await enterForTest(startOf<DailyDungeon_StartBattle>(fieldId, chosen->value_or(0)));
   if (wasRefused()) co_return;
-  co_await until([] { return !GameClient::Instance() || !GameClient::Instance()->IsConnected(false); });
+  co_await waitForDungeon(battleType());
   Logger::log("DailyDungeon.initTest done");
 }
 

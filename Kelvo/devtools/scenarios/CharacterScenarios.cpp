@@ -23,7 +23,6 @@
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/content/ContentsUnlockTable.h"
-#include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "KelvoBattleLib/tables/skills/SkillTable.h"
 #include "KelvoBattleLib/tables/skills/SkillTreeTable.h"
@@ -38,8 +37,7 @@ namespace Kelvo {
 
 Routine TestScenario_CreateChr::DoTest(Ref<Context> context, Ref<Config> config) {
   auto hero = WorldProxy::instance ? WorldProxy::instance->heroInfo() : nullptr;
-  bool isOfRace = (hero ? hero->raceType : RaceType()) == context->raceType;
-  if (isOfRace && context->testLevel >= (hero ? hero->level : 0)) co_return;
+  if (hero && hero->raceType == context->raceType && context->testLevel >= hero->level) co_return;
   co_await GoToCreate();
   co_await WaitForScene(SceneType::CreateScene);
   co_await SubTest<TestScenario_DoCreateChr>(context, config);
@@ -97,8 +95,9 @@ static Live<TutorialDungeonBattleSceneParam> lesson() {
   return proxy ? dynamic_cast<TutorialDungeonBattleSceneParam*>(proxy->sceneParam().get()) : nullptr;
 }
 
+// The server decides whether a new character starts in the tutorial dungeon.
 Routine TestScenario_CreateChr::SkipTutorial() {
-  co_await WaitForBattleStage(60, [](auto& field) { return field.type == BattleType::TutorialDungeon; });
+  co_await WaitForBattleStage(60, [](auto&) { return true; });
   while (auto mode = lesson()) {
     mode->OnSkip();
     co_await seconds(1);

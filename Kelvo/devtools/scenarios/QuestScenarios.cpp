@@ -42,7 +42,11 @@ void QuestingScenario::OnStop() {
 // --- playing a quest
 
 Routine QuestingScenario::SetMainQuest(int questId) {
-  questId = Data::table<QuestTable>()->GetNextAviliableMainQuest(questId);
+  int wanted = std::exchange(questId, Data::table<QuestTable>()->GetNextAviliableMainQuest(questId));
+  if (!Data::row<QuestTable>(questId)) {
+    fail(format("there is no main quest {0} or later", wanted));
+    co_return;
+  }
   auto request = make<CheatQuest>();
   request->args = {"setmain", std::to_string(questId)};
   co_await Ask(request, [](CheatQuest::Result& reply) {

@@ -73,7 +73,6 @@ TEST_F(TestersPlay, NewCharacterPlaysTheFirstQuest) {
   enter();
   auto context = make<Scenario::Context>();
   context->raceType = RaceType("Saint");
-  context->testSkipTutorial = true;
   context->testQuestEnd = 2;
   auto& scenario = begin<TestScenario_SimulateMainQuestAllRace>({context});
   EXPECT_TRUE(wait([&] { return !scenario.IsTesting(); }, 90)) << said(scenario) << lastLines(80);

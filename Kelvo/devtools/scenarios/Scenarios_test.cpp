@@ -23,6 +23,8 @@
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
+#include "KelvoBattleLib/tables/quests/QuestTable.h"
 #include "KelvoBattleLib/tables/skills/SkillTable.h"
 #include "KelvoBattleLib/tables/SmallWorld.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"
@@ -301,6 +303,10 @@ TEST_F(ScenarioTest, ReadsQuestIdsFromNames) {
   for (auto& [name, quest] : std::map<const char*, int>{
            {"innkeeper", 0}, {"scout_q_f1_3", 103}, {"a_q_f12_3_b", 1203}, {"a_q_f3", 0}, {"a_q_fx_3", 0}})
     EXPECT_EQ(scenario.parseQuestId(name), quest) << name;
+  useSmallWorld();
+  for (auto& field : Data::table<FieldTable>()->fields)
+    for (auto& npc : field->npcs)
+      if (int quest = scenario.parseQuestId(npc->id)) EXPECT_TRUE(Data::row<QuestTable>(quest)) << npc->id.str();
   destroyNow(scenario.node());
 }
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/view/Light.h"
-#include "Kelvo/assets/ResourceLoadHelper.h"
 #include "Kelvo/devtools/TestSelectWindow.h"
 #include "Kelvo/devtools/workbenches/CameraClick.h"
 #include "Kelvo/devtools/workbenches/CameraOrbit.h"
@@ -75,12 +74,11 @@ void ModelView::onDestroy() {
 
 void ModelView::chooseAnimation() {
   if (!tester_) return;
-  if (!TestSelectWindow::instance) ResourceLoadHelper::LoadByPath("ui/TestSelectWindow", true, nullptr);
   auto choices = chr_->GetAllAnimClips().convertAll([](auto& name) { return TestSelectWindow::Option{name, name}; });
-  TestSelectWindow::instance->Show(tester_->testani ? tester_->testani->name : Text(""), choices,
-                                   [tester = tester_](Text name) {
-                                     if (tester) tester->Set(name);
-                                   });
+  TestSelectWindow::getOrCreate()->Show(tester_->testani ? tester_->testani->name : Text(""), choices,
+                                        [tester = tester_](Text name) {
+                                          if (tester) tester->Set(name);
+                                        });
 }
 
 // Advances the animation by one frame and pauses it.

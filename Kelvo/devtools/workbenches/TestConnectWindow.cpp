@@ -153,7 +153,7 @@ Routine TestConnectWindow::InitTest() {
       // Waits for the previous field, since a scene change would close the message.
       co_await until([] { return WorldProxy::getHero(); });
       MessageWindow::ShowOk("toasts", "globalfield_enter_failed");
-    } else {
+    } else if (WorldProxy::getFieldId() != fieldId) {
       SceneLoader::instance().LoadBattle(fieldId);
     }
   }

@@ -30,6 +30,7 @@
 #include "KelvoBattleLib/messages/session/CharacterMessages.h"
 #include "KelvoBattleLib/messages/session/SignInMessages.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
 #include "TovakCoreLib/util/Uid.h"
 
 namespace Kelvo {
@@ -292,6 +293,15 @@ TEST_F(BenchTest, FieldStartEntersTheFieldDirectly) {
   marker.monsterUid = hero()->getUid();
   marker.refreshDelay = 0;
   EXPECT_TRUE(wait([&] { return Vector3::Distance(marker.node().worldPos(), hero()->getPos()) < 0.1f; }));
+}
+
+TEST_F(BenchTest, FieldStartAsksForTheDifficultyOfADailyDungeon) {
+  makeCharacter();
+  server->loop.post([this] { server->accounts.character("Ann")->team->level = 30; });
+  auto today = "watch_" + lower(toText(DayOfWeek(TimeUtil::getSecsOfDay().second)));
+  open("FieldStart", {today});
+  press("TestSelectWindow(Clone)/Item_02");
+  EXPECT_TRUE(wait([&] { return isIn(today.c_str()) && !find<TestConnectWindow>(); })) << lastLines(80);
 }
 
 struct ClosedField : BenchTest, testing::WithParamInterface<const char*> {};
