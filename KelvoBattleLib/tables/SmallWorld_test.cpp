@@ -48,6 +48,20 @@ TEST(SmallWorld, HeroesMoveFastAndSurviveSeveralHits) {
   Data::use(nullptr);
 }
 
+TEST(SmallWorld, StrengtheningAndTiersImproveAllEquipment) {
+  FileSystemDataProvider::addAssetBundleFolder(tableBundle, std::filesystem::absolute("data/table").string());
+  Data::init();
+  for (auto [id, item] : Data::table<ItemTable>()->GetAll()) {
+    if (item->strengthenType() == StrengthenType::None) continue;
+    for (auto& buff : item->buffs) {
+      auto amount = [&](int strengthen, int tier) { return buff->getAmount(0, *item, strengthen, tier).val; };
+      EXPECT_GT(amount(1, 0), amount(0, 0)) << item->strId.str();
+      EXPECT_GT(amount(0, 1), amount(0, 0)) << item->strId.str();
+    }
+  }
+  Data::use(nullptr);
+}
+
 class SmallWorldFight : public WithBattle {
  protected:
   SmallWorldFight() {

@@ -16,6 +16,7 @@
 #include "KelvoBattleLib/messages/quests/QuestMessages.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/content/ContentParameters.h"
@@ -194,6 +195,8 @@ void Field::enter(const Ref<TeamInfo>& team, Sender send, std::function<void()> 
   if (row.savedMp > 0) hero->setCurMp(std::min(row.savedMp, hero->getMaxMp()));
   hero->setBrain(std::make_unique<IdleBrain>(*hero, [this](Monster& dead, Monster* killer) { onDied(dead, killer); }));
   world.addEntity(hero, {.spawned = true});
+  auto vehicle = row.ridingVehicle && isKept(*data_) ? team->getSelectedVehicle() : nullptr;
+  if (vehicle) hero->rideOn(vehicle->type);
   spawnPet(*team, *hero);
   players_[row.Id] = std::move(player);
 }
@@ -250,6 +253,7 @@ void Field::storeHero(uint64_t teamId) {
   row.savedHp = unit->getCurHp();
   row.savedMp = unit->getCurMp();
   if (!isKept(*data_)) return;
+  row.ridingVehicle = unit->isRiding();
   PosRot place{unit->getPos(), unit->getRot()};
   if (unit->IsDead()) {
     auto rules = Data::table<GameParameters>();

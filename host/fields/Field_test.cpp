@@ -500,5 +500,20 @@ TEST_F(HuntingField, PetAppearsWhenCalledAndLeavesWithItsMaster) {
   EXPECT_TRUE(petOf(ann));
 }
 
+TEST_F(HuntingField, HeroStaysMountedInOtherFields) {
+  auto ann = join("Ann", 20);
+  auto pony = Reward::createVehicle("pony", false)->vehicles[0];
+  ann->addVehicle(pony);
+  ann->team->selectedVehicleId = pony->Id;
+  field.hero(ann->Id())->rideOn("pony");
+  field.leave(ann->Id());
+  Field lair(Data::row<FieldTable>("lair_friday")), camp(Data::row<FieldTable>("camp"));
+  for (auto* next : {&lair, &camp}) {
+    next->enter(ann, [](auto&) {});
+    EXPECT_EQ(next->hero(ann->Id())->isRiding(), next == &camp) << "nobody rides in a dungeon";
+    next->leave(ann->Id());
+  }
+}
+
 }  // namespace
 }  // namespace host

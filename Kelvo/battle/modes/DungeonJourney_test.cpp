@@ -84,9 +84,8 @@ TEST_F(DungeonJourney, GuildWinsARaid) {
     field.simulation().world().findBoss()->takeDamage(field.hero(id), blow, {.byServer = true});
   });
   ASSERT_TRUE(wait([] { return bool(seen("DungeonResultWindow")); })) << lastLines(80);
-  onServer([&, id = Session::teamId()] {
-    EXPECT_EQ(server->guilds.of(id)->info->findMember(id)->totalContribution, 3);
-  });
+  onServer(
+      [&, id = Session::teamId()] { EXPECT_EQ(server->guilds.of(id)->info->findMember(id)->totalContribution, 3); });
   press("Btn_Return");
   EXPECT_TRUE(wait([] { return isIn("camp") && seen("GuildWindow"); })) << lastLines(80);
 }
