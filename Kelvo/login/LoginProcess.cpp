@@ -11,6 +11,7 @@
 #include "Kelvo/login/VersionCheckModule.h"
 #include "Kelvo/net/SyncedTickProvider.h"
 #include "Kelvo/platform/AdModuleMgr.h"
+#include "Kelvo/platform/BatterySaver.h"
 #include "Kelvo/platform/NotificationSystem.h"
 #include "Kelvo/screens/social/mail/MailStock.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
@@ -366,6 +367,8 @@ void EnterBattleState::applyClock(const TimeSync::Result& answer) {
   if (!provider) return;
   provider->Init(answer.servertick, answer.testTick);
   TimeUtil::Init(provider->ticks(), DateKind::Utc, answer.timebasis);
+  // If the device's clock was behind, the difference doesn't count as idle time.
+  if (auto saver = BatterySaver::Instance) saver->resetBatterSaver();
 }
 
 void EnterBattleState::OnMsg(const Ref<NetMsgResult>& message) {
