@@ -256,6 +256,9 @@ TEST_F(HuntingField, MonstersAppearWhenTheirAreaStarts) {
     lair.dungeon()->onReady();
     passInLair(0.1f);
     EXPECT_TRUE(findEnemy());
+    EXPECT_TRUE(lair.simulation().isPaused()) << "monsters mustn't act during the countdown";
+    passInLair(3);
+    EXPECT_FALSE(lair.simulation().isPaused());
   };
   startArea();
   while (auto* guard = findEnemy()) {
