@@ -31,10 +31,13 @@ FieldBroadcaster::FieldBroadcaster(Field& field) : field_(field) {
   listenToSkills(events);
 }
 
-// Some messages skip the player whose own hero or pet acts, since that client is ahead of the server.
+// Returns the character whose client moves the unit itself and is ahead of the server, or 0. Summoned units belong to a
+// character as well, but the server moves them.
+static uint64_t moverOf(const Monster& unit) { return unit.isPlayer() || unit.isPet() ? unit.teamId() : 0; }
+
 void FieldBroadcaster::listenToUnits(BattleWorldEvents& events) {
   subscriptions_.push_back(events.onMonsterMoveStarted.listen([this](Monster& unit) {
-    if (unit.teamId() || !unit.isMovingToTarget()) return;  // the movement of players is sent as commands
+    if (moverOf(unit) || !unit.isMovingToTarget()) return;  // the movement of players is sent as commands
     auto& way = unit.moveToTarget();
     auto news = make<MoveToTarget::Notify>();
     news->monsterUid = unit.getUid();
@@ -48,7 +51,7 @@ void FieldBroadcaster::listenToUnits(BattleWorldEvents& events) {
     auto news = make<StopMove>();
     news->monsterUid = unit.getUid();
     news->pos = Vec3(pos);
-    field_.sendToAll(news, unit.teamId());
+    field_.sendToAll(news, moverOf(unit));
   }));
   subscriptions_.push_back(events.onMonsterRide.listen([this](Monster& unit, const Text& vehicle) {
     auto news = make<RideVehicle::Result>();
@@ -61,7 +64,7 @@ void FieldBroadcaster::listenToUnits(BattleWorldEvents& events) {
     news->monsterUid = unit.getUid();
     news->targetUid = target;
     news->reqPacketIdx = -1;
-    field_.sendToAll(news, unit.teamId());
+    field_.sendToAll(news, moverOf(unit));
   }));
   subscriptions_.push_back(events.onAddLegacyState.listen([this](Monster& unit, const LegacyState& state) {
     auto news = make<LegacyStateAdded>();

@@ -313,6 +313,9 @@ TEST_F(HuntingField, MonstersAppearWhenTheirAreaStarts) {
     lair.dungeon()->onReady();
     passInLair(0.1f);
     EXPECT_TRUE(findEnemy());
+    EXPECT_TRUE(lair.simulation().isPaused()) << "monsters mustn't act during the countdown";
+    passInLair(3);
+    EXPECT_FALSE(lair.simulation().isPaused());
   };
   startArea();
   while (auto* guard = findEnemy()) {
@@ -382,14 +385,19 @@ TEST_F(HuntingField, SummonedMonstersFightAndDie) {
   SkillOperation call;
   call.summonOp = make<SkillSummonOpData>();
   call.summonOp->keepTime = -1;
-  auto info =
-      MonsterGenerator::generateAI(0, {.raceType = wolfNear(hero)->getInfo().raceType, .level = 1, .withSkill = true});
+  auto race = wolfNear(hero)->getInfo().raceType;
+  auto info = MonsterGenerator::generateAI(ann->Id(), {.raceType = race, .level = 1, .withSkill = true});
   ASSERT_TRUE(info);
   OperationExecution execution{*hero.findSkill(0), call, hero, 1, 0, SkillTarget(&hero)};
   world.events.onSummonMonster.raise(execution, info, hero.getPos());
   auto* wolf = world.findMonster(info->Id);
   ASSERT_TRUE(wolf);
   EXPECT_TRUE(wolf->getBrain());
+  auto goal = hero.getPos() + Vector3{3, 0, 0};
+  wolf->selectMoveToTarget(SkillTarget(goal), 0, NavPath::buildPath(world, wolf->getPos(), goal).get());
+  auto moves = of<MoveToTarget::Notify>("Ann");
+  ASSERT_FALSE(moves.empty());
+  EXPECT_EQ(moves.back()->monsterUid, info->Id);
   DamageInfo damage(AttributeType::System, 1e9f, false, false);
   wolf->takeDamage(nullptr, damage, {.byServer = true});
   ASSERT_EQ(of<MonsterDieNotify>("Ann").size(), 1u);
