@@ -13,6 +13,14 @@
 
 namespace host {
 
+// Returns the damage before the target's shields have absorbed a part of it. Clients subtract that part themselves.
+static Ref<DamageInfo> beforeShields(const Ref<DamageInfo>& damage) {
+  if (!damage) return nullptr;
+  auto whole = make<DamageInfo>(*damage);
+  whole->dmg += whole->shieldDmg;
+  return whole;
+}
+
 FieldBroadcaster::FieldBroadcaster(Field& field) : field_(field) {
   auto& events = field.simulation().world().events;
   subscriptions_.push_back(events.addEventCallback(*this));
@@ -83,7 +91,7 @@ void FieldBroadcaster::listenToUnits(BattleWorldEvents& events) {
         news->monsterUid = unit.getUid();
         news->attackerUid = attacker;
         news->attackerLevel = level;
-        news->dmgInfo = make<DamageInfo>(damage);
+        news->dmgInfo = beforeShields(make<DamageInfo>(damage));
         field_.sendToAll(news);
         if (auto* by = unit.world().findMonster(attacker)) field_.onHit(*by, unit, damage.realDmg);
       }));
@@ -154,6 +162,8 @@ void FieldBroadcaster::onExecuteOperationProcToTarget(const OperationExecution& 
   news->skillRunId = execution.skillRunId;
   news->target = target.getUid();
   news->result = make<OperationResult>(result);
+  news->result->dmgInfo = beforeShields(result.dmgInfo);
+  news->result->selfDmg = beforeShields(result.selfDmg);
   field_.sendToAll(news);
   if (result.dmgInfo) field_.onHit(execution.self, target, result.dmgInfo->realDmg);
 }

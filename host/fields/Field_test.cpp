@@ -22,6 +22,7 @@
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/items/TempInventory.h"
+#include "KelvoBattleLib/model/MonsterRecords.h"
 #include "KelvoBattleLib/model/progress/ProgressRecords.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/model/Reward.h"
@@ -417,6 +418,25 @@ TEST_F(HuntingField, LeavesTheFlightOfArrowsToClients) {
   EXPECT_TRUE(
       std::ranges::any_of(of<SkillOperExecuted>("Ann"), [&](auto& hit) { return hit->monsterUid == hero.getUid(); }));
   EXPECT_TRUE(of<ProjectileExecuted>("Ann").empty());
+}
+
+// Clients also subtract the damage from the shield. If the server had done so already, they would show "No damage".
+TEST_F(HuntingField, ReportsTheDamageThatAShieldAbsorbs) {
+  auto ann = join("Ann", 10);
+  auto& hero = *field.hero(ann->Id());
+  auto* wolf = wolfNear(hero);
+  hero.setPos(wolf->getPos() + Vector3{1, 0, 0});
+  auto shield = make<MonsterShield>(ShieldType::All, 1e6f);
+  wolf->addLegacyState({.uid = 7, .isGood = true, .shield = shield});
+  for (int run = 1; run <= 5; ++run) {
+    hero.selectSkill(0, SkillTarget(wolf), run, {});
+    pass(1);
+  }
+  float reported = 0;
+  for (auto& hit : of<SkillOperExecuted>("Ann"))
+    if (auto damage = hit->result->dmgInfo; damage && hit->target == wolf->getUid()) reported += damage->dmg;
+  EXPECT_GT(reported, 0);
+  EXPECT_EQ(reported, 1e6f - shield->hp);
 }
 
 TEST_F(HuntingField, ReportsTheEndOfAStun) {
