@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <random>
 
+#include "host/Announcements.h"
 #include "host/Characters.h"
 #include "host/Events.h"
 #include "host/fields/Contest.h"
@@ -166,6 +167,11 @@ void Host::advance() {
     }
   }
   sendGoals();
+  for (auto& event : takeAnnouncements()) {
+    auto news = make<SystemMsgNotify>();
+    news->msg = event;
+    sendToAll(news);
+  }
   if (sendParcels()) books.save();
   std::erase_if(fields_, [this](auto& entry) {
     auto* field = entry.second.get();

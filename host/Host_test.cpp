@@ -634,6 +634,19 @@ TEST_F(LocalServer, EnhancingItemsCountsForGoals) {
 TEST_F(LocalServer, CountsDaysOfPlayersOnlineAtMidnight) {
   stop();
   options.news = true;
+TEST_F(LocalServer, AnnouncesRareItemsToAllPlayers) {
+  options.fullBags = true;
+  stop();
+  start();
+  auto ann = guest(5), ben = guest(6);
+  auto team = play(*ann, create(*ann, "Ann")->teamId);
+  play(*ben, create(*ben, "Ben")->teamId);
+  GachaSystemMsgNotify wish;
+  wish.itemUid = team->inventory->items[0]->Id;
+  ann->send(wish);
+  EXPECT_EQ(ben->next<SystemMsgNotify>()->msg.as<GetItem>()->avt->teamName, "Ann");
+}
+
   start();
   auto client = guest(5);
   play(*client, create(*client, "Ann")->teamId);

@@ -1,5 +1,5 @@
 #pragma once
-#include "host/Base.h"
+#include "host/Characters.h"
 #include "KelvoBattleLib/messages/stores/StoreMessages.h"
 #include "KelvoBattleLib/model/StoreRecords.h"
 

@@ -1,5 +1,6 @@
 #include "host/fields/Tower.h"
 
+#include "host/Announcements.h"
 #include "host/Characters.h"
 #include "host/fields/Field.h"
 #include "host/fields/MonsterSpawner.h"
@@ -8,6 +9,7 @@
 #include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
 #include "KelvoBattleLib/model/progress/RankingRecords.h"
 #include "KelvoBattleLib/model/Reward.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldKinds.h"
 #include "KelvoBattleLib/tables/fields/InfTowerTables.h"
@@ -90,6 +92,12 @@ void Tower::onCleared() {
       all->Merge(reward);
     }
     Goals::setProgress(team, AchievementTaskType::InfTowerMaxLevel, area_);
+    if (area_ >= Data::table<GameParameters>()->systemMsgConfigs->InfTowerScore) {
+      auto event = make<InfTowerScore>();
+      event->avt = field_.avatar(id);
+      event->stage = area_;
+      announce(event);
+    }
   }
 }
 

@@ -215,6 +215,7 @@ static Ref<Result> combine(ClientSession& session, int tries, const CombineInfo&
 
 static Ref<CombinePet::Result> combinePet(ClientSession& session, const CombinePet& request) {
   auto& team = *session.team;
+  }
   auto materials = findUnused(team.petList, request.materialPets, team.team->selectedPetId);
   if (materials.any(&PetSchema::isSearching)) throw Refusal("UnknownError");
   auto rule = Data::table<GameParameters>()->GetPetCombineInfo(materials[0]->data()->grade);
