@@ -154,7 +154,7 @@ bool Host::save(const Account& account) {
 
 bool Host::sendParcels() {
   auto parcels = takeParcels();
-  for (auto& [teamId, goods] : parcels) sendByMail(*this, teamId, goods);
+  for (auto& [teamId, goods, reason] : parcels) sendByMail(*this, teamId, goods, reason);
   return !parcels.empty();
 }
 

@@ -500,7 +500,7 @@ Ref<RewardInfo> Field::rewardPlayer(Player& player, Monster& dead) {
     reward->items = empty;
     reward->materials = empty;
   }
-  takeReward(team, reward);
+  takeReward(team, reward, BattleRewardMailSender{data_->id});
   news->deadMonsterUid = dead.getUid();
   news->partyMemberUid = team.Id();
   news->reward = reward;

@@ -86,7 +86,7 @@ void Tower::onCleared() {
     team.setInfTowerScore(area_);
     auto preset = Data::row<RewardTable>(floor->reward);
     if (auto reward = Reward::createRewardInfo(Reward::randomStatic(), team, -1, {}, preset)) {
-      takeReward(team, reward);
+      takeReward(team, reward, BattleRewardMailSender{field_.data().id});
       auto& all = won_[id];
       if (!all) all = make<RewardInfo>();
       all->Merge(reward);

@@ -246,7 +246,7 @@ static void give(ClientSession& session, const StoreData& entry, std::optional<i
     takeReward(team, goods);
     open(session, *goods);
   } else {
-    sendByMail(session.host, team.Id(), goods);
+    sendByMail(session.host, team.Id(), goods, StoreMailSender{team.Id(), team.Name(), team.Id(), entry.id});
     reply.mailSentTarget = team.Id();
   }
   reply.reward = goods;
