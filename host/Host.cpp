@@ -56,7 +56,10 @@ Host::Host(const HostOptions& options)
       Events::updateDay(*session);
     }
   });
-  loop.every(60, [this] { countMinute(); });
+  loop.every(60, [this] {
+    countMinute();
+    unions.dropOldOffers();
+  });
   loop.every(10, [this] {
     for (auto* session : sessions) session->saveHero();
   });

@@ -1345,6 +1345,12 @@ TEST_F(LocalServer, GuildLeadersSetRulesAndFormUnions) {
   ask.targetGuildId = millers;
   ann->ask(ask);
   EXPECT_EQ(received<GuildUnionRequestReject::Result>(*ann)->guildId, millers);
+  host->loop.post([=, this] {
+    host->unions.offer(*host->guilds.find(owls), *host->guilds.find(millers));
+    TimeUtil::GetTickProvider()->AddTestTick(4 * ticksPerDay);
+    host->unions.dropOldOffers();
+  });
+  EXPECT_EQ(received<GuildUnionRequestCancel::Result>(*ann)->guildId, owls) << "an old offer expires";
 
   ben->ask(GuildLeave());
   EXPECT_EQ(ann->ask(GuildDestroy())->guildId, owls);
