@@ -38,6 +38,7 @@
 #include "KelvoBattleLib/messages/quests/EventMessages.h"
 #include "KelvoBattleLib/messages/quests/FieldGuideMessages.h"
 #include "KelvoBattleLib/messages/session/CharacterMessages.h"
+#include "KelvoBattleLib/messages/session/NoticeMessages.h"
 #include "KelvoBattleLib/messages/session/SignInMessages.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "KelvoBattleLib/messages/stores/EventShopMessages.h"
@@ -538,9 +539,11 @@ TEST_F(LocalServer, FirstClothesWearOut) {
     return play(*client, id)->inventory->equips.count([](auto& item) { return item->initialCostume(); });
   };
   EXPECT_EQ(clothes(), 1);
+  host->loop.post([] { TimeUtil::GetTickProvider()->AddTestTick(31 * ticksPerDay); });
+  host->loop.post([&] { removeExpiredItems(*host, *host->findTeam(id)->team); });  // called every minute
+  EXPECT_NE(client->next<PeriodExpireInfoNotify>()->expiredId, 0u);
   client->ask(GoToSelectChr());
   client->others.clear();
-  host->loop.post([] { TimeUtil::GetTickProvider()->AddTestTick(31 * ticksPerDay); });
   EXPECT_EQ(clothes(), 0);
   Mail_GetList page;
   page.startTime = std::numeric_limits<uint32_t>::max();

@@ -5,13 +5,12 @@
 
 namespace KelvoBattleLib {
 struct EventDataInfo;
-struct MailSchema;
 struct RewardInfo;
 struct StoreData;
 struct TeamInfo;
 }  // namespace KelvoBattleLib
 
-// Functions that several topics share: sales of the store, goods sent by mail, and the event shop.
+// Functions that several topics share: sales of the store, mails, and the event shop.
 namespace host {
 
 class Host;
@@ -42,7 +41,8 @@ void openEventShop(Host& host);
 Ref<MailSchema> sendByMail(Host& host, uint64_t teamId, const Ref<RewardInfo>& goods, const MailReason& reason = {});
 // Tells a character who is offline that a guild or a player has said no. Who is online sees a notice instead.
 void mailRefusal(Host& host, uint64_t teamId, MailType type, const Text& by);
-// Removes items that the character only had for a limited time, such as its first clothes. A mail names each of them.
+// Removes items that the character only had for a limited time, such as its first clothes, and notifies the player. A
+// mail names each of them.
 void removeExpiredItems(Host& host, TeamInfo& team);
 
 // Returns the event sold by a store row with this link, such as "starter/1", or null if it isn't running.

@@ -5,6 +5,7 @@
 #include "host/Host.h"
 #include "host/Sales.h"
 #include "KelvoBattleLib/messages/people/MailMessages.h"
+#include "KelvoBattleLib/messages/session/NoticeMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/people/MailRecords.h"
@@ -205,6 +206,11 @@ void removeExpiredItems(Host& host, TeamInfo& team) {
     auto type = item->initialCostume() ? MailType::ExpiredInitialCostume : MailType::ExpiredInfo;
     auto mail = write(host.books.open<MailBook>(), team.Id(), type, format("I/{0}", item->type), 0);
     mail->msg = std::to_string(item->periodEndTime.value);
+    notifyReceiver(host, *mail);
+    auto news = make<PeriodExpireInfoNotify>();
+    news->expiredId = item->Id;
+    host.send(team.Id(), news);
+    if (auto* field = item->equiped() ? host.fieldOf(team.Id()) : nullptr) field->refreshHero(team.Id());
   }
 }
 
