@@ -8,6 +8,7 @@
 
 #include "host/Host.h"
 #include "host/StatusFiles.h"
+#include "host/Uploads.h"
 #include "host/World.h"
 #include "KelvoBattleLib/tables/KelvoVersion.h"
 #include "TovakCoreLib/base/Format.h"
@@ -15,6 +16,8 @@
 #include "TovakCoreLib/log/Logger.h"
 
 using namespace host;
+
+static constexpr int uploadPort = 15001;  // clients know no other
 
 static constexpr const char* help = R"(host: local game server
 
@@ -89,6 +92,11 @@ int main(int count, char** args) try {
                 .loginAddress = address,
                 .buildCode = KelvoVersion::buildCode}
         .write();
+    try {
+      acceptUploads(host.loop, options.address, uploadPort, "build");
+    } catch (const std::exception& failure) {
+      Logger::warning(std::string("Players can't upload photos and reports: ") + failure.what());
+    }
     host.loop.stopOnSignals();
     Logger::log("Ready at " + address);
     host.loop.run();
