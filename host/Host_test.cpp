@@ -1351,9 +1351,9 @@ TEST_F(LocalServer, GuildLeadersSetRulesAndFormUnions) {
   host->loop.post([=, this] {
     host->unions.offer(*host->guilds.find(owls), *host->guilds.find(millers));
     TimeUtil::GetTickProvider()->AddTestTick(4 * ticksPerDay);
-    host->unions.dropOldOffers();
+    host->unions.dropVainOffers();
   });
-  EXPECT_EQ(received<GuildUnionRequestCancel::Result>(*ann)->guildId, owls) << "an old offer expires";
+  EXPECT_EQ(received<GuildUnionReuqestAutoCancel::Result>(*ann)->guildId, owls) << "an old offer expires";
 
   ben->ask(GuildLeave());
   EXPECT_EQ(ann->ask(GuildDestroy())->guildId, owls);
@@ -1361,6 +1361,37 @@ TEST_F(LocalServer, GuildLeadersSetRulesAndFormUnions) {
   gone.id = owls;
   EXPECT_THROW(ann->ask(gone), Error);
   EXPECT_THROW(ann->ask(GuildUnionList()), Error) << "must require a guild";
+}
+
+TEST_F(LocalServer, GuildsHaveFewAllies) {
+  std::vector<std::unique_ptr<PlainClient>> leaders;
+  std::vector<uint64_t> guilds;
+  for (auto* name : {"Owls", "Foxes", "Hares", "Moles", "Bears"}) {
+    auto& leader = *leaders.emplace_back(guest(5 + leaders.size()));
+    play(leader, create(leader, name)->teamId);
+    GuildCreate wish;
+    wish.name = name;
+    guilds.push_back(leader.ask(wish)->guildJoinState->guildId);
+  }
+  auto offer = [&](size_t to) {
+    GuildUnionRequest wish;
+    wish.targetGuildId = guilds[to];
+    auto made = leaders[0]->ask(wish)->guildUnion;
+    while (made->toGuildId != guilds[to]) made = leaders[0]->next<GuildUnionRequest::Result>()->guildUnion;
+    return made->unionUid;
+  };
+  auto isCancelled = [&](uint64_t offered) {
+    while (!received<GuildUnionReuqestAutoCancel::Result>(*leaders[0])->unionUids.contains(offered)) {
+    }
+  };
+  auto toBears = offer(4);
+  for (size_t other : {1, 2, 3}) {
+    GuildUnionComplete yes;
+    yes.unionUid = offer(other);
+    leaders[other]->ask(yes);
+  }
+  isCancelled(toBears);
+  isCancelled(offer(4));
 }
 
 TEST_F(LocalServer, RefusesPlayerRequestsWithoutACharacter) {

@@ -3,6 +3,8 @@
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/Data.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 #include "TovakCoreLib/util/Uid.h"
 
@@ -48,7 +50,10 @@ Ref<GuildUnionRequest::Result> Unions::offer(Guild& guild, Guild& other, uint64_
   made->toGuildId = other.id();
   made->UnionComplete(UnionType::Request, uint32_t(TimeUtil::GetCurrentUSec()));
   addNews(guild, other, GuildNewsType::Union_Request);
-  letBotAnswer(*made, other);
+  if (isFull(guild) || isFull(other))
+    later(*made, 0, [this](auto&) { dropVainOffers(); });
+  else
+    letBotAnswer(*made, other);
   return host_.guilds.share(guild, by, reply, &other);
 }
 
@@ -58,6 +63,7 @@ Ref<GuildUnionComplete::Result> Unions::accept(const Union& guildUnion, Guild& g
   addNews(guild, *other, GuildNewsType::Union_Complete);
   auto reply = make<GuildUnionComplete::Result>();
   reply->guildUnion = guildUnion;
+  dropVainOffers();
   if (auto initiator = offeringGuild(); isOf(*guildUnion, initiator->id())) {
     constexpr double delay = 200;  // multiplies Bots::thinkingTime, to about five minutes
     later(*guildUnion, delay, [this](auto& guildUnion) { end(guildUnion, *offeringGuild()); });
@@ -99,14 +105,26 @@ void Unions::endAll(Guild& guild) {
   }
 }
 
-void Unions::dropOldOffers() {
+bool Unions::isFull(const Guild& guild) const {
+  auto isUnion = [&](auto& one) { return one->unionType == UnionType::Complete && isOf(*one, guild.id()); };
+  return host_.guilds.unions().count(isUnion) >= Data::table<GameParameters>()->guildUnionLimitCount;
+}
+
+void Unions::dropVainOffers() {
   constexpr uint32_t patience = 3 * TimeUtil::Const_SecPerDay;
-  for (auto& guildUnion : List(host_.guilds.unions())) {
-    if (guildUnion->unionType != UnionType::Request || TimeUtil::GetElapsedUSec(guildUnion->changeTime) < patience)
-      continue;
-    auto& sender = *host_.guilds.find(guildUnion->fromGuildId);
-    drop<GuildUnionRequestCancel::Result>(guildUnion, sender, 0, GuildNewsType::Union_Auto_Cancel_Send);
+  auto end = [this](auto& offer, Guild& guild, GuildNewsType news) {
+    drop<GuildUnionReuqestAutoCancel::Result>(offer, guild, 0, news);
     host_.books.save();
+  };
+  for (auto& offer : List(host_.guilds.unions())) {
+    if (offer->unionType != UnionType::Request) continue;
+    auto sender = host_.guilds.find(offer->fromGuildId), receiver = host_.guilds.find(offer->toGuildId);
+    if (isFull(*receiver))
+      end(offer, *sender, GuildNewsType::Union_Auto_Cancel_Send_TargetFull);
+    else if (isFull(*sender))
+      end(offer, *receiver, GuildNewsType::Union_Auto_Cancel_Send_TargetFull);
+    else if (TimeUtil::GetElapsedUSec(offer->changeTime) >= patience)
+      end(offer, *sender, GuildNewsType::Union_Auto_Cancel_Send);
   }
 }
 

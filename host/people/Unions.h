@@ -27,12 +27,14 @@ class Unions : public IUnionChecker {
   Ref<GuildUnionDestroy::Result> end(const Union& guildUnion, Guild& guild, uint64_t by = 0);
 
   void endAll(Guild& guild);  // called when the guild is disbanded
-  void dropOldOffers();       // called regularly; an offer without an answer expires after some days
+  // Ends offers without an answer after some days, and those of guilds that can't have any more unions.
+  void dropVainOffers();
   void onFounded(const Guild& guild);
 
   bool IsUnion(const Monster& m1, const Monster& m2) const override;
 
  private:
+  bool isFull(const Guild& guild) const;
   Ref<Guild> otherOf(const GuildUnionSchema& guildUnion, const Guild& guild) const;
   void addNews(Guild& guild, Guild& other, GuildNewsType type);
   template <class Reply>
