@@ -23,6 +23,7 @@
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
 #include "TovakCoreLib/base/FunctionRef.h"
 #include "TovakCoreLib/time/TimeUtil.h"
+#include "TovakCoreLib/util/Uid.h"
 
 // Dungeons, and the rooms where parties gather for them.
 namespace host {
@@ -92,6 +93,16 @@ static void startQuestDungeon(ClientSession& session, const QuestDungeon_StartBa
   session.livingHero();
   session.answer(request, make<QuestDungeon_StartBattle::Result>());
   session.enterField(field->id);
+}
+
+// Managers can test the chaos dungeon without a ticket.
+static void testChaosDungeon(ClientSession& session, const ChaosDungeon_StartBattle& request) {
+  for (auto [id, field] : Data::table<FieldTable>()->GetAll()) {
+    if (field->type != BattleType::ChaosDungeon || request.chaosId != Uid::CHAOSTEST) continue;
+    session.answer(request, make<ChaosDungeon_StartBattle::Result>());
+    return session.enterField(id);
+  }
+  throw Refusal("UnknownError");
 }
 
 // --- the tower
@@ -350,8 +361,9 @@ Handlers dungeonHandlers() {
   return handlers<
       startBattle<NormalDungeon_StartBattle, BattleType::NormalDungeon>,
       startBattle<ExpDungeon_StartBattle, BattleType::ExpDungeon>,
-      startBattle<DailyDungeon_StartBattle, BattleType::DailyDungeon>, startLesson, startQuestDungeon, climb,
-      leaveTower, enterWorldBoss, rollDice, startArea, addPaidTickets, resourceStatus,
+      startBattle<DailyDungeon_StartBattle, BattleType::DailyDungeon>, startLesson, startQuestDungeon,
+      forManagers<testChaosDungeon>, climb, leaveTower, enterWorldBoss, rollDice, startArea, addPaidTickets,
+      resourceStatus,
       queueUp<ResourceDungeon_StartBattle, BattleType::ResourceDungeon, ResourceDungeon_StartingNotify, 3>,
       leaveQueue<ResourceDungeon_Leave>,
       queueUp<GuildBattleField_StartBattle, BattleType::GuildBattleField, GuildBattleField_StartingNotify, 10>,
