@@ -18,6 +18,7 @@
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
+#include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/content/ContentParameters.h"
@@ -30,6 +31,7 @@
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
 #include "KelvoBattleLib/tables/units/LevelTable.h"
 #include "TovakCoreLib/math/MathHelper.h"
+#include "TovakCoreLib/random/MersenneTwister.h"
 #include "TovakCoreLib/time/GameTime.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 #include "TovakCoreLib/util/Uid.h"
@@ -449,9 +451,16 @@ void Field::distributeRewards(Monster& dead) {
       if (teamId == topPlayer) announceBoss(dead, teamId, loot);
     }
     Goals::countTarget(team, FieldGuideType::Hunt, toText(dead.getInfo().raceType));
-    advanceQuests(teamId, [&](const QuestInfo&, const QuestTask& task) {
-      return QuestData::GetAction(task.type) == QuestActionType::HuntMonster &&
-             task.raceTypes.contains(dead.getInfo().raceType) && (task.fieldId.isEmpty() || task.fieldId == data_->id);
+    advanceQuests(teamId, [&](const QuestInfo& quest, const QuestTask& task) {
+      bool isHunted = QuestData::GetAction(task.type) == QuestActionType::HuntMonster &&
+                      task.raceTypes.contains(dead.getInfo().raceType) &&
+                      (task.fieldId.isEmpty() || task.fieldId == data_->id);
+      if (!isHunted || Reward::randomStatic().NextFloat() < task.probability) return isHunted;
+      auto news = make<QuestCollectItemFailedNotify>();
+      news->questId = quest.questId;
+      news->task = quest.taskIdx;
+      player->second.send(news);
+      return false;
     });
   }
   if (dungeon_) dungeon_->offerLoot(*spawn);

@@ -205,6 +205,27 @@ TEST_F(HuntingField, LastKillCompletesTheQuestAndStartsTheNext) {
   EXPECT_FALSE(field.advanceQuests(ann->Id(), isVisit)) << "a visit must not advance the next task";
 }
 
+TEST_F(HuntingField, SomeHuntedMonstersHaveNothingUseful) {
+  constexpr int stings = 503, many = 1000;
+  Field ridge(Data::row<FieldTable>("ridge"));
+  auto ann = newCharacter(Account(), "Ann", RaceType("Crusader"), {});
+  auto quest = ann->quest->quests.add(make<QuestInfo>(stings, 0, -many));
+  int failures = 0;
+  ridge.enter(ann, [&](auto& news) { failures += news->typeCode() == QuestCollectItemFailedNotify::Code; });
+  auto& world = ridge.simulation().world();
+  for (int run = 0; run < 10; ++run) {
+    for (int i = 0; i < world.getEntityCount(); ++i) {
+      auto* unit = dynamic_cast<Monster*>(world.getEntity(i).get());
+      if (unit && !unit->IsDead() && unit->getInfo().raceType == RaceType("DustScorpion"))
+        ridge.kill(*unit, *ridge.hero(ann->Id()));
+    }
+    clock.pass(60);
+    ridge.advance();
+  }
+  EXPECT_GT(failures, 0);
+  EXPECT_GT(quest->cur, failures - many) << "most have something";
+}
+
 TEST_F(HuntingField, ReportsALevelUpToAllPlayers) {
   auto team = join("Ann", 1);
   join("Ben", 1);
