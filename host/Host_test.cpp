@@ -818,6 +818,16 @@ TEST_F(LocalServer, RankedCharactersHaveAProfile) {
   EXPECT_EQ(client->ask(request)->teamInfo->monsterInfo->level, toInt(first->rankPoint));
 }
 
+TEST_F(LocalServer, ProfilesIncludeMasteries) {
+  auto client = guest(5);
+  auto id = create(*client, "Ann")->teamId;
+  play(*client, id);
+  host->loop.post([=, this] { host->accounts.character(id)->skillInfo->SetMasteryLevel(1, 3); });
+  GetDetailTeamInfo who;
+  who.id = id;
+  EXPECT_TRUE(client->ask(who)->teamInfo->monsterInfo->masteryLevels.contains(3));
+}
+
 TEST_F(LocalServer, PagesTheGuildChatHistory) {
   auto client = guest(5);
   play(*client, create(*client, "Ann")->teamId);

@@ -88,8 +88,7 @@ static Ref<GuildGetMemberInfo::Result> guildGetMemberInfo(ClientSession& session
   if (!host.guilds.inSameGuild(session.team->Id(), request.memberId)) throw Refusal("guild.norights");
   auto* bot = host.bots.find(request.memberId);
   auto reply = make<GuildGetMemberInfo::Result>();
-  reply->teamInfo = detailsOf(bot ? *bot->team : *host.accounts.character(request.memberId),
-                              host.guilds.membershipOf(request.memberId));
+  reply->teamInfo = detailsOf(host, bot ? *bot->team : *host.accounts.character(request.memberId));
   return reply;
 }
 

@@ -35,8 +35,7 @@ static Ref<GetDetailTeamInfo::Result> getDetailTeamInfo(ClientSession& session, 
   if (!team) team = Rankings::madeUp(request.id);
   if (!team) throw Refusal("UnknownError");
   auto reply = make<GetDetailTeamInfo::Result>();
-  reply->teamInfo = detailsOf(*team, host.guilds.membershipOf(team->Id()));
-  *reply->teamInfo->avataFamilyStatus = familyStatusOf(host, team->Id());
+  reply->teamInfo = detailsOf(host, *team);
   return reply;
 }
 

@@ -5,6 +5,7 @@
 #include "host/Characters.h"
 #include "host/fields/Field.h"
 #include "host/Host.h"
+#include "host/people/Families.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
@@ -208,10 +209,12 @@ Ref<AvatarGuildSchema> avatarOf(Host& host, uint64_t teamId) {
   return avatar;
 }
 
-Ref<DetailTeamInfo> detailsOf(const TeamInfo& team, const Ref<GuildJoinStateSchema>& guild) {
-  List<int> collected = team.collection ? team.collection->GetCollected() : List<int>(empty);
-  auto details = make<DetailTeamInfo>(*team.team, collected, team.inventory->equips, guild,
-                                      DetailTeamInfo::AvataFamilyStatus(0, true, true));
+// Clients compute the character's abilities from the unit, so it is the same as in a field.
+Ref<DetailTeamInfo> detailsOf(Host& host, TeamInfo& team) {
+  auto id = team.Id();
+  auto details = make<DetailTeamInfo>(*team.team, empty, empty, host.guilds.membershipOf(id), familyStatusOf(host, id));
+  details->monsterInfo = heroOf(team, details->guildJoinState);
+  details->monsterInfo->SetFamily(familyBuffsOf(host, id));
   details->allowCheckStat = team.options->allowCheckStat;
   return details;
 }

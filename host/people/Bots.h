@@ -58,6 +58,6 @@ class Bots {
 };
 
 Ref<AvatarGuildSchema> avatarOf(Host& host, uint64_t teamId);  // null for an unknown id
-Ref<DetailTeamInfo> detailsOf(const TeamInfo& team, const Ref<GuildJoinStateSchema>& guild);
+Ref<DetailTeamInfo> detailsOf(Host& host, TeamInfo& team);
 
 }  // namespace host
