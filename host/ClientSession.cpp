@@ -137,6 +137,7 @@ void ClientSession::onFieldLoaded() {
       host.guilds.membershipOf(team->Id()), familyBuffsOf(host, team->Id()));
   field = &there;
   enteredAt_ = TimeUtil::GetCurrentUSec();
+  checkedDay_ = TimeUtil::getGameDay();
 }
 
 void ClientSession::leaveField() {
@@ -173,6 +174,8 @@ void ClientSession::payDailyTime() {
 void ClientSession::checkDailyTime() {
   auto content = timedContent();
   if (content == ContentType::None) return;
+  int today = TimeUtil::getGameDay();
+  if (std::exchange(checkedDay_, today) != today) Send(make<ResourceDungeon_AcquisitionDailyReset>());
   auto isOverIn = [&](float seconds) {
     return team->IsOutOfTimedTicket(content, enteredAt_, TimeUtil::GetCurrentUSec() + uint32_t(seconds));
   };

@@ -53,7 +53,7 @@ class ClientSession final : public Peer, public INetMsgSession {
   void leaveField();
   // Takes one ticket, or a minute of the daily time for this content.
   void payEntrance(ContentType content);
-  void checkDailyTime();  // returns the player to an open field when the daily time is used up
+  void checkDailyTime();  // returns the player to an open field when the daily time is used up; also announces new time
   void saveHero();        // saves position and health, which change without a reply
 
   // Login queue of a full server. The client is notified of its place, and finally of the game server's address.
@@ -89,6 +89,7 @@ class ClientSession final : public Peer, public INetMsgSession {
   int64_t changesBefore_ = 0;  // journal changes before the current request
   int placeInLoginQueue_ = 0;  // 0 if not waiting
   uint32_t enteredAt_ = 0;     // when the player entered the field, in Unix seconds
+  int checkedDay_ = 0;         // game day of the last check of the daily time
   bool isWarned_ = false;      // has been notified that the daily time is running out
 };
 

@@ -720,6 +720,14 @@ TEST_F(LocalServer, StayingInAMineUsesUpItsTime) {
   stay(left);
   client->next<ResourceDungeon_Alarm_KickOut>();
   EXPECT_EQ(client->next<BattleStateNotifyToClient::Result>()->fieldId, "camp");
+
+  // Midnight comes while the player is there.
+  host->loop.post([=] {
+    auto nextDay = TimeUtil::CalcEndOfDayInUSec(TimeUtil::getGameDay() + 1);
+    clock->AddTestTick((int64_t(TimeUtil::GetRemainUSec(nextDay)) - 5) * ticksPerSecond);
+  });
+  stay(10);
+  client->next<ResourceDungeon_AcquisitionDailyReset>();
 }
 
 TEST_F(LocalServer, EventShopHasTheSameOffersAfterTheCampWasEmpty) {
