@@ -70,6 +70,15 @@ static ItemSchema itemOf(std::string_view name) {
   return item;
 }
 
+TEST(SmallWorld, BetterEarringsAreRatedHigher) {
+  FileSystemDataProvider::addAssetBundleFolder(tableBundle, std::filesystem::absolute("data/table").string());
+  Data::init();
+  auto ratingOf = [](auto* name) { return Data::table<ItemTable>()->CalcRating(itemOf(name), 20); };
+  EXPECT_LT(ratingOf("Earring_01"), ratingOf("Earring_02"));
+  EXPECT_LT(ratingOf("Earring_02"), ratingOf("Earring_03"));
+  Data::use(nullptr);
+}
+
 class SmallWorldFight : public WithBattle {
  protected:
   SmallWorldFight() {
