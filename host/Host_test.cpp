@@ -9,10 +9,12 @@
 #include "host/Goals.h"
 #include "host/HostChecks.h"
 #include "host/Journal.h"
+#include "host/Sales.h"
 #include "host/World.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
 #include "KelvoBattleLib/battle/BattleSnapshot.h"
 #include "KelvoBattleLib/battle/Cmd.h"
+#include "KelvoBattleLib/battle/EventShop.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/arena/ArenaMessages.h"
 #include "KelvoBattleLib/messages/arena/ShowDownMessages.h"
@@ -38,6 +40,7 @@
 #include "KelvoBattleLib/messages/session/CharacterMessages.h"
 #include "KelvoBattleLib/messages/session/SignInMessages.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
+#include "KelvoBattleLib/messages/stores/EventShopMessages.h"
 #include "KelvoBattleLib/messages/stores/StoreMessages.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
@@ -698,6 +701,35 @@ TEST_F(LocalServer, StayingInAMineUsesUpItsTime) {
   stay(left);
   client->next<ResourceDungeon_Alarm_KickOut>();
   EXPECT_EQ(client->next<BattleStateNotifyToClient::Result>()->fieldId, "camp");
+}
+
+TEST_F(LocalServer, EventShopHasTheSameOffersAfterTheCampWasEmpty) {
+  auto client = guest(5);
+  auto id = play(*client, create(*client, "Ann")->teamId)->Id();
+  client->ask(EnterBattleState());
+  auto enter = [&] {
+    std::promise<Text> opened;
+    host->loop.post([&] {
+      openEventShop(*host);
+      auto& world = host->fieldOf(id)->simulation().world();
+      for (int i = 0; i < world.getEntityCount(); ++i)
+        if (auto shop = world.getEntity(i).as<EventShop>()) return opened.set_value(shop->ID());
+    });
+    EventShop_Enter visit;
+    visit.shopID = opened.get_future().get();
+    return client->ask(visit);
+  };
+  EventShop_RefreshItemList other;
+  other.shopID = enter()->shopID;
+  client->ask(other);
+  lead(*client, id, "forest");
+  std::promise<void> isGone;
+  host->loop.skip(0.1f, [&] { isGone.set_value(); });
+  isGone.get_future().wait();
+  lead(*client, id, "camp");
+  auto shop = enter();
+  EXPECT_NE(shop->shopID, other.shopID);
+  EXPECT_EQ(shop->refreshCount, 1);
 }
 
 TEST_F(LocalServer, LeavingAShowdownEarlyGivesNoReward) {

@@ -158,7 +158,7 @@ void Session::onFrame() {
 
 void Session::updateTempInventory() {
   constexpr int timeout = 30'000;
-  if (!teamInfo_->tempInventory) return;
+  if (!teamInfo_->tempInventory || !GameTime::isSynced()) return;  // the device's clock may be wrong
   auto& waiting = *teamInfo_->tempInventory;
   auto next = waiting.getExpirationTime();
   if (pauseUpdateTempInventory_ || next == 0 || next > TimeUtil::GetCurrentUSec()) return;

@@ -9,11 +9,13 @@
 #include "Kelvo/platform/IngamePushManager.h"
 #include "Kelvo/screens/social/chat/SystemMsgStore.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
+#include "KelvoBattleLib/model/items/TempInventory.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 #include "KelvoBattleLib/model/StoreRecords.h"
 #include "KelvoBattleLib/model/TeamChecks.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "KelvoBattleLib/tables/units/LevelTable.h"
+#include "TovakCoreLib/time/GameTime.h"
 
 namespace Kelvo {
 namespace {
@@ -165,6 +167,19 @@ TEST_F(SessionTest, ReconnectsOnlyAfterAShortAbsence) {
   EXPECT_EQ(session().pausedTime, DateTime());
   engine.pause(false);
   EXPECT_FALSE(session().SwitchingApp);
+}
+
+TEST_F(SessionTest, RemovesExpiredItemsOnlyByTheServersClock) {
+  signIn();
+  auto& waiting = *(team.character->tempInventory = make<TempInventory>(7));
+  waiting.addMaterial(ItemType::HPPotion_01, 1);
+  team.clock.AddTestTick(7 * ticksPerHour);
+  GameTime::Logout();
+  frame();
+  EXPECT_EQ(waiting.Count(), 1);
+  GameTime::setSynced(true);
+  frame();
+  EXPECT_EQ(waiting.Count(), 0);
 }
 
 TEST_F(SessionTest, FatigueStaysWithinItsLimits) {

@@ -11,6 +11,7 @@
 #include "Kelvo/login/VersionCheckModule.h"
 #include "Kelvo/net/SyncedTickProvider.h"
 #include "Kelvo/platform/AdModuleMgr.h"
+#include "Kelvo/platform/BatterySaver.h"
 #include "Kelvo/platform/NotificationSystem.h"
 #include "Kelvo/screens/social/mail/MailStock.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
@@ -314,6 +315,12 @@ Ref<TeamInfo> SelectTeam::readState() const {
   return team;
 }
 
+static void startFieldGuideWeek(TeamInfo& team, const FieldGuideInfo::SeasonInfo& season) {
+  if (!team.fieldGuideInfo) return;
+  team.fieldGuideInfo->UpdateSeasonInfo(season);
+  FieldGuideInfo::UpdateSeedData(season.phase, team.fieldguideStartLevel());  // for the badges
+}
+
 void SelectTeam::OnReply(KelvoBattleLib::SelectTeam::Result& reply) {
   log("SelectTeam.Result");
   FishingGame::accumgold = 0;
@@ -324,10 +331,7 @@ void SelectTeam::OnReply(KelvoBattleLib::SelectTeam::Result& reply) {
     Logger::exception("When reading the character's state");
     return setError(LoginErrorType::Error, "UnknownError");
   }
-  if (auto& guide = step->teamInfo->fieldGuideInfo) {
-    guide->UpdateSeasonInfo(fieldguideSeason_);
-    FieldGuideInfo::UpdateSeedData(fieldguideSeason_.phase, step->teamInfo->fieldguideStartLevel());  // for the badges
-  }
+  startFieldGuideWeek(*step->teamInfo, fieldguideSeason_);
   LoginModule::Instance->SetLastLoginTeam(teamId_);
   services().crashes->setKey("teamId", std::to_string(teamId_));
   step->eventUserInfo = reply.eventUserInfo;
@@ -366,6 +370,12 @@ void EnterBattleState::applyClock(const TimeSync::Result& answer) {
   if (!provider) return;
   provider->Init(answer.servertick, answer.testTick);
   TimeUtil::Init(provider->ticks(), DateKind::Utc, answer.timebasis);
+  // If the device's clock was behind, the difference doesn't count as idle time.
+  if (auto saver = BatterySaver::Instance) saver->resetBatterSaver();
+  // Until now, the week was that of the device's clock.
+  auto team = Session::getTeamInfo();
+  if (team && team->fieldGuideInfo && !team->checkFieldGuideWeeks())
+    startFieldGuideWeek(*team, FieldGuideInfo::SeasonInfo(team->fieldGuideInfo->seasonInfo));
 }
 
 void EnterBattleState::OnMsg(const Ref<NetMsgResult>& message) {

@@ -6,6 +6,8 @@
 #include "engine/view/Screen.h"
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/KelvoTest.h"
+#include "Kelvo/login/LoginProcess.h"
+#include "Kelvo/net/SyncedTickProvider.h"
 #include "Kelvo/platform/BatterySaveModeOnUI.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "TovakCoreLib/time/TimeUtil.h"
@@ -90,6 +92,15 @@ TEST_F(BatterySaverTest, StartsOnlyInFieldsAndIfEnabled) {
   saver->OnBattleStageRelease(SceneType::Battle, &field);
   EXPECT_TRUE(saver->saveMode());
   saver->OnBattleStageRelease(SceneType::LoginScene, nullptr);
+  EXPECT_FALSE(saver->saveMode());
+}
+
+TEST_F(BatterySaverTest, DoesntStartWhenTheClockIsCorrected) {
+  module<SyncedTickProvider>();
+  auto reply = make<TimeSync::Result>();
+  reply->servertick = TimeUtil::NowTicks() + ticksPerHour;
+  make<LoginProcess::EnterBattleState>()->OnMsg(reply);
+  frame();
   EXPECT_FALSE(saver->saveMode());
 }
 

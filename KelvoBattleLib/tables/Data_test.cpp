@@ -205,6 +205,11 @@ TEST(TableLoader, ReadsFoldersAndJson) {
   EXPECT_THAT(log.take(), Contains("E ## Error on loading fieldtable : Fields/bad.bytes"));
 }
 
+TEST(TableLoader, IsFoundByPath) {
+  EXPECT_EQ(DataSet::GetLoader("ItemTable/anything")->name(), "ItemTable");
+  for (auto* path : {"", "/ItemTable", "Unknown"}) EXPECT_FALSE(DataSet::GetLoader(path)) << path;
+}
+
 // --- the whole set, from a folder of raw files
 
 class DataSetTest : public testing::Test {

@@ -129,8 +129,8 @@ const std::array<std::unique_ptr<ILoader>, DataSet::size>& DataSet::loaders() {
 }
 
 const ILoader* DataSet::GetLoader(std::string_view datapath) {
-  auto found = std::ranges::find(loaders(), datapath.substr(0, datapath.find('/')), &ILoader::name);
-  return found == loaders().end() ? nullptr : found->get();
+  int position = positionOf(datapath.substr(0, datapath.find('/')));
+  return position < 0 ? nullptr : loaders()[position].get();
 }
 
 int DataSet::positionOf(std::string_view table) {

@@ -224,6 +224,7 @@ void Dungeon::prepare() {
     hero->stopMove(where->pos);
     hero->setPos(where->pos);
   }
+  field_.simulation().pause(-1);  // like the clients, so that no monster gets a head start
   field_.sendToAll(news);
 }
 
@@ -238,6 +239,7 @@ void Dungeon::onReady() {
   startedAt_ = GameTime::getGameTick() + GameTime::secToTicks(area_ == 0 ? countdown : breath);
   endsAt_ = endOf(startedAt_);
   step_ = Step::Fighting;
+  field_.simulation().pauseUntil(startedAt_);
   field_.sendToAll(startedNews(area_, startedAt_));
 }
 

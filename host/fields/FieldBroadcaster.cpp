@@ -13,6 +13,14 @@
 
 namespace host {
 
+// Returns the damage before the target's shields have absorbed a part of it. Clients subtract that part themselves.
+static Ref<DamageInfo> beforeShields(const Ref<DamageInfo>& damage) {
+  if (!damage) return nullptr;
+  auto whole = make<DamageInfo>(*damage);
+  whole->dmg += whole->shieldDmg;
+  return whole;
+}
+
 FieldBroadcaster::FieldBroadcaster(Field& field) : field_(field) {
   auto& events = field.simulation().world().events;
   subscriptions_.push_back(events.addEventCallback(*this));
@@ -31,10 +39,13 @@ FieldBroadcaster::FieldBroadcaster(Field& field) : field_(field) {
   listenToSkills(events);
 }
 
-// Some messages skip the player whose own hero or pet acts, since that client is ahead of the server.
+// Returns the character whose client moves the unit itself and is ahead of the server, or 0. Summoned units belong to a
+// character as well, but the server moves them.
+static uint64_t moverOf(const Monster& unit) { return unit.isPlayer() || unit.isPet() ? unit.teamId() : 0; }
+
 void FieldBroadcaster::listenToUnits(BattleWorldEvents& events) {
   subscriptions_.push_back(events.onMonsterMoveStarted.listen([this](Monster& unit) {
-    if (unit.teamId() || !unit.isMovingToTarget()) return;  // the movement of players is sent as commands
+    if (moverOf(unit) || !unit.isMovingToTarget()) return;  // the movement of players is sent as commands
     auto& way = unit.moveToTarget();
     auto news = make<MoveToTarget::Notify>();
     news->monsterUid = unit.getUid();
@@ -48,7 +59,7 @@ void FieldBroadcaster::listenToUnits(BattleWorldEvents& events) {
     auto news = make<StopMove>();
     news->monsterUid = unit.getUid();
     news->pos = Vec3(pos);
-    field_.sendToAll(news, unit.teamId());
+    field_.sendToAll(news, moverOf(unit));
   }));
   subscriptions_.push_back(events.onMonsterRide.listen([this](Monster& unit, const Text& vehicle) {
     auto news = make<RideVehicle::Result>();
@@ -61,7 +72,7 @@ void FieldBroadcaster::listenToUnits(BattleWorldEvents& events) {
     news->monsterUid = unit.getUid();
     news->targetUid = target;
     news->reqPacketIdx = -1;
-    field_.sendToAll(news, unit.teamId());
+    field_.sendToAll(news, moverOf(unit));
   }));
   subscriptions_.push_back(events.onAddLegacyState.listen([this](Monster& unit, const LegacyState& state) {
     auto news = make<LegacyStateAdded>();
@@ -80,7 +91,7 @@ void FieldBroadcaster::listenToUnits(BattleWorldEvents& events) {
         news->monsterUid = unit.getUid();
         news->attackerUid = attacker;
         news->attackerLevel = level;
-        news->dmgInfo = make<DamageInfo>(damage);
+        news->dmgInfo = beforeShields(make<DamageInfo>(damage));
         field_.sendToAll(news);
         if (auto* by = unit.world().findMonster(attacker)) field_.onHit(*by, unit, damage.realDmg);
       }));
@@ -151,6 +162,8 @@ void FieldBroadcaster::onExecuteOperationProcToTarget(const OperationExecution& 
   news->skillRunId = execution.skillRunId;
   news->target = target.getUid();
   news->result = make<OperationResult>(result);
+  news->result->dmgInfo = beforeShields(result.dmgInfo);
+  news->result->selfDmg = beforeShields(result.selfDmg);
   field_.sendToAll(news);
   if (result.dmgInfo) field_.onHit(execution.self, target, result.dmgInfo->realDmg);
 }

@@ -22,6 +22,7 @@
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/items/TempInventory.h"
+#include "KelvoBattleLib/model/MonsterRecords.h"
 #include "KelvoBattleLib/model/progress/ProgressRecords.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/model/Reward.h"
@@ -313,6 +314,9 @@ TEST_F(HuntingField, MonstersAppearWhenTheirAreaStarts) {
     lair.dungeon()->onReady();
     passInLair(0.1f);
     EXPECT_TRUE(findEnemy());
+    EXPECT_TRUE(lair.simulation().isPaused()) << "monsters mustn't act during the countdown";
+    passInLair(3);
+    EXPECT_FALSE(lair.simulation().isPaused());
   };
   startArea();
   while (auto* guard = findEnemy()) {
@@ -382,14 +386,19 @@ TEST_F(HuntingField, SummonedMonstersFightAndDie) {
   SkillOperation call;
   call.summonOp = make<SkillSummonOpData>();
   call.summonOp->keepTime = -1;
-  auto info =
-      MonsterGenerator::generateAI(0, {.raceType = wolfNear(hero)->getInfo().raceType, .level = 1, .withSkill = true});
+  auto race = wolfNear(hero)->getInfo().raceType;
+  auto info = MonsterGenerator::generateAI(ann->Id(), {.raceType = race, .level = 1, .withSkill = true});
   ASSERT_TRUE(info);
   OperationExecution execution{*hero.findSkill(0), call, hero, 1, 0, SkillTarget(&hero)};
   world.events.onSummonMonster.raise(execution, info, hero.getPos());
   auto* wolf = world.findMonster(info->Id);
   ASSERT_TRUE(wolf);
   EXPECT_TRUE(wolf->getBrain());
+  auto goal = hero.getPos() + Vector3{3, 0, 0};
+  wolf->selectMoveToTarget(SkillTarget(goal), 0, NavPath::buildPath(world, wolf->getPos(), goal).get());
+  auto moves = of<MoveToTarget::Notify>("Ann");
+  ASSERT_FALSE(moves.empty());
+  EXPECT_EQ(moves.back()->monsterUid, info->Id);
   DamageInfo damage(AttributeType::System, 1e9f, false, false);
   wolf->takeDamage(nullptr, damage, {.byServer = true});
   ASSERT_EQ(of<MonsterDieNotify>("Ann").size(), 1u);
@@ -409,6 +418,25 @@ TEST_F(HuntingField, LeavesTheFlightOfArrowsToClients) {
   EXPECT_TRUE(
       std::ranges::any_of(of<SkillOperExecuted>("Ann"), [&](auto& hit) { return hit->monsterUid == hero.getUid(); }));
   EXPECT_TRUE(of<ProjectileExecuted>("Ann").empty());
+}
+
+// Clients also subtract the damage from the shield. If the server had done so already, they would show "No damage".
+TEST_F(HuntingField, ReportsTheDamageThatAShieldAbsorbs) {
+  auto ann = join("Ann", 10);
+  auto& hero = *field.hero(ann->Id());
+  auto* wolf = wolfNear(hero);
+  hero.setPos(wolf->getPos() + Vector3{1, 0, 0});
+  auto shield = make<MonsterShield>(ShieldType::All, 1e6f);
+  wolf->addLegacyState({.uid = 7, .isGood = true, .shield = shield});
+  for (int run = 1; run <= 5; ++run) {
+    hero.selectSkill(0, SkillTarget(wolf), run, {});
+    pass(1);
+  }
+  float reported = 0;
+  for (auto& hit : of<SkillOperExecuted>("Ann"))
+    if (auto damage = hit->result->dmgInfo; damage && hit->target == wolf->getUid()) reported += damage->dmg;
+  EXPECT_GT(reported, 0);
+  EXPECT_EQ(reported, 1e6f - shield->hp);
 }
 
 TEST_F(HuntingField, ReportsTheEndOfAStun) {

@@ -30,6 +30,7 @@ struct EventShopBook : Record {
   static constexpr const char* file = "eventshops";
   List<Ref<EventShopVisit>> visits = empty;
   FIELDS(visits)
+  uint32_t closesAt = 0;  // in Unix seconds; not stored
 };
 RECORDS(EventShopVisit, EventShopBook)
 
@@ -64,7 +65,6 @@ static EventShopVisit& visitOf(ClientSession& session, const Text& shopID) {
   auto teamId = session.team->Id();
   if (auto* known = visits.find([&](auto& one) { return one->teamId == teamId && one->shopID == shopID; }))
     return **known;
-  visits.removeIf([&](auto& one) { return one->teamId == teamId; });  // from an earlier shop
   auto& visit = *visits.add(make<EventShopVisit>());
   visit.shopID = shopID;
   visit.teamId = teamId;
@@ -72,6 +72,8 @@ static EventShopVisit& visitOf(ClientSession& session, const Text& shopID) {
   return visit;
 }
 
+// The camp ends when its last player leaves. In the next one, the shop opens again for the rest of its time, and
+// players find the same offers.
 void openEventShop(Host& host) {
   auto camper =
       std::ranges::find_if(host.sessions, [](auto* one) { return one->field && one->field->data().id == "camp"; });
@@ -91,14 +93,21 @@ void openEventShop(Host& host) {
     field.sendToAll(news);
   };
   constexpr Vector3 place{14, 0, -2.5f};
+  auto now = uint32_t(TimeUtil::GetCurrentUSec());
+  auto& book = host.books.open<EventShopBook>();
+  if (book.closesAt <= now) {
+    book.closesAt = now + EventShopDefinition::STORE_DESTROY_TIME;
+    book.visits.clear();
+  }
   auto shop = EventShop::open(field.simulation().world(),
                               {.eventID = 1,
                                .shopType = EventShopDefinition::ShopType::ManagerProduct,
                                .npcID = "Merchant",
                                .storeMenu = menu,
-                               .startTime = uint32_t(TimeUtil::GetCurrentUSec()),
-                               .timeLeft = EventShopDefinition::STORE_DESTROY_TIME},
+                               .startTime = now,
+                               .timeLeft = book.closesAt - now},
                               place, 180, std::move(hooks));
+  for (auto& visit : book.visits) visit->shopID = shop->ID();
   auto news = make<EventShop_Create>();
   news->eventID = shop->EventID();
   news->shopType = shop->Type();

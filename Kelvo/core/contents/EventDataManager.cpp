@@ -13,6 +13,7 @@
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/tables/content/StoreTable.h"
 #include "KelvoBattleLib/tables/Data.h"
+#include "TovakCoreLib/time/GameTime.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
 namespace Kelvo {
@@ -189,6 +190,7 @@ void EventDataManager::onFrame() {
 }
 
 void EventDataManager::checkDayChange() {
+  if (!GameTime::isSynced()) return;  // the device may be in another day than the server
   auto user = account();
   if (!user || !user->info || (untilDayCheck_ -= frameTime.delta) > 0) return;
   untilDayCheck_ = 5;

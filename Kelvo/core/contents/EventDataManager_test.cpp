@@ -16,6 +16,7 @@
 #include "KelvoBattleLib/model/server/ServerRecords.h"
 #include "KelvoBattleLib/tables/content/StoreTable.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
+#include "TovakCoreLib/time/GameTime.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
 namespace Kelvo {
@@ -117,6 +118,10 @@ TEST_F(EventTest, NewDayAddsAttendanceAndRemovesEndedEvents) {
   auto days = record(1, 0);
   record(2, 0);
   user->info->checkedGameDay = -5;
+  GameTime::Logout();
+  for (int i = 0; i < 60; ++i) frame();
+  EXPECT_EQ(days->day, 0) << "the server's day isn't known yet";
+  GameTime::setSynced(true);
   for (int i = 0; i < 60; ++i) frame();
   EXPECT_EQ(days->day, 1);
   EXPECT_EQ(user->eventList.size(), 1);

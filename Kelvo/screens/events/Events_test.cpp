@@ -28,6 +28,7 @@
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/server/ServiceEventRecords.h"
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
+#include "TovakCoreLib/time/GameTime.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
 namespace Kelvo {
@@ -44,6 +45,7 @@ struct EventScreenTest : ScreenTest {
     user->info = make<EventDataUserSchema>(1);
     user->eventList = empty;
     Session::instance->applyEventUserInfo(user);
+    GameTime::setSynced(true);
     auto& manager = create("manager", &canvas.node()).add<WindowManager>();
     for (auto* root : {&manager.root, &manager.overlayRoot}) {
       *root = create("windows", &manager.node()).add<WidgetWindow>();

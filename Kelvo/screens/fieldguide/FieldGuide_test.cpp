@@ -1,6 +1,8 @@
 #include "engine/ui/Control.h"
 #include "host/World.h"
 #include "Kelvo/core/data/DataStore.h"
+#include "Kelvo/login/LoginProcess.h"
+#include "Kelvo/net/SyncedTickProvider.h"
 #include "Kelvo/screens/fieldguide/FieldGuideDetailWidget.h"
 #include "Kelvo/screens/fieldguide/FieldGuideListWidget.h"
 #include "Kelvo/screens/fieldguide/FieldGuideNotifiers.h"
@@ -96,6 +98,15 @@ TEST_F(FieldGuideTest, SpecialRewardRequiresReportedEntries) {
   EXPECT_TRUE(wait([&] { return !guide().specialRewarded.isEmpty(); }));
   frame();
   EXPECT_FALSE(canPress(window.btnGetSpecialReward));
+}
+
+TEST_F(FieldGuideTest, ShowsTheWeekOfTheServer) {
+  module<SyncedTickProvider>();
+  auto reply = make<TimeSync::Result>();
+  reply->servertick = TimeUtil::NowTicks() + 7 * ticksPerDay;
+  reply->timebasis = TimeUtil::timebasis();
+  make<LoginProcess::EnterBattleState>()->OnMsg(reply);
+  EXPECT_EQ(team->getFieldGuideWeeks(), 2);
 }
 
 TEST_F(FieldGuideTest, NewWeekHasOtherEntries) {

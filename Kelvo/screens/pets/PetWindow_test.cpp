@@ -204,6 +204,7 @@ TEST_F(CompanionTest, ShowsTheAbilitiesOfTheTenthLevel) {
   addPet(11, "moonwolf");
   auto& widget = *open<PetWindow>().desc->desc;
   auto& buffs = Data::row<PetAbilityTable>("moonwolf")->getData(10)->buffs;
+  const_cast<MonsterAbilityType&>(buffs[2]->abilityType) = MonsterAbilityType::ImmuneToAbnormalState;
   auto& immunity = const_cast<Amount&>(*buffs[2]->amount);
   immunity = Amount(Amount::Type::POINT, 0.04f);
   widget.InvalidateNow();

@@ -20,6 +20,12 @@ TEST_F(PlayTest, FollowsAPartyMemberAndReadsHerMessage) {
   PartyJoin come;
   come.partyId = bea.client->next<PartyInvite::Notify>()->partyId;
   bea.client->ask(come);
+
+  press("states/more");
+  ASSERT_TRUE(wait([] { return bool(seen("details/tmp_name")); })) << lastLines();
+  EXPECT_EQ(seen("details/tmp_name")->get<PlainLabel>()->text(), "Party bonus");
+  press("states/more");
+
   PartyChat greeting;
   greeting.msg = "Hello!";
   bea.send(greeting);
