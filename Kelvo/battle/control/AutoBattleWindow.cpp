@@ -38,8 +38,7 @@ void AutoBattleWindow::plain(Node& node) {
   window.m_btnSelectedAll = addPlain<Button>(node, "Btn_All");
   window.m_btnSelectedNone = addPlain<Button>(node, "Btn_None");
   window.m_btnConfirm = addPlain<Button>(node, "Btn_Confirm");
-  // Nobody can feed pets and mounts here, since they would eat equipment and stay at the same level.
-  skipPlainFields(node, {"m_container", "m_autoFeedingWidget"});
+  skipPlainFields(node, {"m_container"});
 }
 
 // --- AutoBattleItem
