@@ -24,6 +24,7 @@
 #include "KelvoBattleLib/tables/items/StrengthenTables.h"
 #include "KelvoBattleLib/tables/units/LevelTable.h"
 #include "TovakCoreLib/random/MersenneTwister.h"
+#include "TovakCoreLib/time/TimeUtil.h"
 #include "TovakCoreLib/util/Uid.h"
 
 // Items in the bag of a character.
@@ -42,16 +43,25 @@ static void giveExp(ClientSession& session, int64_t exp) {
   session.Send(news);
 }
 
+static void restoreEnergy(ClientSession& session, const ItemData& potion) {
+  if (session.team->GetTicketRemain(ContentType::FatiguePotion, TimeUtil::getGameDay()) < 1)
+    throw Refusal("UnknownError");
+  session.payEntrance(ContentType::FatiguePotion);
+  session.field->reduceFatigue(session.team->Id(), potion.exp->val);
+}
+
 static Ref<UseItem::Result> useItem(ClientSession& session, const UseItem& request) {
   auto& hero = session.hero();
   auto& bag = *session.team->inventory;
   auto item = Data::row<ItemTable>(request.itemType);
   auto skill = item ? Data::row<ItemSkillTable>(item->itemSkill) : nullptr;
   bool teaches = item && item->kindType == ItemKindType::ExpPotion && item->exp;
-  if ((!skill && !teaches) || (teaches && !canLearn(*session.team)) || hero.IsDead() || request.count < 1 ||
-      bag.countMaterial(request.itemType) < request.count ||
+  bool refreshes = item && item->kindType == ItemKindType::FatiguePotion && item->exp && request.count == 1;
+  if ((!skill && !teaches && !refreshes) || (teaches && !canLearn(*session.team)) || hero.IsDead() ||
+      request.count < 1 || bag.countMaterial(request.itemType) < request.count ||
       item->canAbleLevel(session.team->level()) != ApplyResult::Success)
     throw Refusal("UnknownError");
+  if (refreshes) restoreEnergy(session, *item);
   bag.payMaterial(request.itemType, request.count);
   if (teaches) giveExp(session, toLong(double(item->exp->val) * request.count));
   auto reply = make<UseItem::Result>();
