@@ -162,7 +162,7 @@ static std::vector<Parcel> parcels;
 std::vector<Parcel> takeParcels() { return std::exchange(parcels, {}); }
 
 // Moves rewards that exceed the character's limits into a parcel. Pets, mounts and items have separate limits.
-static void moveExcessToParcel(const TeamInfo& team, RewardInfo& reward) {
+static void moveExcessToParcel(const TeamInfo& team, RewardInfo& reward, const MailReason& reason) {
   auto rest = make<RewardInfo>();
   auto check = [&](auto... lists) {
     auto part = make<RewardInfo>();
@@ -173,13 +173,13 @@ static void moveExcessToParcel(const TeamInfo& team, RewardInfo& reward) {
   check(&RewardInfo::pets);
   check(&RewardInfo::vehicles);
   check(&RewardInfo::items, &RewardInfo::materials);
-  if (!RewardInfoUtil::IsEmpty(rest)) parcels.push_back({team.Id(), rest});
+  if (!RewardInfoUtil::IsEmpty(rest)) parcels.push_back({team.Id(), rest, reason});
 }
 
-void takeReward(TeamInfo& team, Ref<RewardInfo>& reward) {
+void takeReward(TeamInfo& team, Ref<RewardInfo>& reward, const MailReason& reason) {
   for (auto& pet : reward->pets) pet->teamId = team.Id();
   for (auto& vehicle : reward->vehicles) vehicle->teamId = team.Id();
-  moveExcessToParcel(team, *reward);
+  moveExcessToParcel(team, *reward, reason);
   markOverflow(team, *reward);
   reward = team.applyReward(reward);
   Goals::countGoods(team, *reward);

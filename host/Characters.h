@@ -1,7 +1,9 @@
 #pragma once
+#include <functional>
 #include <vector>
 
 #include "host/Accounts.h"
+#include "KelvoBattleLib/model/people/MailSenders.h"
 
 namespace KelvoBattleLib {
 struct GuildJoinStateSchema;
@@ -20,12 +22,33 @@ Ref<TeamInfo> newCharacter(const Account& account, const Text& name, const RaceT
                            const List<ItemType>& costumes, uint64_t id = 0);  // 0 generates a new id
 void fillBag(TeamInfo& team);                                                 // adds some of every item, for testing
 void completeRecords(TeamInfo& team);  // creates missing records, also for characters stored by an older version
+
+// Why goods are mailed, which determines the texts of the mail. Pass one of MailSenders.h. Without a reason, the mail
+// is just a parcel.
+class MailReason {
+ public:
+  MailReason() = default;
+  template <IMailSender Sender>
+  MailReason(Sender sender)
+      : fillUp_([sender](MailSchema& mail) {
+          mail.type = sender.mailType();
+          sender.fillUpMail(mail);
+        }) {}
+  void fillUp(MailSchema& mail) const {
+    if (fillUp_) fillUp_(mail);
+  }
+
+ private:
+  std::function<void(MailSchema&)> fillUp_;
+};
+
 // Adds the reward to the character and sets `reward` to what was added. Anything that exceeds the limits is mailed
 // before the next reply.
-void takeReward(TeamInfo& team, Ref<RewardInfo>& reward);
+void takeReward(TeamInfo& team, Ref<RewardInfo>& reward, const MailReason& reason = {});
 struct Parcel {
   uint64_t teamId;
   Ref<RewardInfo> goods;
+  MailReason reason;
 };
 std::vector<Parcel> takeParcels();  // returns what didn't fit since the last call, for all characters
 

@@ -58,6 +58,8 @@ Monster& ClientSession::livingHero() const {
   return unit;
 }
 
+Ref<AvatarGuildSchema> ClientSession::avatar() const { return team->getAvatar(host.guilds.membershipOf(team->Id())); }
+
 void ClientSession::refreshHero() const {
   if (field) field->refreshHero(team->Id());
 }

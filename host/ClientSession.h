@@ -6,6 +6,7 @@
 #include "KelvoBattleLib/tables/content/ContentTypes.h"
 
 namespace KelvoBattleLib {
+struct AvatarGuildSchema;
 struct FieldData;
 struct ItemSchema;
 }  // namespace KelvoBattleLib
@@ -32,9 +33,11 @@ class ClientSession final : public Peer, public INetMsgSession {
   int difficulty = 0;                // of the dungeon, as selected in that room
   Text queuedFor;                    // the dungeon whose queue the player is in, or empty
   int placeInQueue = 0;
+  Set<uint64_t> combined = empty;  // pets and mounts that the player has got by combining others
 
   Monster& hero() const;                    // in the field; refuses the request if there is none
   Monster& livingHero() const;              // also refuses the request if the hero is dead
+  Ref<AvatarGuildSchema> avatar() const;    // the character as other players see it
   void refreshHero() const;                 // updates the hero after changes to equipment or skills
   Ref<ItemSchema> item(uint64_t id) const;  // from the bag; refuses the request if it isn't there
 

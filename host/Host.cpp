@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <random>
 
+#include "host/Announcements.h"
 #include "host/Characters.h"
 #include "host/Events.h"
 #include "host/fields/Contest.h"
@@ -55,7 +56,10 @@ Host::Host(const HostOptions& options)
       Events::updateDay(*session);
     }
   });
-  loop.every(60, [this] { countMinute(); });
+  loop.every(60, [this] {
+    countMinute();
+    unions.dropOldOffers();
+  });
   loop.every(10, [this] {
     for (auto* session : sessions) session->saveHero();
   });
@@ -153,7 +157,7 @@ bool Host::save(const Account& account) {
 
 bool Host::sendParcels() {
   auto parcels = takeParcels();
-  for (auto& [teamId, goods] : parcels) sendByMail(*this, teamId, goods);
+  for (auto& [teamId, goods, reason] : parcels) sendByMail(*this, teamId, goods, reason);
   return !parcels.empty();
 }
 
@@ -166,6 +170,11 @@ void Host::advance() {
     }
   }
   sendGoals();
+  for (auto& event : takeAnnouncements()) {
+    auto news = make<SystemMsgNotify>();
+    news->msg = event;
+    sendToAll(news);
+  }
   if (sendParcels()) books.save();
   std::erase_if(fields_, [this](auto& entry) {
     auto* field = entry.second.get();

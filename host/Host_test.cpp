@@ -513,12 +513,15 @@ TEST_F(LocalServer, MailsAPetThatExceedsTheLimit) {
     takeReward(ann, reward);
     reward = Reward::createPet("littlewisp", false);
     reward->materials = {make<MaterialSchema>(id, ItemType::Pet_Rename, 3)};
-    takeReward(ann, reward);
+    takeReward(ann, reward, QuestRewardMailSender{2});
     EXPECT_EQ(ann.petList.size(), maxPets);
     EXPECT_EQ(ann.inventory->countMaterial(ItemType::Pet_Rename), 3) << "the items must not be mailed with the pets";
   });
   client->next<Mail_NewMail::Result>();
   EXPECT_EQ(client->ask(Mail_GetStatus())->totalCount, greetings + 1);
+  Mail_GetList page;
+  page.startTime = std::numeric_limits<uint32_t>::max();
+  EXPECT_TRUE(client->ask(page)->mails.any([](auto& mail) { return mail->questId == 2; })) << "it names the quest";
   EXPECT_EQ(client->ask(Mail_ReceiveReward())->results[0]->result, ApplyRewardResult::PetFull);
   host->loop.post([=, this] { host->accounts.character(id)->petList.removeAt(0); });
   EXPECT_EQ(client->ask(Mail_ReceiveReward())->reward->pets[0]->type, "littlewisp");
@@ -629,6 +632,19 @@ TEST_F(LocalServer, EnhancingItemsCountsForGoals) {
   auto counted = client->next<AchievementAddProgressNotify>()->progress;
   EXPECT_EQ(std::pair(counted[times], counted[daily]), std::pair(1, 1));
   EXPECT_EQ(client->next<AchievementSetProgressNotify>()->progress[highest], 1);
+}
+
+TEST_F(LocalServer, AnnouncesRareItemsToAllPlayers) {
+  options.fullBags = true;
+  stop();
+  start();
+  auto ann = guest(5), ben = guest(6);
+  auto team = play(*ann, create(*ann, "Ann")->teamId);
+  play(*ben, create(*ben, "Ben")->teamId);
+  GachaSystemMsgNotify wish;
+  wish.itemUid = team->inventory->items[0]->Id;
+  ann->send(wish);
+  EXPECT_EQ(ben->next<SystemMsgNotify>()->msg.as<GetItem>()->avt->teamName, "Ann");
 }
 
 TEST_F(LocalServer, CountsDaysOfPlayersOnlineAtMidnight) {
@@ -1276,6 +1292,31 @@ Ref<T> received(PlainClient& client) {
   return client.next<T>();
 }
 
+TEST_F(LocalServer, MailsTheRefusalOfAGuildToAbsentPlayers) {
+  auto ann = guest(5), ben = guest(6);
+  auto benId = create(*ben, "Ben")->teamId;
+  play(*ann, create(*ann, "Ann")->teamId);
+  play(*ben, benId);
+  GuildCreate wish;
+  wish.name = "Owls";
+  GuildRequestJoin request;
+  request.guildId = ann->ask(wish)->guildJoinState->guildId;
+  host->loop.post(
+      [=, this] { host->guilds.find(request.guildId)->info->info->joinType = GuildSchema::JoinType::NeedAllow; });
+  ben->ask(request);
+  ben.reset();
+  GuildBanMember ban;
+  ban.memberId = benId;
+  while (host->findTeam(benId)) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+  ann->ask(ban);
+  ben = guest(6);
+  play(*ben, benId);
+  Mail_GetList page;
+  page.startTime = std::numeric_limits<uint32_t>::max();
+  EXPECT_TRUE(ben->ask(page)->mails.any(
+      [](auto& mail) { return mail->type.value == MailType::GuildJoinRejected && mail->title == "Owls"; }));
+}
+
 TEST_F(LocalServer, GuildLeadersSetRulesAndFormUnions) {
   Bots::thinkingTime = 0.002;  // also shortens the time until a guild leaves its union
   constexpr uint64_t lanterns = 2001, millers = 2002, harbour = 2003;
@@ -1320,6 +1361,12 @@ TEST_F(LocalServer, GuildLeadersSetRulesAndFormUnions) {
   ask.targetGuildId = millers;
   ann->ask(ask);
   EXPECT_EQ(received<GuildUnionRequestReject::Result>(*ann)->guildId, millers);
+  host->loop.post([=, this] {
+    host->unions.offer(*host->guilds.find(owls), *host->guilds.find(millers));
+    TimeUtil::GetTickProvider()->AddTestTick(4 * ticksPerDay);
+    host->unions.dropOldOffers();
+  });
+  EXPECT_EQ(received<GuildUnionRequestCancel::Result>(*ann)->guildId, owls) << "an old offer expires";
 
   ben->ask(GuildLeave());
   EXPECT_EQ(ann->ask(GuildDestroy())->guildId, owls);

@@ -20,7 +20,7 @@ static void endQuest(TeamInfo& team, const QuestData& quest, UpdateQuestNotify& 
   for (auto& id : quest.reward) {
     auto reward = Reward::createRewardInfo(Reward::randomStatic(), team, -1, {}, Data::row<RewardTable>(id));
     if (!reward) continue;
-    takeReward(team, reward);
+    takeReward(team, reward, QuestRewardMailSender{quest.id});
     if (news.rewards.isAbsent()) news.rewards = empty;
     news.rewards.add(reward);
   }

@@ -1,5 +1,5 @@
 #pragma once
-#include "host/Base.h"
+#include "host/Characters.h"
 #include "KelvoBattleLib/messages/stores/StoreMessages.h"
 #include "KelvoBattleLib/model/StoreRecords.h"
 
@@ -39,7 +39,9 @@ void sell(ClientSession& session, const StoreData& entry, int priceIdx, BuyItem:
 // Opens a shop in the camp, if a player is there and none is open yet.
 void openEventShop(Host& host);
 
-Ref<MailSchema> sendByMail(Host& host, uint64_t teamId, const Ref<RewardInfo>& goods);
+Ref<MailSchema> sendByMail(Host& host, uint64_t teamId, const Ref<RewardInfo>& goods, const MailReason& reason = {});
+// Tells a character who is offline that a guild or a player has said no. Who is online sees a notice instead.
+void mailRefusal(Host& host, uint64_t teamId, MailType type, const Text& by);
 // Removes items that the character only had for a limited time, such as its first clothes. A mail names each of them.
 void removeExpiredItems(Host& host, TeamInfo& team);
 

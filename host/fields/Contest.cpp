@@ -221,7 +221,7 @@ void Showdown::onOut(Fighter& fighter, int place) {
   if (place > 1) param->AddKillCount(fighter.killer);
   param->SetResult(news);
   if (!fighter.isBot) {
-    takeReward(team, news->reward);
+    takeReward(team, news->reward, ShowDownSingleRewardMailSender{place});
     Goals::count(team, AchievementTaskType::ShowDownSingleCount);
     if (place == 1) Goals::count(team, AchievementTaskType::ShowDownSingleWin);
   }

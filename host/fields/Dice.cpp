@@ -5,6 +5,7 @@
 #include "host/Characters.h"
 #include "host/fields/Field.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
+#include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "TovakCoreLib/random/MersenneTwister.h"
 #include "TovakCoreLib/time/GameTime.h"
 #include "TovakCoreLib/time/TimeUtil.h"
@@ -54,7 +55,7 @@ void Dice::advance() {
 // If the winner has left, nobody receives the loot.
 void Dice::give(Die& die) {
   auto winner = field_.team(die.leader);
-  if (winner) takeReward(*winner, die.loot);
+  if (winner) takeReward(*winner, die.loot, BattleRewardMailSender{field_.data().id});
   auto news = make<DiceResultNotify>();
   news->diceId = die.id;
   news->teamId = die.leader;

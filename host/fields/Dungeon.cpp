@@ -329,7 +329,7 @@ Ref<NetMsgResult> Dungeon::giveReward(TeamInfo& team) {
   auto preset = table->GetCommonReward(data.id, difficulty_);
   if (!preset) preset = table->GetFieldRewards(data.id).get(0);
   auto reward = won_ && preset ? Reward::createRewardInfo(Reward::randomStatic(), team, -1, {}, preset) : nullptr;
-  if (reward) takeReward(team, reward);
+  if (reward) takeReward(team, reward, BattleRewardMailSender{data.id});
   if (data.type == BattleType::WorldBoss) Goals::count(team, AchievementTaskType::WorldBossCount);
   return resultOf(data.type, area_, won_, reward ? reward : make<RewardInfo>());
 }

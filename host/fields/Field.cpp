@@ -1,5 +1,6 @@
 #include "host/fields/Field.h"
 
+#include "host/Announcements.h"
 #include "host/Characters.h"
 #include "host/fields/Dungeon.h"
 #include "host/fields/FieldBroadcaster.h"
@@ -279,6 +280,11 @@ Ref<TeamInfo> Field::team(uint64_t teamId) const {
   return player == players_.end() ? nullptr : player->second.team;
 }
 
+Ref<AvatarGuildSchema> Field::avatar(uint64_t teamId) const {
+  auto& player = players_.at(teamId);
+  return player.team->getAvatar(player.guild);
+}
+
 void Field::replacePet(uint64_t teamId) {
   removePet(teamId);
   if (auto* master = hero(teamId)) spawnPet(*players_.at(teamId).team, *master);
@@ -439,14 +445,24 @@ void Field::reportDuel(uint64_t winner, uint64_t loser) {
   auto& killer = *players_.at(winner).team->team;
   ++killer.killedPlayerCount;
   killer.killedPlayerTimestamp = TimeUtil::GetCurrentUSec();
-  auto avatarOf = [this](uint64_t teamId) {
-    auto& player = players_.at(teamId);
-    return make<AvatarGuildSchema>(*player.team->team, player.guild);
-  };
   auto news = make<PvpStateNotify>();
-  news->killer = avatarOf(winner);
-  news->victim = avatarOf(loser);
+  news->killer = avatar(winner);
+  news->victim = avatar(loser);
   for (auto teamId : {winner, loser}) players_.at(teamId).send(news);
+  auto event = make<PkNotify>();
+  event->killer = news->killer;
+  event->victim = news->victim;
+  announce(event);
+}
+
+void Field::announceBoss(const Monster& dead, uint64_t winner, const Ref<RewardInfo>& loot) const {
+  auto event = make<FieldBossKilledNotify>();
+  event->fieldId = data_->id;
+  event->bossType = dead.getInfo().raceType;
+  event->killer = avatar(winner);
+  event->items = empty;
+  if (loot) event->items = loot->items.convertAll(&ItemSchema::itemType);
+  announce(event);
 }
 
 // Rewards each player who has dealt damage, or only the one with the most damage if the monster's data requires it.
@@ -459,10 +475,13 @@ void Field::distributeRewards(Monster& dead) {
     if (spawn->rewardDistributeType != KillRewardDistributeType::Normal && teamId != topPlayer) continue;
     auto player = players_.find(teamId);
     if (player == players_.end()) continue;
-    rewardPlayer(player->second, dead);
+    auto loot = rewardPlayer(player->second, dead);
     auto& team = *player->second.team;
     Goals::count(team, AchievementTaskType::KillMonsterAny);
-    if (spawner_->isBoss(dead) && !dungeon_) Goals::count(team, AchievementTaskType::KillFieldBoss);
+    if (spawner_->isBoss(dead) && !dungeon_) {
+      Goals::count(team, AchievementTaskType::KillFieldBoss);
+      if (teamId == topPlayer) announceBoss(dead, teamId, loot);
+    }
     Goals::countTarget(team, FieldGuideType::Hunt, toText(dead.getInfo().raceType));
     advanceQuests(teamId, [&](const QuestInfo&, const QuestTask& task) {
       return QuestData::GetAction(task.type) == QuestActionType::HuntMonster &&
@@ -495,13 +514,13 @@ float Field::experienceRate(const Player& player) const {
   return buffs + 1 + rules->party->GetExpBonusRate(int(members));
 }
 
-void Field::rewardPlayer(Player& player, Monster& dead) {
+Ref<RewardInfo> Field::rewardPlayer(Player& player, Monster& dead) {
   List<Ptr<const RewardData>> presets = empty;
   for (auto& id : spawner_->spawnOf(dead)->rewardIds)
     if (auto preset = Data::row<RewardTable>(id)) presets.add(preset);
   auto& team = *player.team;
   auto reward = Reward::createRewardInfo(Reward::randomStatic(), team, dead.Level(), {}, presets);
-  if (!reward) return;
+  if (!reward) return nullptr;
   if (reward->exp) {
     auto energy = Data::table<GameParameters>()->GetFatigueState(team.team->battleFatigue).second;
     player.experience += double(reward->exp->gainExp) * experienceRate(player) * energy->expRate;
@@ -516,11 +535,12 @@ void Field::rewardPlayer(Player& player, Monster& dead) {
     reward->items = empty;
     reward->materials = empty;
   }
-  takeReward(team, reward);
+  takeReward(team, reward, BattleRewardMailSender{data_->id});
   news->deadMonsterUid = dead.getUid();
   news->partyMemberUid = team.Id();
   news->reward = reward;
   saveAndSend(team.Id(), news);
+  return reward;
 }
 
 void Field::onLevelUp(const TeamInfo& team) {

@@ -50,6 +50,7 @@ class Field {
   Monster* hero(uint64_t teamId) const;
   PosRot placeBeside(const PosRot& place, uint64_t teamId) const;  // the place itself if no other hero is there
   Ref<TeamInfo> team(uint64_t teamId) const;                       // null if the player isn't here
+  Ref<AvatarGuildSchema> avatar(uint64_t teamId) const;            // a player here, as others see the character
   std::vector<uint64_t> players() const;                           // ids of the players' characters
 
   uint64_t battleId = 0;  // id of the battle in a dungeon; 0 in an open field
@@ -111,7 +112,8 @@ class Field {
   void distributeRewards(Monster& dead);
   void reportDuel(uint64_t winner, uint64_t loser);
   float experienceRate(const Player& player) const;
-  void rewardPlayer(Player& player, Monster& dead);
+  Ref<RewardInfo> rewardPlayer(Player& player, Monster& dead);  // returns what the player has received, or null
+  void announceBoss(const Monster& dead, uint64_t winner, const Ref<RewardInfo>& loot) const;
 
   const Ptr<const FieldData> data_;
   Ref<BattleSimulation> simulation_;

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "host/Announcements.h"
 #include "host/Characters.h"
 #include "host/fields/Dungeon.h"
 #include "host/fields/Gathering.h"
@@ -192,6 +193,7 @@ TEST_F(HuntingField, BossCountsForGoalsAndRespawns) {
   DamageInfo blow(AttributeType::System, 1e9f, false, false);
   boss->takeDamage(field.hero(ann->Id()), blow, {.byServer = true});
   EXPECT_EQ(ann->achievement->getProgress(goal), 1);
+  EXPECT_EQ(takeAnnouncements().back().as<FieldBossKilledNotify>()->killer->teamName, "Ann");
   EXPECT_GT(field.spawner().nextBossAt(), 0);
   pass(0.1f);
   EXPECT_EQ(countMarks(), 0);

@@ -1,8 +1,12 @@
 #include "host/fields/Timetable.h"
 
+#include "host/Announcements.h"
 #include "host/fields/MonsterSpawner.h"
 #include "host/Host.h"
 #include "KelvoBattleLib/messages/arena/ShowDownMessages.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldInfoTable.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
 #include "TovakCoreLib/time/GameTime.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
@@ -41,7 +45,27 @@ List<Ref<Timetable::Info>> Timetable::rows() const {
   return rows;
 }
 
+// Announces dungeons with opening hours some minutes before they open.
+void Timetable::announceOpenings() {
+  constexpr int notice = 5 * 60;
+  auto [second, day] = TimeUtil::getSecsOfDay();
+  auto table = Data::table<FieldInfoTable>();
+  for (auto [id, info] : table->GetAll()) {
+    auto times = table->GetRemainSecsToStart(id, second, day);
+    if (!times) continue;
+    int before = std::exchange(secondsToOpening_.getOrAdd(id), times->secsToStart);
+    if (before <= notice || times->secsToStart > notice || times->secsToStart <= 0) continue;
+    auto event = make<DungeonSchedule>();
+    event->battleType = Data::row<FieldTable>(id)->type;
+    event->fieldId = id;
+    event->evt = "open";
+    event->time = TimeUtil::GetCurrentUSec() + uint32_t(times->secsToStart);
+    announce(event);
+  }
+}
+
 void Timetable::sendChanges() {
+  announceOpenings();
   constexpr uint32_t rounding = 2;  // seconds; times converted from game ticks vary slightly
   if (auto season = showdowns(); std::exchange(sentShowdownEnd_, season.end) != season.end) {
     auto news = make<ShowDownSingleSeasonStateNotify>();

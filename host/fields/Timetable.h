@@ -25,9 +25,12 @@ class Timetable {
   static Showdowns showdowns();  // a season is a week, and its last day is for rewards
 
  private:
+  void announceOpenings();
+
   Host& host_;
   Dict<ContentType, uint32_t> sentEndTimes_ = empty;  // end times that players have received
   uint32_t sentShowdownEnd_ = 0;                      // end time that players have received
+  Dict<Text, int> secondsToOpening_ = empty;          // at the last check, by dungeon
 };
 
 }  // namespace host

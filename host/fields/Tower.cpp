@@ -1,5 +1,6 @@
 #include "host/fields/Tower.h"
 
+#include "host/Announcements.h"
 #include "host/Characters.h"
 #include "host/fields/Field.h"
 #include "host/fields/MonsterSpawner.h"
@@ -8,6 +9,7 @@
 #include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
 #include "KelvoBattleLib/model/progress/RankingRecords.h"
 #include "KelvoBattleLib/model/Reward.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldKinds.h"
 #include "KelvoBattleLib/tables/fields/InfTowerTables.h"
@@ -84,12 +86,18 @@ void Tower::onCleared() {
     team.setInfTowerScore(area_);
     auto preset = Data::row<RewardTable>(floor->reward);
     if (auto reward = Reward::createRewardInfo(Reward::randomStatic(), team, -1, {}, preset)) {
-      takeReward(team, reward);
+      takeReward(team, reward, BattleRewardMailSender{field_.data().id});
       auto& all = won_[id];
       if (!all) all = make<RewardInfo>();
       all->Merge(reward);
     }
     Goals::setProgress(team, AchievementTaskType::InfTowerMaxLevel, area_);
+    if (area_ >= Data::table<GameParameters>()->systemMsgConfigs->InfTowerScore) {
+      auto event = make<InfTowerScore>();
+      event->avt = field_.avatar(id);
+      event->stage = area_;
+      announce(event);
+    }
   }
 }
 

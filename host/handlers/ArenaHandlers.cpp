@@ -122,7 +122,7 @@ static Ref<ShowDownSingle_ClaimReward::Result> claimSeason(ClientSession& sessio
   bool isOver = season.phase == ShowDownSingleSeasonPhase::OffSeason;
   if (!isOver || points < 1 || things.isEmpty() || record.IsClaimed(season.number)) throw Refusal("UnknownError");
   auto reward = Reward::createRewardInfo(things);
-  takeReward(team, reward);
+  takeReward(team, reward, ShowDownSingleRewardMailSender{toInt(place)});
   record.SetClaimed(season.number);
   auto reply = make<ShowDownSingle_ClaimReward::Result>();
   reply->showDown = team.showDownSingle;

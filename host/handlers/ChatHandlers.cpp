@@ -73,7 +73,7 @@ static void chatWorld(ClientSession& session, const ChatWorld& request) {
   auto line = make<ChatWorld::Result>();
   line->globalChat = request.globalChat;
   line->worldIdx = Host::serverIdx;
-  line->avt = make<AvatarGuildSchema>(*session.team->team, session.host.guilds.membershipOf(session.team->Id()));
+  line->avt = session.avatar();
   line->msg = request.msg;
   line->emotion = request.emotion;
   say(session, request, line, [](auto&) { return true; });

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "host/Announcements.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "KelvoBattleLib/messages/quests/FieldGuideMessages.h"
@@ -75,6 +76,10 @@ static Ref<CollectionComplete::Result> collectionComplete(ClientSession& session
   pay(team, collection.collectCost, *reply);
   team.addCollectionsCompleted(collection.id);
   session.refreshHero();
+  auto event = make<GetCollection>();
+  event->avt = session.avatar();
+  event->collectionId = collection.id;
+  announce(event);
   return reply;
 }
 

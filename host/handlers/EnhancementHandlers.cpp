@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "host/Announcements.h"
 #include "host/Characters.h"
 #include "host/Events.h"
 #include "host/fields/Field.h"
@@ -84,6 +85,13 @@ EResult strengthen(ClientSession& session, const Ref<ItemSchema>& item, const St
     item->strengthen = uint8_t(target);
     Goals::count(*session.team, AchievementTaskType::ItemStrengthenCount);
     Goals::setProgress(*session.team, AchievementTaskType::ItemMaxStrengthen, target);
+    if (target >= Data::table<GameParameters>()->systemMsgConfigs->ItemStrengthen) {
+      auto event = make<ItemStrengthen>();
+      event->avt = session.avatar();
+      event->itemType = item->itemType();
+      event->strengthen = target;
+      announce(event);
+    }
   }
   if (result == EResult::Destroyed) session.team->inventory->removeItem(item->Id);
   if (result != EResult::Failed) refreshWearer(session, *item);

@@ -99,7 +99,7 @@ static Ref<RewardInfo> pay(ClientSession& session, const EventDataInfo& event, i
   for (auto& item : event.GetRewardItems(day)) things.add(item->rewardItem);
   auto reward = MailSchema::convertToRewardInfo(things, team.Id());
   if (team.checkApplyReward(reward, true) != ApplyRewardResult::Success) {
-    sendByMail(session.host, team.Id(), reward);
+    sendByMail(session.host, team.Id(), reward, EventRewardMailSender{event.eventId, day})->title = event.title;
     return make<RewardInfo>();
   }
   takeReward(team, reward);

@@ -1,6 +1,7 @@
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "host/people/Families.h"
+#include "host/Sales.h"
 #include "KelvoBattleLib/messages/people/FamilyMessages.h"
 #include "KelvoBattleLib/messages/server/CheatMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
@@ -169,6 +170,8 @@ static void notifyProposer(Host& host, uint64_t id, uint64_t other, FamilyPropos
 }
 
 static void refuse(Host& host, const Tie& proposal) {
+  if (auto asked = characterOf(host, proposal->family_nid))
+    mailRefusal(host, proposal->char_nid, MailType::ProposeRejected, asked->Name());
   endRequest(host, proposal, REFUSED);
   notifyProposer(host, proposal->char_nid, proposal->family_nid, FamilyProposeNotify::MessageType::Refuse);
 }

@@ -183,13 +183,19 @@ static void notifyReceiver(Host& host, const MailSchema& mail) {
   host.send(mail.teamId, news);
 }
 
-Ref<MailSchema> sendByMail(Host& host, uint64_t teamId, const Ref<RewardInfo>& goods) {
+Ref<MailSchema> sendByMail(Host& host, uint64_t teamId, const Ref<RewardInfo>& goods, const MailReason& reason) {
   auto parcel = clone(goods);
   parcel->prepareToSendMail();
   auto mail = write(host.books.open<MailBook>(), teamId, MailType::StoreMail, "", 0);
   mail->reward = JsonSerialize::serializeToJson(*parcel, {.enumNumbers = true});
+  reason.fillUp(*mail);
   notifyReceiver(host, *mail);
   return mail;
+}
+
+void mailRefusal(Host& host, uint64_t teamId, MailType type, const Text& by) {
+  if (host.accounts.character(teamId) && !host.findTeam(teamId))
+    write(host.books.open<MailBook>(), teamId, type, by, 0);
 }
 
 void removeExpiredItems(Host& host, TeamInfo& team) {

@@ -195,7 +195,8 @@ static int attemptsWith(const List<Ref<Schema>>& materials, const Ref<const Comb
 
 // Every fourth result of a character is sent by mail.
 template <class Result>
-static Ref<Result> combine(ClientSession& session, int tries, const CombineInfo& rule, const Text& better) {
+static Ref<Result> combine(ClientSession& session, int tries, const CombineInfo& rule, const Text& better,
+                           MailType failure) {
   static std::map<uint64_t, int> combined;
   auto& random = Reward::randomStatic();
   auto reply = make<Result>();
@@ -206,10 +207,15 @@ static Ref<Result> combine(ClientSession& session, int tries, const CombineInfo&
     auto row = Data::row<RewardTable>(isBetter ? better : rule.failRewardId);
     reply->reward->Merge(Reward::createRewardInfo(random, *session.team, -1, Reward::BonusInfo::Null, row));
   }
-  if (++combined[session.team->Id()] % 4 == 0)
-    reply->mailId = sendByMail(session.host, session.team->Id(), reply->reward)->Id;
-  else
+  for (auto& pet : reply->reward->pets) session.combined.add(pet->Id);
+  for (auto& vehicle : reply->reward->vehicles) session.combined.add(vehicle->Id);
+  if (++combined[session.team->Id()] % 4 == 0) {
+    auto mail = sendByMail(session.host, session.team->Id(), reply->reward);
+    if (reply->successCount == 0) mail->type = failure;
+    reply->mailId = mail->Id;
+  } else {
     takeReward(*session.team, reply->reward);
+  }
   return reply;
 }
 
@@ -220,7 +226,7 @@ static Ref<CombinePet::Result> combinePet(ClientSession& session, const CombineP
   auto rule = Data::table<GameParameters>()->GetPetCombineInfo(materials[0]->data()->grade);
   int tries = attemptsWith(materials, rule);
   for (auto id : request.materialPets) team.removePet(id);
-  auto reply = combine<CombinePet::Result>(session, tries, *rule, "box_finepet");
+  auto reply = combine<CombinePet::Result>(session, tries, *rule, "box_finepet", MailType::CombinePetFailReward);
   Goals::count(team, AchievementTaskType::PetCombineTry, tries);
   Goals::count(team, AchievementTaskType::PetCombineSuccess, reply->successCount);
   return reply;
@@ -232,7 +238,8 @@ static Ref<CombineVehicle::Result> combineVehicle(ClientSession& session, const 
   auto rule = Data::table<GameParameters>()->GetVehicleCombineInfo(materials[0]->data()->grade);
   int tries = attemptsWith(materials, rule);
   for (auto id : request.materialVehicles) team.removeVehicle(id);
-  auto reply = combine<CombineVehicle::Result>(session, tries, *rule, "box_finevehicle");
+  auto reply =
+      combine<CombineVehicle::Result>(session, tries, *rule, "box_finevehicle", MailType::CombineVehicleFailReward);
   Goals::count(team, AchievementTaskType::VehicleCombineTry, tries);
   Goals::count(team, AchievementTaskType::VehicleCombineSuccess, reply->successCount);
   return reply;

@@ -2,6 +2,7 @@
 #include <limits>
 #include <optional>
 
+#include "host/Announcements.h"
 #include "host/Characters.h"
 #include "host/Events.h"
 #include "host/fields/Field.h"
@@ -245,7 +246,7 @@ static void give(ClientSession& session, const StoreData& entry, std::optional<i
     takeReward(team, goods);
     open(session, *goods);
   } else {
-    sendByMail(session.host, team.Id(), goods);
+    sendByMail(session.host, team.Id(), goods, StoreMailSender{team.Id(), team.Name(), team.Id(), entry.id});
     reply.mailSentTarget = team.Id();
   }
   reply.reward = goods;
@@ -331,29 +332,26 @@ static Ref<RebuyItem::Result> rebuyItem(ClientSession& session, const RebuyItem&
 
 // Announces a rare item, pet or mount to all players.
 static void announceRareItem(ClientSession& session, const GachaSystemMsgNotify& request) {
-  auto news = make<SystemMsgNotify>();
-  auto who = make<AvatarGuildSchema>(*session.team->team, nullptr);
-  auto announceMount = [&](const Text& type, GradeType grade, GetPetVehicle::GetMethod method) {
+  auto announceAnimal = [&](auto& animal, GetPetVehicle::GetMethod found, GetPetVehicle::GetMethod combined) {
     auto line = make<GetPetVehicle>();
-    line->avt = who;
-    line->grade = grade;
-    line->typeSid = type;
-    line->getMethod = method;
-    news->msg = line;
+    line->avt = session.avatar();
+    line->grade = animal.data()->grade;
+    line->typeSid = animal.type;
+    line->getMethod = session.combined.has(animal.Id) ? combined : found;
+    announce(line);
   };
+  using enum GetPetVehicle::GetMethod;
   if (auto item = session.team->findItem(request.itemUid)) {
     auto line = make<GetItem>();
-    line->avt = who;
+    line->avt = session.avatar();
     line->itemType = item->itemType();
     line->strengthen = item->strengthen.value;
-    news->msg = line;
+    announce(line);
   } else if (auto pet = session.team->findPet(request.itemUid)) {
-    announceMount(pet->type, pet->data()->grade, GetPetVehicle::GetMethod::NormalPet);
+    announceAnimal(*pet, NormalPet, CombinePet);
   } else if (auto vehicle = session.team->findVehicle(request.itemUid)) {
-    announceMount(vehicle->type, vehicle->data()->grade, GetPetVehicle::GetMethod::NormalVehicle);
+    announceAnimal(*vehicle, NormalVehicle, CombineVehicle);
   }
-  if (!news->msg) return;
-  session.host.sendToAll(news);
 }
 
 Handlers storeHandlers() {

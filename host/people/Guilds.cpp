@@ -4,6 +4,7 @@
 #include "host/Goals.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
+#include "host/Sales.h"
 #include "KelvoBattleLib/messages/guild/GuildMessages.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
@@ -182,6 +183,7 @@ void Guilds::ban(Guild& guild, uint64_t teamId, uint64_t by) {
   send(guild, news, by);
   host_.send(teamId, news);
   addNews(guild, wasMember ? GuildNewsType::Leave : GuildNewsType::JoinReject, nameOf(host_, teamId));
+  if (!wasMember) mailRefusal(host_, teamId, MailType::GuildJoinRejected, guild.info->Name());
   updateNamePlate(teamId);
 }
 

@@ -99,6 +99,17 @@ void Unions::endAll(Guild& guild) {
   }
 }
 
+void Unions::dropOldOffers() {
+  constexpr uint32_t patience = 3 * TimeUtil::Const_SecPerDay;
+  for (auto& guildUnion : List(host_.guilds.unions())) {
+    if (guildUnion->unionType != UnionType::Request || TimeUtil::GetElapsedUSec(guildUnion->changeTime) < patience)
+      continue;
+    auto& sender = *host_.guilds.find(guildUnion->fromGuildId);
+    drop<GuildUnionRequestCancel::Result>(guildUnion, sender, 0, GuildNewsType::Union_Auto_Cancel_Send);
+    host_.books.save();
+  }
+}
+
 // --- server-controlled guilds
 
 Ref<Guild> Unions::offeringGuild() const { return host_.guilds.find(host_.bots.guilds.last()->Id); }

@@ -27,6 +27,7 @@ class Unions : public IUnionChecker {
   Ref<GuildUnionDestroy::Result> end(const Union& guildUnion, Guild& guild, uint64_t by = 0);
 
   void endAll(Guild& guild);  // called when the guild is disbanded
+  void dropOldOffers();       // called regularly; an offer without an answer expires after some days
   void onFounded(const Guild& guild);
 
   bool IsUnion(const Monster& m1, const Monster& m2) const override;
