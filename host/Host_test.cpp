@@ -802,6 +802,22 @@ TEST_F(LocalServer, DungeonLimitsTheSizeOfARoom) {
   EXPECT_EQ(places("chaoscave"), 5);
 }
 
+TEST_F(LocalServer, FullRoomStartsOnceItsLeaderWantsThat) {
+  std::vector<decltype(guest(0))> clients;
+  for (int i = 0; i < 5; ++i) {
+    auto& client = *clients.emplace_back(guest(5 + i));
+    play(client, create(client, format("Ann{0}", i).c_str())->teamId);
+    client.ask(EnterBattleState());
+    DungeonQueue_Enqueue entry;
+    entry.dungeonId = "showdownsingle";
+    client.ask(entry);
+  }
+  DungeonRoomChangeOption wish;
+  wish.isAutoStart = true;
+  clients[0]->send(wish);
+  EXPECT_TRUE(clients[4]->next<DungeonRoomStart::FindingMatchNotify>());
+}
+
 TEST_F(LocalServer, InvitesNobodyBelowTheRequiredLevel) {
   auto ann = guest(5), ben = guest(6);
   auto annId = play(*ann, create(*ann, "Ann")->teamId)->Id(), benId = play(*ben, create(*ben, "Ben")->teamId)->Id();

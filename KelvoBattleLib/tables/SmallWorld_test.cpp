@@ -8,6 +8,7 @@
 #include "KelvoBattleLib/battle/units/AbilityCalcParameter.h"
 #include "KelvoBattleLib/battle/units/MonsterAbilityContext.h"
 #include "KelvoBattleLib/battle/units/MonsterGenerator.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
 #include "KelvoBattleLib/tables/ILoader.h"
@@ -62,6 +63,22 @@ TEST(SmallWorld, StrengtheningAndTiersImproveAllEquipment) {
   Data::use(nullptr);
 }
 
+static ItemSchema itemOf(std::string_view name) {
+  ItemSchema item;
+  for (auto [id, row] : Data::table<ItemTable>()->GetAll())
+    if (row->strId == name) item.type = int(id);
+  return item;
+}
+
+TEST(SmallWorld, BetterEarringsAreRatedHigher) {
+  FileSystemDataProvider::addAssetBundleFolder(tableBundle, std::filesystem::absolute("data/table").string());
+  Data::init();
+  auto ratingOf = [](auto* name) { return Data::table<ItemTable>()->CalcRating(itemOf(name), 20); };
+  EXPECT_LT(ratingOf("Earring_01"), ratingOf("Earring_02"));
+  EXPECT_LT(ratingOf("Earring_02"), ratingOf("Earring_03"));
+  Data::use(nullptr);
+}
+
 class SmallWorldFight : public WithBattle {
  protected:
   SmallWorldFight() {
@@ -91,6 +108,22 @@ TEST_F(SmallWorldFight, PotionsHealOnServerAndClient) {
       EXPECT_GT(ofHp ? hero.getCurHpRatio() : hero.getCurMpRatio(), 0.4f);
     }
   }
+}
+
+TEST_F(SmallWorldFight, ArmourReducesDamage) {
+  auto& wolf = add("MossWolf", 1, {3, 0, 0}, 20);
+  auto damageWith = [&](std::initializer_list<const char*> worn, AttributeType attribute) {
+    auto info = infoOf("Crusader", 20);
+    info->Id = Uid::genUnique();
+    for (auto* name : worn) info->items.add(make<ItemSchema>(itemOf(name)));
+    DamageInfo damage(attribute, 8000, false, false);
+    add(info, 0).calcTakingDamage(&wolf, 20, damage);
+    return damage.dmg;
+  };
+  using enum AttributeType;
+  for (auto [item, attribute] :
+       {std::pair("Traveller_Boots_05", Physical), {"Crusader_Shield_05", Physical}, {"Traveller_Arm_05", Ice}})
+    EXPECT_LT(damageWith({item}, attribute), damageWith({}, attribute) * 0.98f) << item;
 }
 
 TEST_F(SmallWorldFight, HeroesGetAShieldAtLowHp) {

@@ -108,6 +108,7 @@ void Field::advance() {
     if (!unit) continue;
     if (player.reviving) finishRevival(player, *unit);
     regenerate(player, *unit, passed);
+    updateFatigue(player, *unit, passed);
     if (unit->Level() != player.team->level()) onLevelUp(*player.team);
     forgetOldKills(*player.team->team);
     if (unit->getInfo().chaoGrade != player.team->getChaoGrade()) refreshHero(id);
@@ -180,6 +181,7 @@ void Field::enter(const Ref<TeamInfo>& team, Sender send, std::function<void()> 
     awaited->second.send = std::move(send);
     awaited->second.changed = std::move(changed);
     awaited->second.awaitedUntil = 0;
+    awaited->second.fatigue = nullptr;
     if (dungeon_) dungeon_->onReturn(row.Id);
     return;
   }
@@ -359,6 +361,38 @@ void Field::regenerate(Player& player, Monster& hero, float seconds) {
   sendRecovery(hero);
 }
 
+// Fighting and gathering tire a hero. Who pauses recovers. The client continues the values from the last message.
+void Field::updateFatigue(Player& player, const Monster& hero, float seconds) {
+  auto rules = Data::table<GameParameters>();
+  auto& row = *player.team->team;
+  using enum OperateType;
+  bool gathers = hero.IsOperating(Harvest) || hero.IsOperating(Mine) || hero.IsOperating(Fishing);
+  player.sinceWork = gathers ? 0 : player.sinceWork + seconds;
+  bool fought = player.sinceFight < rules->peaceStateStartTime, worked = player.sinceWork < rules->peaceStateStartTime;
+  float battleSpeed = fought ? rules->fatigueIncInBattlePerSec : -rules->fatigueDecInPeacePerSec;
+  float resrcSpeed = worked ? rules->fatigueIncInHarvestPerSec : -rules->fatigueDecInNoWorkPerSec;
+  auto change = [&](float& fatigue, float speed) {
+    fatigue = std::clamp(fatigue + speed * seconds, 0.f, rules->fatigueMax);
+  };
+  change(row.battleFatigue, battleSpeed);
+  change(row.resrcFatigue, resrcSpeed);
+  auto& sent = player.fatigue;
+  if (sent && sent->battleFatigueSpeed == battleSpeed && sent->resrcFatigueSpeed == resrcSpeed) return;
+  sent = make<FatigueNotify>();
+  sent->battleFatigue = row.battleFatigue;
+  sent->battleFatigueSpeed = battleSpeed;
+  sent->resrcFatigue = row.resrcFatigue;
+  sent->resrcFatigueSpeed = resrcSpeed;
+  player.send(sent);
+}
+
+void Field::reduceFatigue(uint64_t teamId, float amount) {
+  auto& player = players_.at(teamId);
+  for (auto* fatigue : {&player.team->team->battleFatigue, &player.team->team->resrcFatigue})
+    *fatigue = std::max(*fatigue - amount, 0.f);
+  player.fatigue = nullptr;  // sent in the next frame
+}
+
 void Field::sendRecovery(const Monster& unit) {
   auto news = make<PeaceRecoverNotify>();
   news->monsterUid = unit.getUid();
@@ -497,7 +531,8 @@ Ref<RewardInfo> Field::rewardPlayer(Player& player, Monster& dead) {
   auto reward = Reward::createRewardInfo(Reward::randomStatic(), team, dead.Level(), {}, presets);
   if (!reward) return nullptr;
   if (reward->exp) {
-    player.experience += double(reward->exp->gainExp) * experienceRate(player);
+    auto energy = Data::table<GameParameters>()->GetFatigueState(team.team->battleFatigue).second;
+    player.experience += double(reward->exp->gainExp) * experienceRate(player) * energy->expRate;
     auto gain = toLong(player.experience);
     player.experience -= double(gain);
     reward->exp = Data::table<LevelTable>()->applyGainExp(Data::table<GameParameters>()->monsterExpTableId,

@@ -11,6 +11,7 @@
 
 namespace KelvoBattleLib {
 class Referee;
+struct FatigueNotify;
 struct GuildJoinStateSchema;
 }  // namespace KelvoBattleLib
 
@@ -69,6 +70,7 @@ class Field {
   void replacePet(uint64_t teamId);                      // replaces the present pet by the selected one
   void sendSnapshot(Monster& unit);                      // sends the unit's complete state to all players
   void sendRecovery(const Monster& unit);                // by regeneration, not by a skill
+  void reduceFatigue(uint64_t teamId, float amount);     // of both kinds
   void refreshHero(uint64_t teamId, bool heal = false);  // applies changed records, such as a new level or equipment
   void kill(Monster& unit, Monster& killer);             // kills the unit
   bool advanceQuests(uint64_t teamId, TaskTest fits);    // also notifies the player; returns false if no task fits
@@ -94,6 +96,8 @@ class Field {
     double experience = 0;        // fraction of a point that is left from earlier kills
     float sinceFight = INFINITY;  // seconds; a new player counts as rested
     float sinceRest = 0;
+    float sinceWork = INFINITY;  // seconds since gathering
+    Ref<FatigueNotify> fatigue;  // as last sent
     bool reviving = false;
     int64_t awaitedUntil = 0;               // game tick; 0 while the player is connected
     std::vector<Ref<NetMsgResult>> missed;  // messages about changed records, sent after a reconnect
@@ -102,6 +106,7 @@ class Field {
   void spawnPet(TeamInfo& team, Monster& master);
   void removePet(uint64_t teamId);
   void regenerate(Player& player, Monster& hero, float seconds);
+  static void updateFatigue(Player& player, const Monster& hero, float seconds);
   void finishRevival(Player& player, Monster& hero);
   void onLevelUp(const TeamInfo& team);
   void distributeRewards(Monster& dead);

@@ -29,6 +29,7 @@
 #include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
 #include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
@@ -113,6 +114,7 @@ TEST_F(HuntingField, PartiesAndBuffsRaiseExperience) {
   auto ann = join("Ann", 1), ben = join("Ben", 1);
   auto& hero = *field.hero(ann->Id());
   auto& world = field.simulation().world();
+  ann->team->battleFatigue = Data::table<GameParameters>()->fatigueMax;  // a rested hero gains more
   auto gainOf = [&](int wolves) {
     int64_t sum = 0;
     for (int i = 0, killed = 0; i < world.getEntityCount() && killed < wolves; ++i) {
@@ -130,6 +132,23 @@ TEST_F(HuntingField, PartiesAndBuffsRaiseExperience) {
   hero.abilities().addStaticBuffDebuff(MonsterAbilityType::ExpBonus, 0.5f, Amount::Type::POINT);
   hero.abilities().recalcAbilities();
   EXPECT_EQ(gainOf(1), 18) << "a buff of 50% adds to that";
+}
+
+TEST_F(HuntingField, FightingTiresAndAPauseRefreshes) {
+  auto ann = join("Ann", 10);
+  auto& hero = *field.hero(ann->Id());
+  auto& fatigue = ann->team->battleFatigue;
+  fatigue = 100;
+  pass(2);
+  EXPECT_NEAR(fatigue, 70, 2);
+  auto& wolf = *wolfNear(hero);
+  field.onHit(hero, wolf, 1);
+  pass(5);
+  EXPECT_NEAR(fatigue, 75, 2);
+  auto news = of<FatigueNotify>("Ann");
+  ASSERT_EQ(news.size(), 2u) << "the client continues the values itself";
+  EXPECT_LT(news[0]->battleFatigueSpeed, 0);
+  EXPECT_GT(news[1]->battleFatigueSpeed, 0);
 }
 
 TEST_F(HuntingField, ReportsADuelToBothPlayers) {

@@ -9,6 +9,7 @@
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
 #include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/fields/ResourceTable.h"
@@ -75,7 +76,8 @@ void Gathering::finish(uint64_t teamId, uint64_t npcUid, const ResourceData& res
       Data::table<HarvestTable>()->CalcCooltimeAndProbability({teamId, job, level}, resource.id, resource.level);
   cooldownEnds_[{teamId, npcUid}] = GameTime::getGameTick() + GameTime::secToTicks(cooltime);
 
-  bool success = random.NextFloat() < probability;
+  auto energy = Data::table<GameParameters>()->GetFatigueState(team.team->resrcFatigue).second;
+  bool success = random.NextFloat() < probability * energy->resrcProbRate;
   Ref<RewardInfo> reward;
   if (auto preset = success ? Data::row<RewardTable>(resource.reward) : nullptr) {
     auto angler = job == JobType::Fishing ? Data::row<FishingJobTable>(level) : nullptr;

@@ -4,6 +4,7 @@
 #include "host/fields/Field.h"
 #include "host/Goals.h"
 #include "host/Handlers.h"
+#include "KelvoBattleLib/battle/FieldObjects.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
 #include "KelvoBattleLib/messages/items/ItemMessages.h"
@@ -17,13 +18,16 @@
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/items/ItemKindTables.h"
 #include "KelvoBattleLib/tables/items/ItemSkillTable.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "KelvoBattleLib/tables/items/ItemTierTables.h"
 #include "KelvoBattleLib/tables/items/ItemUpgradeTable.h"
 #include "KelvoBattleLib/tables/items/StrengthenTables.h"
 #include "KelvoBattleLib/tables/units/LevelTable.h"
+#include "TovakCoreLib/math/MathHelper.h"
 #include "TovakCoreLib/random/MersenneTwister.h"
+#include "TovakCoreLib/time/TimeUtil.h"
 #include "TovakCoreLib/util/Uid.h"
 
 // Items in the bag of a character.
@@ -42,16 +46,25 @@ static void giveExp(ClientSession& session, int64_t exp) {
   session.Send(news);
 }
 
+static void restoreEnergy(ClientSession& session, const ItemData& potion) {
+  if (session.team->GetTicketRemain(ContentType::FatiguePotion, TimeUtil::getGameDay()) < 1)
+    throw Refusal("UnknownError");
+  session.payEntrance(ContentType::FatiguePotion);
+  session.field->reduceFatigue(session.team->Id(), potion.exp->val);
+}
+
 static Ref<UseItem::Result> useItem(ClientSession& session, const UseItem& request) {
   auto& hero = session.hero();
   auto& bag = *session.team->inventory;
   auto item = Data::row<ItemTable>(request.itemType);
   auto skill = item ? Data::row<ItemSkillTable>(item->itemSkill) : nullptr;
   bool teaches = item && item->kindType == ItemKindType::ExpPotion && item->exp;
-  if ((!skill && !teaches) || (teaches && !canLearn(*session.team)) || hero.IsDead() || request.count < 1 ||
-      bag.countMaterial(request.itemType) < request.count ||
+  bool refreshes = item && item->kindType == ItemKindType::FatiguePotion && item->exp && request.count == 1;
+  if ((!skill && !teaches && !refreshes) || (teaches && !canLearn(*session.team)) || hero.IsDead() ||
+      request.count < 1 || bag.countMaterial(request.itemType) < request.count ||
       item->canAbleLevel(session.team->level()) != ApplyResult::Success)
     throw Refusal("UnknownError");
+  if (refreshes) restoreEnergy(session, *item);
   bag.payMaterial(request.itemType, request.count);
   if (teaches) giveExp(session, toLong(double(item->exp->val) * request.count));
   auto reply = make<UseItem::Result>();
@@ -64,6 +77,21 @@ static Ref<UseItem::Result> useItem(ClientSession& session, const UseItem& reque
   auto others = make<UseItem::Result>(*reply);
   others->reqPacketIdx = -1;
   session.field->sendToAll(others, hero.getUid());
+  return reply;
+}
+
+// Puts an object, such as a lantern, in front of the hero.
+static Ref<UseTempObject::Result> useTempObject(ClientSession& session, const UseTempObject& request) {
+  auto& hero = session.livingHero();
+  auto row = Data::row<ItemTempObjectTable>(request.itemType);
+  if (!row || session.team->inventory->countMaterial(request.itemType) < 1) throw Refusal("UnknownError");
+  session.team->inventory->payMaterial(request.itemType, 1);
+  auto& world = hero.world();
+  auto place = hero.getPos() + MathHelper::RotateVector(Vector3::forward, hero.getRot());
+  if (!world.isMovable(place)) place = hero.getPos();
+  world.addEntity(make<TempObject>(world, place, request.itemType, row->remainTime), {.spawned = true});
+  auto reply = make<UseTempObject::Result>();
+  reply->itemType = request.itemType;
   return reply;
 }
 
@@ -246,8 +274,8 @@ static Ref<SellItems::Result> sellItems(ClientSession& session, const SellItems&
 }
 
 Handlers bagHandlers() {
-  return handlers<useItem, tempItemExpired, openBox, moveInventoryFromTemp, equipItems, unequipItem, lockItem,
-                  hideCostume, fixItem, identifyItem, sellItems>();
+  return handlers<useItem, useTempObject, tempItemExpired, openBox, moveInventoryFromTemp, equipItems, unequipItem,
+                  lockItem, hideCostume, fixItem, identifyItem, sellItems>();
 }
 
 }  // namespace host

@@ -104,11 +104,19 @@ static void comeBack(ClientSession& session) {
   session.enterField(session.team->team->savedFieldId);
 }
 
+// Uses the time since the last session, whose end Goals::end() has stored as the last sign-in.
+static void recoverFatigue(TeamTable& row) {
+  float recovered =
+      Data::table<GameParameters>()->fatigueDecInLoggedOut * float(TimeUtil::GetElapsedUSec(row.lastLoginTime));
+  for (auto* fatigue : {&row.battleFatigue, &row.resrcFatigue}) *fatigue = std::max(*fatigue - recovered, 0.f);
+}
+
 static void selectTeam(ClientSession& session, const SelectTeam& request) {
   auto chosen = session.account->find(request.teamId);
   if (!chosen) throw Refusal("UnknownError");
   session.account->selectedTeamId = request.teamId;
   chosen->platform = request.platform;
+  recoverFatigue(*chosen->team);
   chosen->team->lastLoginTime = TimeUtil::GetCurrentUSec();
   constexpr int maxFishingGold = 5000;
   chosen->addPoint(make<PointElem>(RewardType::Gold, std::clamp(request.fishingPoint, 0, maxFishingGold)));

@@ -459,7 +459,12 @@ static constexpr struct {
        session.host.guildBattles.damageAllBosses(guild, float(parse<int>(args.first)) / 100);
        return "the bosses of the guild's raids have lost health";
      }},
-    {"nofatigue", [](ClientSession&, const Arguments&) -> Text { return "there is no fatigue on this server"; }},
+    {"nofatigue",
+     [](ClientSession& session, const Arguments&) -> Text {
+       session.hero();
+       session.field->reduceFatigue(session.team->Id(), Data::table<GameParameters>()->fatigueMax);
+       return "the hero is rested";
+     }},
 };
 
 static Text runCommand(ClientSession& session, const CheatServerCommand& command) {

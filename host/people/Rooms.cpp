@@ -156,6 +156,7 @@ void Rooms::setOptions(uint64_t master, bool isPublic, bool isAutoStart) {
   news->isPublic = isPublic;
   news->isAutoStart = isAutoStart;
   send(*room, news);
+  if (isAutoStart && room->isFull()) start(master);
 }
 
 // --- starting the battle

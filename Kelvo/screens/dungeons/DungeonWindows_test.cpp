@@ -119,8 +119,8 @@ TEST_F(DungeonWindows, RewardsAreThoseOfTheChosenDifficulty) {
   };
   choose(0);
   window.OnViewReward();
-  EXPECT_EQ(choose(0), 0);  // points alone
-  EXPECT_EQ(choose(1), 1);
+  EXPECT_EQ(choose(0), 2);  // whetstones and potions
+  EXPECT_EQ(choose(1), 3);  // jewel boxes, too
   panel.SelectRewardKind(RewardTypeCategory::Accessory);
   choose(1);
   EXPECT_TRUE(panel.objRewardInfoItemList->active()) << "a redraw must keep the list open";

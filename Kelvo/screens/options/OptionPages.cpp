@@ -65,10 +65,10 @@ static const RadioRow radioRows[] = {
     {&Page::dmgvisible, &Options::dmgvisible, "Damage numbers", {"None", "Mine", "All"}},
     {&Page::notification, &Options::notification, "Notifications", {"Off", "On"}},
     {&Page::fixedGamePad, &Options::fixedGamePad, "Fixed joystick", {"Off", "On"}},
-    {&Page::enabledRenderTarget, &Options::enableRenderTarget, "Lower resolution", {"Off", "On"}},
+    {&Page::enabledRenderTarget, &Options::enableRenderTarget, "Lower resolution when slow", {"Off", "On"}},
     {&Page::cameraShake, &Options::cameraShake, "Camera shake", {"Off", "On"}},
     {&Page::hideCompleteRewards, &Options::hideCompleteRewards, "Hide finished events", {"Off", "On"}},
-    {&Page::hudStateVisible, &Options::hudstatevisible, "Status icons", {"Off", "On"}},
+    {&Page::hudStateVisible, &Options::hudstatevisible, "Status texts", {"Off", "On"}},
     {&Page::hidePlayer, &Options::hidePlayer, "Other players", {"Hide", "Show"}},
     {&Page::autoQuestProgress, &Options::autoQuestProgress, "Auto-continue quests", {"Off", "On"}},
 };

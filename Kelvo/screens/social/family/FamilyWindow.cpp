@@ -44,6 +44,8 @@ void FamilyWindow::plain(Node& node) {
   window.Tab_Basic = addPlain<TabMenu>(node, "Tab_Tree");
   window.Tab_Farm = addPlain<TabMenu>(node, "Tab_Farm");
   window.Tab_House = addPlain<TabMenu>(node, "Tab_House");
+  for (auto& tab : {window.Tab_Basic, window.Tab_Farm, window.Tab_House})
+    tab->node().setActive(false);  // only the tree exists
   window.basic = addPlain<FamilyBasicWidget>(node, "basic");
 }
 
