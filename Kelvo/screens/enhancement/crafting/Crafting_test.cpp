@@ -334,7 +334,7 @@ TEST_F(Workshop, MaterialListsTheRecipesThatUseIt) {
   auto& grid = addPlain<CraftableGrid>(canvas.node(), "grid");
   ItemType chosen{};
   auto choose = [&](ItemType type) { chosen = type; };
-  grid.Set(typeOf("Bat_Wing"), choose);
+  grid.Set(typeOf("HPPotion_02"), choose);
   EXPECT_FALSE(grid.node().active());
   grid.Set(typeOf("Linen"), choose);
   EXPECT_EQ(grid.tmp_count->text(), "x4");
@@ -357,7 +357,7 @@ TEST_F(Workshop, MaterialListsTheRecipesThatUseIt) {
   few.tmp_noShowCount = addPlain<Label>(few.node(), "more");
   few.Set(typeOf("Linen"), choose);
   EXPECT_EQ(few.tmp_noShowCount->text(), "X 1");
-  few.Set(typeOf("Bat_Wing"), choose);
+  few.Set(typeOf("HPPotion_02"), choose);
   EXPECT_FALSE(few.craftables[0]->node().active());
 }
 
