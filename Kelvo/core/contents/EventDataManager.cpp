@@ -218,6 +218,7 @@ void EventDataManager::checkDayChange() {
     if (counts && record->day < event->GetMaxRewardNum()) ++record->day;
     return false;
   });
+  WindowManager::Invalidate();  // the main screen shows whether a pack has a reward today
   tellBadges();
   for (auto& window : {Live<WidgetWindow>(WindowManager::getOverlay<StarterPackMainWindow>(false)),
                        Live<WidgetWindow>(WindowManager::get<EventDataWindow>(false))})
