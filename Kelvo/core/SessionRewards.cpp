@@ -25,6 +25,7 @@
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/items/CraftTables.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 
 namespace Kelvo {
@@ -164,6 +165,7 @@ void Session::applyUnlocks(const RewardInfo& reward) {
 
   for (auto recipe : reward.craftRecipes) {
     teamInfo_->craft->AddAvailable(int(recipe));
+    if (auto row = Data::row<CraftTable>(recipe)) LocalSavedNotifier::of<CraftData>().AddNew(row->notifierId);
     if (auto crafts = CraftInfoManager::Instance) crafts->onAvailableChanged();
   }
 }

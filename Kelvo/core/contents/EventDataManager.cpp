@@ -7,6 +7,7 @@
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/screens/events/EventWindows.h"
 #include "Kelvo/screens/events/StarterPackMainWindow.h"
+#include "Kelvo/ui/mainscreen/NotifierManager.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/messages/quests/AchievementMessages.h"
 #include "KelvoBattleLib/messages/quests/EventMessages.h"
@@ -19,6 +20,11 @@
 namespace Kelvo {
 
 static Ref<EventUserInfo> account() { return Session::instance ? Session::instance->eventUserInfo() : nullptr; }
+
+static void tellBadges() {
+  using enum NotifierManager::NotifyType;
+  for (auto type : {EventData, EventAchievement, EventPremiumPass}) NotifierManager::Notify(type);
+}
 
 void EventDataManager::OnBattleStageInit(Ptr<const FieldData>) {
   if (!std::exchange(firstLoad_, true)) reqEventDataList({});
@@ -38,6 +44,7 @@ void EventDataManager::reqEventDataList(Callback<> processEnd) {
         if (processEnd) processEnd();
         self.lastHour_ = TimeUtil::getGameHour();
         WindowManager::Invalidate();  // the main screen has buttons for events
+        tellBadges();
         if (WindowManager::isOpened<EventDataWindow>(true)) WindowManager::get<EventDataWindow>(false)->Show(true);
         auto goals = WindowManager::get<EventAchievementWindow>(false);
         // The selected event has ended.
@@ -70,6 +77,7 @@ void EventDataManager::OnMsg(const Ref<NetMsgResult>& message) {
 
 void EventDataManager::processEventAchievementChangeNotify(const EventAchievementChangeNotify& notify) {
   mergeEventProgress(notify, [this](uint64_t id) { return getEventData(id); });
+  tellBadges();
 }
 
 // Stores the record with the account or with the character, depending on the event.
@@ -210,6 +218,8 @@ void EventDataManager::checkDayChange() {
     if (counts && record->day < event->GetMaxRewardNum()) ++record->day;
     return false;
   });
+  WindowManager::Invalidate();  // the main screen shows whether a pack has a reward today
+  tellBadges();
   for (auto& window : {Live<WidgetWindow>(WindowManager::getOverlay<StarterPackMainWindow>(false)),
                        Live<WidgetWindow>(WindowManager::get<EventDataWindow>(false))})
     if (window && window->isOpened(true)) window->Invalidate();

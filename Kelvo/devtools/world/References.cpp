@@ -182,6 +182,12 @@ void checkShot(Checker& check, const SkillData& row) {
                         format("each shot of skill {0} {1} hits twice", row.raceType, row.skillType));
 }
 
+bool hasSequence(const ChrData& unit, const Text& name) {
+  auto table = Data::table<SeqTable>();
+  auto sequences = table ? table->GetSeqs(unit.GetSeqId()) : nullptr;
+  return !sequences || sequences->has(name);
+}
+
 void checkUnits(Checker& check) {
   check.each<ChrTable>("ChrTable.csv", [&](const ChrData& row) {
     auto sequences = row.GetSeqId();
@@ -198,7 +204,12 @@ void checkUnits(Checker& check) {
     if (row.defaultWeapon) check.asset(row.defaultWeapon->resrcPath);
   });
   check.each<PetTable>("PetTable.csv", [&](const PetData& row) { check.race(row.raceType); });
-  check.each<VehicleTable>("VehicleTable.csv", [&](const VehicleData& row) { check.asset(row.model); });
+  check.each<VehicleTable>("VehicleTable.csv", [&](const VehicleData& row) {
+    check.asset(row.model);
+    auto units = Data::table<ChrTable>()->GetAll();
+    for (auto [race, unit] : Data::table<ChrTable>()->GetAll())
+      if (unit->hero() && !hasSequence(*unit, row.rideani)) return check.reportMissing(row.rideani, "sequence");
+  });
   check.each<SkillTable>("SkillTable.csv", [&](const SkillData& row) {
     check.race(row.raceType);
     for (auto race : summonedRaces(row)) check.race(race);
@@ -208,9 +219,7 @@ void checkUnits(Checker& check) {
     checkReaction(check, row);
     checkShot(check, row);
     auto chr = Data::row<ChrTable>(row.raceType);
-    auto table = Data::table<SeqTable>();
-    auto sequences = chr && table ? table->GetSeqs(chr->GetSeqId()) : nullptr;
-    if (!row.seq.isEmpty() && sequences && !sequences->has(row.seq)) check.reportMissing(row.seq, "sequence");
+    if (!row.seq.isEmpty() && chr && !hasSequence(*chr, row.seq)) check.reportMissing(row.seq, "sequence");
   });
 }
 

@@ -71,6 +71,7 @@ TEST_F(WorldPackerTest, ReportsAllErrors) {
       {"table/FieldDatas/ridge.json", "\"z\": -26", "\"z\": -40", "ridge_forest is on blocked ground"},
       {"table/FieldDatas/hollow.map", "#\n", "##\n", "the field has 40 lines of 40 cells"},
       {"table/PetTable.csv", "wolfcub,wolfcub", "wolfcub,Dodo", "there is no race Dodo"},
+      {"table/VehicleTable.csv", "saddle,ride", "saddle,glide", "there is no sequence glide"},
       {"table/ChrModelTable.csv", "figures/crusader_head", "figures/hat", "there is no figure figures/hat"},
       {"table/ChrTable.csv", "MossWolf@frost", "MossWolf@frots", "there is no name of MossWolf@frots"},
       {"table/ChrTable.csv", "Innkeeper,", "Innkeeper,,,,,,,,,,,,,,,,,,,,,,,,Large,", "the table has no such column"},

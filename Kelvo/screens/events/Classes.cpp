@@ -28,6 +28,7 @@ void addEventClasses() {
       &componentClass<EventAchievementNotifierWidget>(),
       &componentClass<EventAchievementRewardListItem>(),
       &componentClass<EventAchievementTab>(),
+      &componentClass<EventButtonNotifierWidget>(),
       &componentClass<EventDataNotifierWidget>(),
       &componentClass<EventDataRewardListItem>(),
       &componentClass<EventDataTab>(),

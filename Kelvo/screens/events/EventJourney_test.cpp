@@ -44,6 +44,8 @@ TEST_F(EventJourney, EachEventPaysOnceAndIsSaved) {
     host::Goals::count(*server->accounts.character(Session::teamId()), AchievementTaskType::KillMonsterAny, 4);
   });
   ASSERT_TRUE(wait([] { return record(hunt)->getProgressByPos(0) == 4; })) << lastLines();
+  press("closeBtn");
+  EXPECT_TRUE(wait([] { return bool(seen("Btn_Goals/Icon")); })) << "the main screen must show that there is a reward";
   WindowManager::open<EventAchievementWindow>(true);
   press("Btn_TakeStep");
   EXPECT_TRUE(wait([] { return record(hunt)->rewardedDay == 1; })) << lastLines();

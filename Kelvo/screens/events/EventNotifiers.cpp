@@ -10,7 +10,8 @@
 
 namespace Kelvo {
 
-RECORDS(EventDataNotifierWidget, EventAchievementNotifierWidget, EventPremiumPassNotifierWidget)
+RECORDS(EventDataNotifierWidget, EventAchievementNotifierWidget, EventPremiumPassNotifierWidget,
+        EventButtonNotifierWidget)
 
 using enum EventDataType;
 using Records = List<Ref<EventDataSchema>>;
@@ -102,6 +103,11 @@ int EventPremiumPassNotifierWidget::Check() {
     if (auto record = events ? events->getPremiumPassEventDataSchema(passDay, normal) : nullptr)
       count += events->getPremiumPassRewardAbleUnit(*record).rewards.size();
   return count;
+}
+
+int EventButtonNotifierWidget::Check() {
+  bool ofGoals = types.contains(NotifierManager::NotifyType::EventAchievement);
+  return ofGoals ? EventAchievementNotifier().check() : EventPremiumPassNotifier().check();
 }
 
 }  // namespace Kelvo

@@ -37,5 +37,11 @@ class EventPremiumPassNotifierWidget : public NotifierWidget {
   PrePassDay passDay = PrePassDay::None;
   int Check() override;
 };
+// Badge for all season goals or all days of the premium pass, on the main screen.
+class EventButtonNotifierWidget : public NotifierWidget {
+ public:
+  FIELDS(base<NotifierWidget>(this))
+  int Check() override;
+};
 
 }  // namespace Kelvo

@@ -106,6 +106,9 @@ TEST_F(ShopJourney, MerchantSellsPotionsAndArtisanSellsRecipes) {
   ASSERT_TRUE(wait([&] { return team().craft->availables.has(int(parseEnum<ItemType>("Ring_03"))); })) << lastLines();
   EXPECT_TRUE(wait([&] { return !shop.detailWnd->isActive(); }));
   walkAway(shop);
+  press("tabMainMenu");
+  press("Btn_Craft");
+  EXPECT_TRUE(wait([] { return bool(seen("new/Icon")); })) << "the trade of the new recipe must have a badge";
 }
 
 TEST_F(ShopJourney, CollectorTakesFurs) {

@@ -13,6 +13,7 @@
 #include "Kelvo/quests/QuestWidgetList.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
+#include "Kelvo/screens/events/EventNotifiers.h"
 #include "Kelvo/screens/events/GlobalDropStatusUI.h"
 #include "Kelvo/screens/guild/unions/UnionWidget.h"
 #include "Kelvo/screens/items/AlertEquipItemPopup.h"
@@ -100,6 +101,9 @@ void MainMenuWindow::plain(Node& node) {
   menu.objStarterPackRewardAble = addMark(menu.Btn_StarterPack->node(), "gift");
   menu.Btn_EventAchievement = addButton("Btn_Goals", "goals", {3, 2}, {0, 4});
   menu.Btn_EventPremiumPass = addButton("Btn_Pass", "pass", {4, 0}, {1, 3});
+  for (auto [button, type] : {std::pair(menu.Btn_EventAchievement, NotifierManager::NotifyType::EventAchievement),
+                              {menu.Btn_EventPremiumPass, NotifierManager::NotifyType::EventPremiumPass}})
+    addPlain<EventButtonNotifierWidget>(button->node(), "badge").types = {type};
   menu.Btn_ThaiNews = addButton("Btn_ThaiNews", "news", {4, 1}, {2, 3});  // only in one build stage
 
   // Time and battery are below the minimap, beside the channel.
