@@ -146,6 +146,7 @@ void BattleCamera::saveZoom() {
 void BattleCamera::follow() {
   if (victoryTarget_) {
     auto way = Vector3::Lerp(victoryAddPosBefore, victoryAddPos, victoryAddPosCurve.at(victoryElapsed_));
+    if (screen.size().x < screen.size().y) way = {0, -way.z / 6, 0};  // the result is below the winner, not beside
     targetPos_ = victoryTarget_->worldPos() + victoryTarget_->worldRot() * way;
   } else if (closeUpTarget_) {
     targetPos_ = closeUpTarget_->node().worldPos();

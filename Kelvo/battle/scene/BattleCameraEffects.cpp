@@ -17,7 +17,8 @@ void BattleCamera::plain(Node& node) {
   node.add<Camera>().fieldOfView = 24;  // narrow, since the camera is far away
   auto& camera = *node.get<BattleCamera>();
   camera.zoomSpeedRate = 3 / std::min(screen.size().x, screen.size().y);
-  camera.defaultViewConfig.angle = 90;  // matches the orientation of the maps
+  camera.defaultViewConfig.angle = 90;    // matches the orientation of the maps
+  camera.victoryViewConfig.dist2 = 6.5f;  // shows the whole winner beside the result
 
   auto& dark = create("Darken", &node);
   dark.setPos({0, 0, 0.5f});

@@ -166,10 +166,15 @@ TEST_F(BattleCameraTest, SwingsAroundTheWinner) {
   auto away = [&] { return eye() - camera.targetPos(); };
   for (int i = 0; i < 10; ++i) frame();
   EXPECT_EQ(camera.targetPos(), winner.pos());
-  EXPECT_EQ(away(), Vector3(0, 1, -5)) << toText(away());
+  EXPECT_EQ(away(), Vector3(0, 1, -6.5f)) << toText(away());
   for (int i = 0; i < 20; ++i) frame();
   EXPECT_EQ(camera.targetPos(), winner.toWorld({0, 0, 1.8f}));
   EXPECT_NEAR(Vector3::Angle({away().x, 0, away().z}, Vector3::back), 20, 0.1);
+  std::swap(screen.width, screen.height);
+  frame();
+  EXPECT_EQ(camera.targetPos(), winner.toWorld({0, -0.3f, 0})) << "the winner would be beside a narrow screen";
+  std::swap(screen.width, screen.height);
+  frame();
   camera.setUpdatePosition(false);
   frame();
   EXPECT_EQ(camera.targetPos(), winner.toWorld({0, 0, 1.8f}));

@@ -440,7 +440,8 @@ static void addVictory(const FieldData& field, BattleStage& stage) {
   auto mode = stage.sceneParam();
   if (!mode) mode = BattleController::createSceneParam(field.type, stage.node());
   auto& place = create("Victory", &mode->node());
-  place.setRot(Quaternion::Euler(0, -90, 0));  // the camera needs room in the north
+  place.setPos({0, 0, -3});  // the camera needs room in the north
+  place.setRot(Quaternion::Euler(0, -90, 0));
   mode->victory = place;
 }
 

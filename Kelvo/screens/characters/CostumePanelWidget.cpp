@@ -16,6 +16,7 @@ void CostumePanelWidget::plain(Node& node) {
   grid.setCell({80, 80});
   grid.setSpacing({look.gap, look.gap});
   grid.setLines(GridLines::Columns, 5);  // same as the equipment panel
+  grid.setAlign({0.5f, 1});
   auto& panel = *node.get<CostumePanelWidget>();
   panel.CostumeItemSlot = empty;
   for (int type = int(ItemSlotType::Costume_Set); type <= int(ItemSlotType::Costume_HeadUp); ++type) {

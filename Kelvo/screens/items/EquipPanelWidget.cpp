@@ -30,6 +30,7 @@ void EquipPanelWidget::plain(Node& node) {
   figure.setCell(Vector2::one * cell);
   figure.setSpacing(Vector2::one * look.gap);
   figure.setLines(GridLines::Columns, 5);
+  figure.setAlign({0.5f, 1});
   auto addSlot = [&](ItemSlotType type) -> ItemSlotWidget& {
     auto& slot = addPlain<ItemSlotWidget>(figure.node(), std::string(toText(type)));
     slot.slotType = type;

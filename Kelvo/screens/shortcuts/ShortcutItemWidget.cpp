@@ -156,11 +156,11 @@ void ShortcutItemBtn::plain(Node& node) {
   automatic.round = 6;
   button.autoIcon = automatic.node();
   for (auto [mark, name, sign] : {std::tuple(&button.minus, "minus", "−"), {&button.plus, "plus", "+"}}) {
-    auto& label = addText(node, name, {-15, -14}, {20, 20}, look.normal);
-    label.setText(sign);
-    label.colour = look.title;
-    label.node().setActive(false);
-    *mark = label.node();
+    auto& badge = addPicture(node, name, {-15, -15}, {18, 18}, look.button);  // else "−" reads as part of the number
+    badge.round = 9;
+    addText(badge.node(), "sign", {}, {18, 18}, look.small).setText(sign);
+    badge.node().setActive(false);
+    *mark = badge.node();
   }
   button.dropSlot = node.add<DropSlot>();
   skipPlainFields(node, {"longTouchEff"});
