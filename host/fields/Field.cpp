@@ -29,7 +29,6 @@
 #include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
 #include "KelvoBattleLib/tables/items/ItemSkillTable.h"
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
-#include "KelvoBattleLib/tables/units/LevelTable.h"
 #include "TovakCoreLib/math/MathHelper.h"
 #include "TovakCoreLib/random/MersenneTwister.h"
 #include "TovakCoreLib/time/GameTime.h"
@@ -529,13 +528,11 @@ Ref<RewardInfo> Field::rewardPlayer(Player& player, Monster& dead) {
   auto reward = Reward::createRewardInfo(Reward::randomStatic(), team, dead.Level(), {}, presets);
   if (!reward) return nullptr;
   if (reward->exp) {
-    auto rules = Data::table<GameParameters>();
-    auto fatigue = rules->GetFatigueState(team.team->battleFatigue).second;
+    auto fatigue = Data::table<GameParameters>()->GetFatigueState(team.team->battleFatigue).second;
     player.experience += double(reward->exp->gainExp) * experienceRate(player) * fatigue->expRate;
-    auto gain = toLong(player.experience);
-    player.experience -= double(gain);
-    reward->exp = Data::table<LevelTable>()->applyGainExp(rules->monsterExpTableId, team.level(), team.team->exp, gain,
-                                                          GradeType::None);
+    reward->exp = make<GainExpInfo>();  // takeReward() computes the new level
+    reward->exp->gainExp = toLong(player.experience);
+    player.experience -= double(reward->exp->gainExp);
   }
   auto news = make<RewardNotify>();
   news->inventoryFull = team.checkApplyReward(reward, true) == ApplyRewardResult::InventoryFull;
