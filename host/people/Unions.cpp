@@ -158,7 +158,7 @@ void Unions::letBotAnswer(const GuildUnionSchema& guildUnion, const Guild& asked
 void Unions::onFounded(const Guild& guild) {
   host_.bots.later([this, id = guild.id()] {
     auto founded = host_.guilds.find(id);
-    if (!founded) return;
+    if (!founded || isFull(*offeringGuild())) return;
     offer(*offeringGuild(), *founded);
     host_.books.save();
   });
