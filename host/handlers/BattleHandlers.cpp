@@ -161,7 +161,7 @@ static Ref<Revive::Result> revive(ClientSession& session, const Revive& request)
   auto place = session.field->data().getCenterPos().pos;
   if (request.crystalRevive) {
     int cost = Data::table<SettingsTable>()->crystalToReviveHere;
-    if (!session.team->hasPoint(RewardType::Crystal, cost)) throw Refusal("insufficient_crystal");
+    if (!session.team->hasPoint(RewardType::Crystal, cost)) throw Refusal("insufficientcrystal");
     session.team->reducePoint(RewardType::Crystal, cost, reply->points);
     place = hero.getPos();
   }

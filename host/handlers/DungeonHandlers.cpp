@@ -166,7 +166,7 @@ static Ref<AddPaidTickets::Result> addPaidTickets(ClientSession& session, const 
   auto reply = make<AddPaidTickets::Result>();
   if (request.contentType == ContentType::Battle_ExpDungeon) {
     int price = Data::table<GameParameters>()->expDungeon->tickets->resetPrice;
-    if (!team.hasPoint(RewardType::Crystal, price)) throw Refusal("insufficient_crystal");
+    if (!team.hasPoint(RewardType::Crystal, price)) throw Refusal("insufficientcrystal");
     team.reducePoint(RewardType::Crystal, price, reply->points);
   } else {
     if (!team.inventory->hasMaterial(rules->rechargePriceType, rules->rechargePrice)) throw Refusal("UnknownError");

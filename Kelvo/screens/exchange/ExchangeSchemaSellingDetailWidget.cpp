@@ -79,7 +79,7 @@ void ExchangeSchemaSellingDetailWidget::DoInvalidate() {
   GUIHelper::SetInteractable(Btn_Buy, false);
   if (!info_) return;
   GUIHelper::SetInteractable(Btn_Buy, {make<ButtonChecker>(RewardType::Crystal, info_->price,
-                                                           Toast::Key("insufficientcrystal"), GoToShop::Crystal)});
+                                                           Toast::Key("insufficient_crystal"), GoToShop::Crystal)});
   if (icon) icon->Set(info_->GetBelong(0));
   write(tmp_name, ItemDescTool::BuildNameWithStrengthen(itemType_, info_->strengthen));
   auto cost = WithComma::Convert(info_->price);
