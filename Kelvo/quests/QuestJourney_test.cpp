@@ -66,10 +66,10 @@ TEST_F(QuestJourney, DailyQuestIsAcceptedDroppedAndRewardedByTouch) {
   EXPECT_TRUE(wait([&] { return quests()->completeds.has(wolves); })) << lastLines();
   EXPECT_GT(Session::getTeamInfo()->getPoint(RewardType::Gold), gold);
 
-  server->loop.post([] { TimeUtil::GetTickProvider()->AddTestTick(ticksPerDay); });
-  ASSERT_TRUE(wait([&] { return !quests()->completeds.has(wolves); })) << "the quest must be offered every day";
   WindowManager::open<QuestWindow>(true, QuestCategory::Daily);
   press("questList/Item_00");
+  server->loop.post([] { TimeUtil::GetTickProvider()->AddTestTick(ticksPerDay); });
+  ASSERT_TRUE(wait([&] { return !quests()->completeds.has(wolves); })) << "the quest must be offered every day";
   press("Btn_Accept");
   EXPECT_TRUE(wait([&] { return bool(quests()->findQuest(wolves)); })) << lastLines();
 }

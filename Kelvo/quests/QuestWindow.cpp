@@ -22,6 +22,7 @@
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
+#include "KelvoBattleLib/messages/quests/AchievementMessages.h"
 #include "KelvoBattleLib/messages/quests/QuestMessages.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -269,7 +270,8 @@ void QuestWindow::onDisable() {
   if (auto client = GameClient::Instance()) client->removeReceiveFilter(*this);
 }
 void QuestWindow::OnMsg(const Ref<NetMsgResult>& message) {
-  if (message.as<UpdateQuestNotify>()) Invalidate();  // the records are already updated
+  // The records are already updated. Each day offers the daily quests again.
+  if (message.as<UpdateQuestNotify>() || message.as<AchievementResetDailyMission>()) Invalidate();
 }
 
 }  // namespace Kelvo
