@@ -375,7 +375,7 @@ void EnterBattleState::applyClock(const TimeSync::Result& answer) {
   // Until now, the week was that of the device's clock.
   auto team = Session::getTeamInfo();
   if (team && team->fieldGuideInfo && !team->checkFieldGuideWeeks())
-    startFieldGuideWeek(*team, FieldGuideInfo::SeasonInfo(team->fieldGuideInfo->seasonInfo));
+    startFieldGuideWeek(*team, team->fieldGuideInfo->seasonInfo);
 }
 
 void EnterBattleState::OnMsg(const Ref<NetMsgResult>& message) {

@@ -162,13 +162,13 @@ void BattleSceneParam::OnAreaEnded(AreaEndedNotify& message) { C(endArea(message
 Routine BattleSceneParam::endArea(int area, Ref<AreaEndedNotify> notify, bool fromServer) {
   auto data = dataOf(fieldData(), area);
   log("area {0} ends, it has {1}", area, data ? "data" : "no data");
-  if (data && !data->postdialog.isEmpty() && notify->winTeamFlag == myTeamFlag()) {
+  bool isWon = notify->winTeamFlag == myTeamFlag();
+  if (data && !data->postdialog.isEmpty() && isWon) {
     log("dialog {0}", data->postdialog);
     if (postdlgProcessed_.add(area)) co_await playDialog(data->postdialog);
   }
-  bool isWon = notify->winTeamFlag == myTeamFlag();
-  auto banner = isWon && dataOf(fieldData(), area + 1) ? bannerOf(*this) : nullptr;
-  if (banner) banner->ShowDungeonAreaClear(area);
+  if (isWon && dataOf(fieldData(), area + 1))
+    if (auto banner = bannerOf(*this)) banner->ShowDungeonAreaClear(area);
   auto proxy = worldProxy();
   auto hero = proxy ? proxy->heroInfo() : nullptr;
   for (auto& combatant : combatantsOf(proxy)) {

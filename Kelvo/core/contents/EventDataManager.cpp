@@ -220,9 +220,8 @@ void EventDataManager::checkDayChange() {
   });
   WindowManager::Invalidate();  // the main screen shows whether a pack has a reward today
   tellBadges();
-  for (auto& window : {Live<WidgetWindow>(WindowManager::getOverlay<StarterPackMainWindow>(false)),
-                       Live<WidgetWindow>(WindowManager::get<EventDataWindow>(false))})
-    if (window && window->isOpened(true)) window->Invalidate();
+  auto packs = WindowManager::getOverlay<StarterPackMainWindow>(false);
+  if (packs && packs->isOpened(true)) packs->Invalidate();
 }
 
 static bool isHourOf(const EventDataInfo& event, int hour) {
