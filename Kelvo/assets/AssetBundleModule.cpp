@@ -62,7 +62,7 @@ int64_t AssetBundleModule::CalcDownloadSize() {
   auto status = dataStatus();
   if (!status) return size;
   for (auto [name, url] : status->assets) {
-    if (url == manifestUrl() || dbs_.has(name)) continue;  // isn't downloaded again before the next start
+    if (url == manifestUrl() || dbs_.has(name)) continue;  // won't be downloaded before a restart
     Hash128 hash;
     if (url->ShouldBeDownloaded(hash, false)) size += url->size;
   }

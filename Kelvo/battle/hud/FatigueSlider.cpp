@@ -29,7 +29,7 @@ void FatigueSlider::onWake() {
   });
 }
 
-// This also ends the timer, without which the details would stay open.
+// Disabling the node ends the timer that would close the details.
 void FatigueSlider::onDisable() { SceneHelper::setActive(objPopup, false); }
 
 void FatigueSlider::OnFaigueSliderClicked() {

@@ -42,20 +42,20 @@ void QuestingScenario::OnStop() {
 // --- playing a quest
 
 Routine QuestingScenario::SetMainQuest(int questId) {
-  int wanted = std::exchange(questId, Data::table<QuestTable>()->GetNextAviliableMainQuest(questId));
-  if (!Data::row<QuestTable>(questId)) {
-    fail(format("there is no main quest {0} or later", wanted));
+  int next = Data::table<QuestTable>()->GetNextAviliableMainQuest(questId);
+  if (!Data::row<QuestTable>(next)) {
+    fail(format("there is no main quest {0} or later", questId));
     co_return;
   }
   auto request = make<CheatQuest>();
-  request->args = {"setmain", std::to_string(questId)};
+  request->args = {"setmain", std::to_string(next)};
   co_await Ask(request, [](CheatQuest::Result& reply) {
     auto team = teamInfo();
     if (!team || reply.quests.isAbsent()) return;
     team->quest->setQuestList(reply.quests);
     if (QuestManager::instance) QuestManager::instance->fireQuestChanged(false);
   });
-  co_await WaitFor(format("quest {0}", questId), [questId] { return mainQuestId() == questId; });
+  co_await WaitFor(format("quest {0}", next), [next] { return mainQuestId() == next; });
 }
 
 Routine QuestingScenario::DoPlayQuest(int questIdToTest, Ref<Context> context, Ref<Config> config) {

@@ -446,7 +446,7 @@ static void addVictory(const FieldData& field, BattleStage& stage) {
 }
 
 SceneFiles stageScene(const Text& map, const List<Ptr<const FieldData>>& fields) {
-  addBattleModeClasses();
+  addBattleModeClasses();  // for createSceneParam()
   Scene scene(map);
   for (auto& field : fields) {
     auto& top = create(field->id.str(), &scene.top());

@@ -182,6 +182,7 @@ void checkShot(Checker& check, const SkillData& row) {
                         format("each shot of skill {0} {1} hits twice", row.raceType, row.skillType));
 }
 
+// Also returns true if the unit has no sequences at all.
 bool hasSequence(const ChrData& unit, const Text& name) {
   auto table = Data::table<SeqTable>();
   auto sequences = table ? table->GetSeqs(unit.GetSeqId()) : nullptr;
@@ -206,7 +207,6 @@ void checkUnits(Checker& check) {
   check.each<PetTable>("PetTable.csv", [&](const PetData& row) { check.race(row.raceType); });
   check.each<VehicleTable>("VehicleTable.csv", [&](const VehicleData& row) {
     check.asset(row.model);
-    auto units = Data::table<ChrTable>()->GetAll();
     for (auto [race, unit] : Data::table<ChrTable>()->GetAll())
       if (unit->hero() && !hasSequence(*unit, row.rideani)) return check.reportMissing(row.rideani, "sequence");
   });
