@@ -348,7 +348,8 @@ void LoginScene::OnToggleBgm(TabMenu& tab) {
   settings().set(bgmSetting, bgmOn() ? 1 : 0);
   settings().flush();
   RefreshBgm();
-  if (bgmOn()) resetPlayBgmTrack();  // no further music has started while it was off
+  // No further piece has started while the music was off.
+  if (bgmOn() && SoundPlayer::Instance) SoundPlayer::Instance->continueSoundTrack();
 }
 
 void LoginScene::RefreshBgm() {
