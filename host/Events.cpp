@@ -36,14 +36,17 @@ static Ref<EventRewardItemUnit> reward(int pos, int step) {
   return unit;
 }
 
+// An event runs for four weeks, and then begins again.
 static Ref<EventDataInfo> event(uint64_t id, EventDataType type, const char* title, int rewards) {
+  constexpr int weeks = 4, daysPerWeek = 7;
   auto made = make<EventDataInfo>();
   made->eventId = id;
   made->eventType = type;
   made->restrictType = EventRestrictType::User;
   made->title = title;
-  made->startTime = TimeUtil::getNextGameWeekUSec() - TimeUtil::DayToUSec(7);
-  made->endTime = made->startTime + TimeUtil::DayToUSec(28);
+  int pastWeeks = 1 + TimeUtil::getGameWeek() % weeks;  // including this one
+  made->startTime = TimeUtil::getNextGameWeekUSec() - TimeUtil::DayToUSec(pastWeeks * daysPerWeek);
+  made->endTime = made->startTime + TimeUtil::DayToUSec(weeks * daysPerWeek);
   bool hasDay = type == ReturnUser || type == Connect;  // a single day, counted from 0
   for (int i = 0; i < rewards; ++i) made->rewards.add(reward(i, hasDay ? i : i + 1));
   return made;
@@ -135,6 +138,12 @@ Ref<EventUserInfo> Events::join(ClientSession& session) {
   if (!session.host.news) return own;
   auto events = running();
   countDay(*own, events);
+  for (auto* records : {&own->eventList, &session.team->teamEvents})
+    records->removeIf([&](auto& record) {
+      return events.any([&](auto& event) {
+        return event->eventId == record->eventId && record->startTime < event->startTime && !isSold(*event);
+      });
+    });
   for (auto& event : events)
     if (!isSold(*event) && !find(session, *event)) store(session, begin(session, *event));
   return own;

@@ -650,17 +650,23 @@ TEST_F(LocalServer, AnnouncesRareItemsToAllPlayers) {
   EXPECT_EQ(ben->next<SystemMsgNotify>()->msg.as<GetItem>()->avt->teamName, "Ann");
 }
 
-TEST_F(LocalServer, CountsDaysOfPlayersOnlineAtMidnight) {
+TEST_F(LocalServer, CountsDaysOfPlayersOnlineAtMidnightUntilTheEventEnds) {
   stop();
   options.news = true;
   start();
+  auto clock = TimeUtil::GetTickProvider();
+  auto pass = [&](int days) { host->loop.post([=] { clock->AddTestTick(days * ticksPerDay); }); };
+  constexpr int duration = 28;
+  pass(duration - TimeUtil::getGameDay() % duration);  // to the first day of the events
   auto client = guest(5);
   play(*client, create(*client, "Ann")->teamId);
-  auto clock = TimeUtil::GetTickProvider();
-  for (int day = 2; day <= 3; ++day) {
-    host->loop.post([&] { clock->AddTestTick(ticksPerDay); });
-    EXPECT_FALSE(client->next<EventData_NewData>()->eventDataInfos.isEmpty());
-    EXPECT_EQ(client->ask(GetEventDataList())->eventUserInfo->eventList.first()->day, day);
+  uint32_t end = 0;
+  for (auto [days, seen] : {std::pair(1, 2), {1, 3}, {7, 4}, {duration, 1}}) {
+    pass(days);
+    auto event = client->next<EventData_NewData>()->eventDataInfos.first();
+    auto record = client->ask(GetEventDataList())->eventUserInfo->eventList.first();
+    EXPECT_EQ(record->day, seen);
+    EXPECT_EQ(std::exchange(end, event->endTime) == event->endTime, seen > 2) << seen;
   }
 }
 

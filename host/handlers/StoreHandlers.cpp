@@ -55,8 +55,6 @@ enum Lock { Open, Locked, Disabled };
 static constexpr std::string_view pie = "pie";  // all players share one at a time
 
 static Lock lockOf(Host& host, const Text& storeId) {
-  if (storeId == "oldmap") return Locked;
-  if (storeId == "glassegg") return Disabled;
   return storeId == pie && TimeUtil::GetCurrentUSec() < host.books.open<PurchaseBook>().nextPie ? Disabled : Open;
 }
 

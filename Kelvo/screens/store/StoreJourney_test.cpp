@@ -150,8 +150,6 @@ TEST_F(StoreJourney, ServerChecksEverythingAgain) {
     const char* name = "";
   };
   for (auto& [id, amount, result, name] : {Case{"moon", 1, InvalidStoreId},
-                                           {"oldmap", 1, Inactivated},
-                                           {"glassegg", 1, Inactivated},
                                            {"starter_2", 1, Restricted},  // needs the first package of its chain
                                            {"soup", 4, Restricted},
                                            {"soup", -1, Restricted},
