@@ -85,9 +85,9 @@ static void addPremiumPass(List<Ref<EventDataInfo>>& events) {
 static bool isSold(const EventDataInfo& event) { return event.checkValue != 0; }
 
 List<Ref<EventDataInfo>> Events::running() {
-  List<Ref<EventDataInfo>> events = {event(1, Attendance_7, "Seven days in the camp", 7),
-                                     event(5, Attendance_14, "Two weeks in the camp", 14),
-                                     event(6, ReturnUser, "Welcome back", 1), event(7, Connect, "Soup for all", 1)};
+  List<Ref<EventDataInfo>> events = {
+      event(1, Attendance_7, "Seven days in the camp", 7), event(5, Attendance_14, "Two weeks in the camp", 14),
+      event(6, ReturnUser, "Welcome to the camp", 1), event(7, Connect, "Soup for all", 1)};
   events[2]->bgurl = pictureUrl("welcome.png");
   events[3]->bgurl = pictureUrl("soup.png");
   events[3]->rewards[0]->rewardItem = rewardItem("material", int(parseEnum<ItemType>("Meadow_Soup")), 1);
