@@ -105,8 +105,10 @@ void ClientSession::play(Ref<TeamInfo> character) {
     host.save(*account);
   }
   auto left = std::exchange(team, std::move(character));
-  if (left) notifyFriends(host, left->Id());
-  if (left) updateFamilyBuffs(host, left->Id());
+  if (left) {
+    notifyFriends(host, left->Id());
+    updateFamilyBuffs(host, left->Id());
+  }
   if (!team) return;
   Logger::log(team->team->teamName.str() + " entered the game");
   notifyFriends(host, team->Id());

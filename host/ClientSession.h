@@ -33,7 +33,7 @@ class ClientSession final : public Peer, public INetMsgSession {
   int difficulty = 0;                // of the dungeon, as selected in that room
   Text queuedFor;                    // the dungeon whose queue the player is in, or empty
   int placeInQueue = 0;
-  Set<uint64_t> combined = empty;  // pets and mounts that the player has got by combining others
+  Set<uint64_t> combined = empty;  // ids of pets and mounts that came from combining others
 
   Monster& hero() const;                    // in the field; refuses the request if there is none
   Monster& livingHero() const;              // also refuses the request if the hero is dead
@@ -53,8 +53,9 @@ class ClientSession final : public Peer, public INetMsgSession {
   void leaveField();
   // Takes one ticket, or a minute of the daily time for this content.
   void payEntrance(ContentType content);
-  void checkDailyTime();  // returns the player to an open field when the daily time is used up; also announces new time
-  void saveHero();        // saves position and health, which change without a reply
+  // Returns the player to an open field when the daily time is used up, and reports the new time after midnight.
+  void checkDailyTime();
+  void saveHero();  // saves position and health, which change without a reply
 
   // Login queue of a full server. The client is notified of its place, and finally of the game server's address.
   int joinLoginQueue();

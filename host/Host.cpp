@@ -58,7 +58,7 @@ Host::Host(const HostOptions& options)
   });
   loop.every(60, [this] {
     countMinute();
-    unions.dropVainOffers();
+    unions.cancelStaleOffers();
   });
   loop.every(10, [this] {
     for (auto* session : sessions) session->saveHero();

@@ -146,6 +146,12 @@ class LocalServer : public testing::Test {
     return team;
   }
 
+  static List<Ref<MailSchema>> latestMails(PlainClient& client) {
+    Mail_GetList page;
+    page.startTime = std::numeric_limits<uint32_t>::max();
+    return client.ask(page)->mails;
+  }
+
   // Moves the player to any field, without conditions or costs.
   void lead(PlainClient& client, uint64_t teamId, const Text& field) {
     host->loop.post([=, this] { host->findTeam(teamId)->enterField(field); });
@@ -520,15 +526,13 @@ TEST_F(LocalServer, MailsAPetThatExceedsTheLimit) {
   });
   client->next<Mail_NewMail::Result>();
   EXPECT_EQ(client->ask(Mail_GetStatus())->totalCount, greetings + 1);
-  Mail_GetList page;
-  page.startTime = std::numeric_limits<uint32_t>::max();
-  EXPECT_TRUE(client->ask(page)->mails.any([](auto& mail) { return mail->questId == 2; })) << "it names the quest";
+  EXPECT_TRUE(latestMails(*client).any([](auto& mail) { return mail->questId == 2; })) << "a mail must name the quest";
   EXPECT_EQ(client->ask(Mail_ReceiveReward())->results[0]->result, ApplyRewardResult::PetFull);
   host->loop.post([=, this] { host->accounts.character(id)->petList.removeAt(0); });
   EXPECT_EQ(client->ask(Mail_ReceiveReward())->reward->pets[0]->type, "littlewisp");
 }
 
-TEST_F(LocalServer, FirstClothesWearOut) {
+TEST_F(LocalServer, InitialClothesExpire) {
   auto client = guest(5);
   CreateTeam wish;
   wish.teamname = "Ann";
@@ -545,10 +549,8 @@ TEST_F(LocalServer, FirstClothesWearOut) {
   client->ask(GoToSelectChr());
   client->others.clear();
   EXPECT_EQ(clothes(), 0);
-  Mail_GetList page;
-  page.startTime = std::numeric_limits<uint32_t>::max();
-  EXPECT_TRUE(client->ask(page)->mails.any(
-      [&](auto& mail) { return mail->title == format("I/{0}", int(wish.initialCostumes[0])); }));
+  auto title = format("I/{0}", int(wish.initialCostumes[0]));
+  EXPECT_TRUE(latestMails(*client).any([&](auto& mail) { return mail->title == title; }));
 }
 
 TEST_F(LocalServer, KeepsLettersWhenAllRewardsAreReceived) {
@@ -568,9 +570,7 @@ TEST_F(LocalServer, KeepsLettersWhenAllRewardsAreReceived) {
   for (int i = 0; i < 1000; ++i) letter.msg += "文";
   constexpr int maxPets = 30;  // more than one reply can hold
   for (int i = 0; i < maxPets; ++i) client->ask(letter);
-  Mail_GetList page;
-  page.startTime = std::numeric_limits<uint32_t>::max();
-  EXPECT_GT(client->ask(page)->mails.size(), 0);
+  EXPECT_GT(latestMails(*client).size(), 0);
 }
 
 TEST_F(LocalServer, CountsGoalsAndRewardsThemOnce) {
@@ -802,7 +802,7 @@ TEST_F(LocalServer, DungeonLimitsTheSizeOfARoom) {
   EXPECT_EQ(places("chaoscave"), 5);
 }
 
-TEST_F(LocalServer, FullRoomStartsOnceItsLeaderWantsThat) {
+TEST_F(LocalServer, TurningOnAutoStartStartsAFullRoom) {
   std::vector<decltype(guest(0))> clients;
   for (int i = 0; i < 5; ++i) {
     auto& client = *clients.emplace_back(guest(5 + i));
@@ -1313,7 +1313,7 @@ Ref<T> received(PlainClient& client) {
   return client.next<T>();
 }
 
-TEST_F(LocalServer, MailsTheRefusalOfAGuildToAbsentPlayers) {
+TEST_F(LocalServer, MailsTheRefusalOfAGuildToOfflinePlayers) {
   auto ann = guest(5), ben = guest(6);
   auto benId = create(*ben, "Ben")->teamId;
   play(*ann, create(*ann, "Ann")->teamId);
@@ -1332,9 +1332,7 @@ TEST_F(LocalServer, MailsTheRefusalOfAGuildToAbsentPlayers) {
   ann->ask(ban);
   ben = guest(6);
   play(*ben, benId);
-  Mail_GetList page;
-  page.startTime = std::numeric_limits<uint32_t>::max();
-  EXPECT_TRUE(ben->ask(page)->mails.any(
+  EXPECT_TRUE(latestMails(*ben).any(
       [](auto& mail) { return mail->type.value == MailType::GuildJoinRejected && mail->title == "Owls"; }));
 }
 
@@ -1385,7 +1383,7 @@ TEST_F(LocalServer, GuildLeadersSetRulesAndFormUnions) {
   host->loop.post([=, this] {
     host->unions.offer(*host->guilds.find(owls), *host->guilds.find(millers));
     TimeUtil::GetTickProvider()->AddTestTick(4 * ticksPerDay);
-    host->unions.dropVainOffers();
+    host->unions.cancelStaleOffers();
   });
   EXPECT_EQ(received<GuildUnionReuqestAutoCancel::Result>(*ann)->guildId, owls) << "an old offer expires";
 
@@ -1397,7 +1395,7 @@ TEST_F(LocalServer, GuildLeadersSetRulesAndFormUnions) {
   EXPECT_THROW(ann->ask(GuildUnionList()), Error) << "must require a guild";
 }
 
-TEST_F(LocalServer, GuildsHaveFewAllies) {
+TEST_F(LocalServer, CancelsOffersOfGuildsWithTooManyAllies) {
   std::vector<std::unique_ptr<PlainClient>> leaders;
   std::vector<uint64_t> guilds;
   for (auto* name : {"Owls", "Foxes", "Hares", "Moles", "Bears"}) {
@@ -1414,7 +1412,7 @@ TEST_F(LocalServer, GuildsHaveFewAllies) {
     while (made->toGuildId != guilds[to]) made = leaders[0]->next<GuildUnionRequest::Result>()->guildUnion;
     return made->unionUid;
   };
-  auto isCancelled = [&](uint64_t offered) {
+  auto awaitCancelOf = [&](uint64_t offered) {
     while (!received<GuildUnionReuqestAutoCancel::Result>(*leaders[0])->unionUids.contains(offered)) {
     }
   };
@@ -1424,8 +1422,8 @@ TEST_F(LocalServer, GuildsHaveFewAllies) {
     yes.unionUid = offer(other);
     leaders[other]->ask(yes);
   }
-  isCancelled(toBears);
-  isCancelled(offer(4));
+  awaitCancelOf(toBears);
+  awaitCancelOf(offer(4));
 }
 
 TEST_F(LocalServer, RefusesPlayerRequestsWithoutACharacter) {

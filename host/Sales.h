@@ -39,10 +39,9 @@ void sell(ClientSession& session, const StoreData& entry, int priceIdx, BuyItem:
 void openEventShop(Host& host);
 
 Ref<MailSchema> sendByMail(Host& host, uint64_t teamId, const Ref<RewardInfo>& goods, const MailReason& reason = {});
-// Tells a character who is offline that a guild or a player has said no. Who is online sees a notice instead.
+// Tells an offline character that a guild or player has refused a request. Online players receive a notice instead.
 void mailRefusal(Host& host, uint64_t teamId, MailType type, const Text& by);
-// Removes items that the character only had for a limited time, such as its first clothes, and notifies the player. A
-// mail names each of them.
+// Removes items whose time has run out, such as the initial clothes, and tells the player by mail.
 void removeExpiredItems(Host& host, TeamInfo& team);
 
 // Returns the event sold by a store row with this link, such as "starter/1", or null if it isn't running.

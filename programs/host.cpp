@@ -17,7 +17,7 @@
 
 using namespace host;
 
-static constexpr int uploadPort = 15001;  // clients know no other
+static constexpr int uploadPort = 15001;  // fixed in the clients
 
 static constexpr const char* help = R"(host: local game server
 

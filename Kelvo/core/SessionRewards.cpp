@@ -20,6 +20,7 @@
 #include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/items/TempInventory.h"
 #include "KelvoBattleLib/model/progress/EventRecords.h"
+#include "KelvoBattleLib/model/progress/FieldGuideInfo.h"
 #include "KelvoBattleLib/model/progress/ProgressRecords.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -92,6 +93,10 @@ void Session::showGainedExp(const GainExpInfo& exp, bool showGetPoint) {
   push(Push::Character_UnlockSkillSlot);
   NotifierManager::Notify(Badge::Skill);
   NotifierManager::Notify(Badge::Mastery);
+  // More entries of the field guide are now within reach.
+  if (auto& guide = teamInfo_->fieldGuideInfo)
+    FieldGuideInfo::UpdateSeedData(guide->seasonInfo.phase, teamInfo_->fieldguideStartLevel());
+  NotifierManager::Notify(Badge::Fieldguide);
 }
 
 void Session::showGainedItems(const RewardInfo& reward, bool showGetItem, bool autoFeed) {

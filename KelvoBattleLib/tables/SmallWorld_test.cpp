@@ -22,9 +22,18 @@
 namespace KelvoBattleLib {
 namespace {
 
-TEST(SmallWorld, HeroesMoveFastAndSurviveSeveralHits) {
+void load() {
   FileSystemDataProvider::addAssetBundleFolder(tableBundle, std::filesystem::absolute("data/table").string());
   Data::init();
+}
+
+class SmallWorld : public testing::Test {
+ protected:
+  SmallWorld() { load(); }
+  ~SmallWorld() override { Data::use(nullptr); }
+};
+
+TEST_F(SmallWorld, HeroesMoveFastAndSurviveSeveralHits) {
   using enum MonsterAbilityType;
   auto formulas = Data::table<AbilityCalcParameter>();
   auto& heroes = Data::table<ChrTable>()->heroDatas;
@@ -46,12 +55,9 @@ TEST(SmallWorld, HeroesMoveFastAndSurviveSeveralHits) {
       EXPECT_GT(hits, 8);
       EXPECT_LT(hits, 40);  // high, since some heroes attack fast
     }
-  Data::use(nullptr);
 }
 
-TEST(SmallWorld, StrengtheningAndTiersImproveAllEquipment) {
-  FileSystemDataProvider::addAssetBundleFolder(tableBundle, std::filesystem::absolute("data/table").string());
-  Data::init();
+TEST_F(SmallWorld, StrengtheningAndTiersImproveAllEquipment) {
   for (auto [id, item] : Data::table<ItemTable>()->GetAll()) {
     if (item->strengthenType() == StrengthenType::None) continue;
     for (auto& buff : item->buffs) {
@@ -60,31 +66,24 @@ TEST(SmallWorld, StrengtheningAndTiersImproveAllEquipment) {
       EXPECT_GT(amount(0, 1), amount(0, 0)) << item->strId.str();
     }
   }
-  Data::use(nullptr);
 }
 
-static ItemSchema itemOf(std::string_view name) {
+ItemSchema itemOf(std::string_view name) {
   ItemSchema item;
   for (auto [id, row] : Data::table<ItemTable>()->GetAll())
     if (row->strId == name) item.type = int(id);
   return item;
 }
 
-TEST(SmallWorld, BetterEarringsAreRatedHigher) {
-  FileSystemDataProvider::addAssetBundleFolder(tableBundle, std::filesystem::absolute("data/table").string());
-  Data::init();
+TEST_F(SmallWorld, BetterEarringsAreRatedHigher) {
   auto ratingOf = [](auto* name) { return Data::table<ItemTable>()->CalcRating(itemOf(name), 20); };
   EXPECT_LT(ratingOf("Earring_01"), ratingOf("Earring_02"));
   EXPECT_LT(ratingOf("Earring_02"), ratingOf("Earring_03"));
-  Data::use(nullptr);
 }
 
 class SmallWorldFight : public WithBattle {
  protected:
-  SmallWorldFight() {
-    FileSystemDataProvider::addAssetBundleFolder(tableBundle, std::filesystem::absolute("data/table").string());
-    Data::init();
-  }
+  SmallWorldFight() { load(); }
   Monster& addWithSkills(const char* race, int team, const Vector3& pos, int level = 10) {
     auto info = MonsterGenerator::generateAI(0, {.raceType = RaceType(race), .level = level, .withSkill = true});
     return add(info, team, pos);

@@ -276,16 +276,15 @@ TEST_F(TextInputTest, ManyLinesScrollWithTheCaret) {
   input.manyLines = true;
   auto& caret = Rect::of(create("caret", &input.label->node()));
   input.caret = caret;
-  auto corners = [](const Rect& rect) { return rect.worldCorners(); };
-  auto box = corners(input.label->rect());
+  auto box = input.label->rect().worldCorners();
   tap(input.node());
   for (int i = 0; i < 9; ++i) {
     type("line");
     type(Key::Enter);
-    EXPECT_GE(corners(caret)[0].y, box[0].y - 0.1f) << i;
+    EXPECT_GE(caret.worldCorners()[0].y, box[0].y - 0.1f) << i;
   }
   type(Key::Home);
-  EXPECT_LE(corners(caret)[2].y, box[2].y + 0.1f);
+  EXPECT_LE(caret.worldCorners()[2].y, box[2].y + 0.1f);
   EventSystem::current()->select(nullptr);
   EXPECT_LE(input.label->lines()[0].pos.y + input.label->node().pos().y, 0.1f)
       << "after the edit, the start of the text must be visible";

@@ -6,7 +6,7 @@
 
 namespace host {
 
-// The monsters' levels increase as much as the level that the players need.
+// Raises the level of the monsters as much as the level that players need to enter.
 void BossDungeon::gather(Host& host, uint64_t battleId) {
   for (auto* session : host.sessions)
     if (session->team && session->battleId == battleId) difficulty_ = session->difficulty;

@@ -71,7 +71,7 @@ class Dungeon {
       TeamInfo& team);  // gives the reward and returns the result for the client, or null
 
   Field& field_;
-  int difficulty_ = 0;
+  int difficulty_ = 0;  // selected by the players; 0 is the easiest, and the only one in most dungeons
   int area_ = 0;
   int64_t startedAt_ = 0, endsAt_ = 0;
 

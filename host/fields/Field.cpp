@@ -29,7 +29,6 @@
 #include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
 #include "KelvoBattleLib/tables/items/ItemSkillTable.h"
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
-#include "KelvoBattleLib/tables/units/LevelTable.h"
 #include "TovakCoreLib/math/MathHelper.h"
 #include "TovakCoreLib/random/MersenneTwister.h"
 #include "TovakCoreLib/time/GameTime.h"
@@ -85,7 +84,7 @@ void Field::saveAndSend(uint64_t teamId, const Ref<NetMsgResult>& message) {
   player.awaitedUntil ? player.missed.push_back(message) : player.send(message);
 }
 
-// The kills of players are forgotten after some hours without another one.
+// Players are no longer marked as killers after some hours without another kill.
 static void forgetOldKills(TeamTable& row) {
   auto lifetime = ChaoticDefinition::GetCalcChaoReleaseTime(row.killedPlayerCount);
   if (TimeUtil::GetElapsedUSec(row.killedPlayerTimestamp) >= lifetime) row.killedPlayerCount = 0;
@@ -147,7 +146,7 @@ static PosRot placeOf(const TeamTable& row, const FieldData& field) {
   return {{row.savedFieldPosX, 0, row.savedFieldPosZ}, row.savedFieldAngle};
 }
 
-// Some buffs of items, such as a soup, last beyond the field.
+// Returns the buffs from items, such as soups, that the hero keeps in other fields.
 static List<Ref<ItemSkillBuffSchema>> lastingBuffsOf(const Monster& hero) {
   List<Ref<ItemSkillBuffSchema>> buffs = empty;
   hero.states.foreachState([&](MonsterState& state) {
@@ -361,7 +360,8 @@ void Field::regenerate(Player& player, Monster& hero, float seconds) {
   sendRecovery(hero);
 }
 
-// Fighting and gathering tire a hero. Who pauses recovers. The client continues the values from the last message.
+// Heroes tire while they fight or gather, and recover otherwise. Clients compute the values themselves until the speed
+// changes.
 void Field::updateFatigue(Player& player, const Monster& hero, float seconds) {
   auto rules = Data::table<GameParameters>();
   auto& row = *player.team->team;
@@ -371,11 +371,8 @@ void Field::updateFatigue(Player& player, const Monster& hero, float seconds) {
   bool fought = player.sinceFight < rules->peaceStateStartTime, worked = player.sinceWork < rules->peaceStateStartTime;
   float battleSpeed = fought ? rules->fatigueIncInBattlePerSec : -rules->fatigueDecInPeacePerSec;
   float resrcSpeed = worked ? rules->fatigueIncInHarvestPerSec : -rules->fatigueDecInNoWorkPerSec;
-  auto change = [&](float& fatigue, float speed) {
-    fatigue = std::clamp(fatigue + speed * seconds, 0.f, rules->fatigueMax);
-  };
-  change(row.battleFatigue, battleSpeed);
-  change(row.resrcFatigue, resrcSpeed);
+  for (auto [fatigue, speed] : {std::pair(&row.battleFatigue, battleSpeed), {&row.resrcFatigue, resrcSpeed}})
+    *fatigue = std::clamp(*fatigue + speed * seconds, 0.f, rules->fatigueMax);
   auto& sent = player.fatigue;
   if (sent && sent->battleFatigueSpeed == battleSpeed && sent->resrcFatigueSpeed == resrcSpeed) return;
   sent = make<FatigueNotify>();
@@ -531,12 +528,11 @@ Ref<RewardInfo> Field::rewardPlayer(Player& player, Monster& dead) {
   auto reward = Reward::createRewardInfo(Reward::randomStatic(), team, dead.Level(), {}, presets);
   if (!reward) return nullptr;
   if (reward->exp) {
-    auto energy = Data::table<GameParameters>()->GetFatigueState(team.team->battleFatigue).second;
-    player.experience += double(reward->exp->gainExp) * experienceRate(player) * energy->expRate;
-    auto gain = toLong(player.experience);
-    player.experience -= double(gain);
-    reward->exp = Data::table<LevelTable>()->applyGainExp(Data::table<GameParameters>()->monsterExpTableId,
-                                                          team.level(), team.team->exp, gain, GradeType::None);
+    auto fatigue = Data::table<GameParameters>()->GetFatigueState(team.team->battleFatigue).second;
+    player.experience += double(reward->exp->gainExp) * experienceRate(player) * fatigue->expRate;
+    reward->exp = make<GainExpInfo>();  // takeReward() computes the new level
+    reward->exp->gainExp = toLong(player.experience);
+    player.experience -= double(reward->exp->gainExp);
   }
   auto news = make<RewardNotify>();
   news->inventoryFull = team.checkApplyReward(reward, true) == ApplyRewardResult::InventoryFull;

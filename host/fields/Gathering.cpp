@@ -76,8 +76,8 @@ void Gathering::finish(uint64_t teamId, uint64_t npcUid, const ResourceData& res
       Data::table<HarvestTable>()->CalcCooltimeAndProbability({teamId, job, level}, resource.id, resource.level);
   cooldownEnds_[{teamId, npcUid}] = GameTime::getGameTick() + GameTime::secToTicks(cooltime);
 
-  auto energy = Data::table<GameParameters>()->GetFatigueState(team.team->resrcFatigue).second;
-  bool success = random.NextFloat() < probability * energy->resrcProbRate;
+  auto fatigue = Data::table<GameParameters>()->GetFatigueState(team.team->resrcFatigue).second;
+  bool success = random.NextFloat() < probability * fatigue->resrcProbRate;
   Ref<RewardInfo> reward;
   if (auto preset = success ? Data::row<RewardTable>(resource.reward) : nullptr) {
     auto angler = job == JobType::Fishing ? Data::row<FishingJobTable>(level) : nullptr;

@@ -54,7 +54,7 @@ void Timetable::announceOpenings() {
     auto times = table->GetRemainSecsToStart(id, second, day);
     if (!times) continue;
     int before = std::exchange(secondsToOpening_.getOrAdd(id), times->secsToStart);
-    if (before <= notice || times->secsToStart > notice || times->secsToStart <= 0) continue;
+    if (before <= notice || times->secsToStart > notice) continue;
     auto event = make<DungeonSchedule>();
     event->battleType = Data::row<FieldTable>(id)->type;
     event->fieldId = id;

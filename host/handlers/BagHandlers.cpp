@@ -46,7 +46,7 @@ static void giveExp(ClientSession& session, int64_t exp) {
   session.Send(news);
 }
 
-static void restoreEnergy(ClientSession& session, const ItemData& potion) {
+static void useFatiguePotion(ClientSession& session, const ItemData& potion) {
   if (session.team->GetTicketRemain(ContentType::FatiguePotion, TimeUtil::getGameDay()) < 1)
     throw Refusal("UnknownError");
   session.payEntrance(ContentType::FatiguePotion);
@@ -64,7 +64,7 @@ static Ref<UseItem::Result> useItem(ClientSession& session, const UseItem& reque
       request.count < 1 || bag.countMaterial(request.itemType) < request.count ||
       item->canAbleLevel(session.team->level()) != ApplyResult::Success)
     throw Refusal("UnknownError");
-  if (refreshes) restoreEnergy(session, *item);
+  if (refreshes) useFatiguePotion(session, *item);
   bag.payMaterial(request.itemType, request.count);
   if (teaches) giveExp(session, toLong(double(item->exp->val) * request.count));
   auto reply = make<UseItem::Result>();

@@ -461,8 +461,7 @@ static constexpr struct {
      }},
     {"nofatigue",
      [](ClientSession& session, const Arguments&) -> Text {
-       session.hero();
-       session.field->reduceFatigue(session.team->Id(), Data::table<GameParameters>()->fatigueMax);
+       session.field->reduceFatigue(session.hero().getUid(), Data::table<GameParameters>()->fatigueMax);
        return "the hero is rested";
      }},
 };

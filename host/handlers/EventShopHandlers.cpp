@@ -30,7 +30,7 @@ struct EventShopBook : Record {
   static constexpr const char* file = "eventshops";
   List<Ref<EventShopVisit>> visits = empty;
   FIELDS(visits)
-  uint32_t closesAt = 0;  // in Unix seconds; not stored
+  uint32_t closesAt = 0;  // in Unix seconds; not stored, so a restart of the server opens a new shop
 };
 RECORDS(EventShopVisit, EventShopBook)
 
@@ -72,8 +72,8 @@ static EventShopVisit& visitOf(ClientSession& session, const Text& shopID) {
   return visit;
 }
 
-// The camp ends when its last player leaves. In the next one, the shop opens again for the rest of its time, and
-// players find the same offers.
+// The shop disappears with the camp when the last player leaves. When somebody returns, it opens again for the rest of
+// its time, with the same offers.
 void openEventShop(Host& host) {
   auto camper =
       std::ranges::find_if(host.sessions, [](auto* one) { return one->field && one->field->data().id == "camp"; });

@@ -74,11 +74,6 @@ static Ids recipientsOf(const FamilySchema& tie) {
   return {tie.char_nid, tie.spouseId};
 }
 
-static Ref<TeamInfo> characterOf(Host& host, uint64_t id) {
-  auto* bot = host.bots.find(id);
-  return bot ? bot->team : host.accounts.character(id);
-}
-
 bool areFamily(Host& host, uint64_t one, uint64_t other) {
   for (auto& own : {marriageOf(host, one), childhoodOf(host, one)})
     if (own && familyOf(host, own->char_nid)->FindMember(other)) return true;

@@ -86,9 +86,8 @@ static Ref<GuildUnionReuqestInfo::Result> guildUnionReuqestInfo(ClientSession& s
 static Ref<GuildGetMemberInfo::Result> guildGetMemberInfo(ClientSession& session, const GuildGetMemberInfo& request) {
   auto& host = session.host;
   if (!host.guilds.inSameGuild(session.team->Id(), request.memberId)) throw Refusal("guild.norights");
-  auto* bot = host.bots.find(request.memberId);
   auto reply = make<GuildGetMemberInfo::Result>();
-  reply->teamInfo = detailsOf(host, bot ? *bot->team : *host.accounts.character(request.memberId));
+  reply->teamInfo = detailsOf(host, *characterOf(host, request.memberId));
   return reply;
 }
 

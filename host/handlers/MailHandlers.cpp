@@ -218,8 +218,7 @@ static Ref<Mail_SendMsg::Result> mailSendMsg(ClientSession& session, const Mail_
   checkTextLength(request.title);
   checkTextLength(request.msg);
   auto& host = session.host;
-  auto* bot = host.bots.find(request.receiverName);
-  auto team = bot ? bot->team : host.accounts.character(request.receiverName);
+  auto team = characterOf(host, request.receiverName);
   auto reply = make<Mail_SendMsg::Result>();
   if (!team) {
     reply->error = Mail_SendMsg::Error::NoReceiver;

@@ -28,10 +28,7 @@ static Ref<GetAvatarGuild::Result> getAvatarGuild(ClientSession& session, const 
 
 static Ref<GetDetailTeamInfo::Result> getDetailTeamInfo(ClientSession& session, const GetDetailTeamInfo& request) {
   auto& host = session.host;
-  auto* bot = request.id ? host.bots.find(request.id) : host.bots.find(request.name);
-  auto team = bot          ? bot->team
-              : request.id ? host.accounts.character(request.id)
-                           : host.accounts.character(request.name);
+  auto team = request.id ? characterOf(host, request.id) : characterOf(host, request.name);
   if (!team) team = Rankings::madeUp(request.id);
   if (!team) throw Refusal("UnknownError");
   auto reply = make<GetDetailTeamInfo::Result>();

@@ -267,12 +267,13 @@ static Ref<BuyItem::Result> cheatBuy(ClientSession& session, const CheatBuy& req
   return reply;
 }
 
+// Purchases in the guild's stores increase its activity.
 static void countForGuild(ClientSession& session, const StoreData& entry) {
-  auto& guilds = session.host.guilds;
-  auto guild = entry.menu.contains(StoreMenuCategory::Guild) ? guilds.of(session.team->Id()) : nullptr;
+  auto guild = session.host.guilds.of(session.team->Id());
+  if (!guild || !entry.menu.contains(StoreMenuCategory::Guild)) return;
   auto& rules = *Data::table<GameParameters>()->guildParameters;
-  if (guild)
-    guilds.addActivity(*guild, entry.guildLevel < 0 ? rules.activepoint_castlestore : rules.activepoint_guildstore);
+  int points = entry.guildLevel < 0 ? rules.activepoint_castlestore : rules.activepoint_guildstore;
+  session.host.guilds.addActivity(*guild, points);
 }
 
 static Ref<BuyItem::Result> buyItem(ClientSession& session, const BuyItem& request) {

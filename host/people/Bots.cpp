@@ -198,12 +198,19 @@ void Bots::handleMessage(const Text& fieldId, uint64_t id, const NetMsgResult& n
   });
 }
 
+static Ref<TeamInfo> find(Host& host, const auto& key) {
+  auto* bot = host.bots.find(key);
+  return bot ? bot->team : host.accounts.character(key);
+}
+Ref<TeamInfo> characterOf(Host& host, uint64_t teamId) { return find(host, teamId); }
+Ref<TeamInfo> characterOf(Host& host, const Text& name) { return find(host, name); }
+
 Ref<AvatarGuildSchema> avatarOf(Host& host, uint64_t teamId) {
-  auto* bot = host.bots.find(teamId);
-  auto team = bot ? bot->team : host.accounts.character(teamId);
+  auto team = characterOf(host, teamId);
   if (!team) team = Rankings::madeUp(teamId);
   if (!team) return nullptr;
-  auto avatar = make<AvatarGuildSchema>(*team->team, host.guilds.membershipOf(teamId));
+  auto avatar = team->getAvatar(host.guilds.membershipOf(teamId));
+  auto* bot = host.bots.find(teamId);
   avatar->online = bot ? bot->online : host.findTeam(teamId) != nullptr;
   avatar->RecalcHash();
   return avatar;

@@ -57,7 +57,10 @@ class Bots {
   Host& host_;
 };
 
-Ref<AvatarGuildSchema> avatarOf(Host& host, uint64_t teamId);  // null for an unknown id
+// These return the character of a player or a server-controlled one, or null if there is none.
+Ref<TeamInfo> characterOf(Host& host, uint64_t teamId);
+Ref<TeamInfo> characterOf(Host& host, const Text& name);
+Ref<AvatarGuildSchema> avatarOf(Host& host, uint64_t teamId);  // also of the made-up characters in rankings
 Ref<DetailTeamInfo> detailsOf(Host& host, TeamInfo& team);
 
 }  // namespace host

@@ -310,8 +310,9 @@ void GuildBattles::damageAllBosses(Guild& guild, float share) {
     for (auto& member : members) damageBoss(guild, *raid, member->teamId, share / float(members.size()));
 }
 
-// Participants also gain contribution points, and a victory increases the guild's activity.
-static void sendRaidEnd(Host& host, Guild& guild, const GuildRaidSchema& raid) {
+// Gives the participants contribution points, and the guild activity points after a victory. Sends the result to all
+// members.
+static void closeRaid(Host& host, Guild& guild, const GuildRaidSchema& raid) {
   auto& rules = *Data::table<GameParameters>()->guildParameters;
   if (raid.isCleared()) host.guilds.addActivity(guild, rules.activepoint_raid_success);
   for (auto& fighter : host.guildBattles.fightersOf(raid.Id))
@@ -330,7 +331,7 @@ static void sendRaidEnd(Host& host, Guild& guild, const GuildRaidSchema& raid) {
 void GuildBattles::endRaid(Guild& guild, GuildRaidSchema& raid) {
   raid.remainHp = 0;
   if (auto info = raid.infodata()) guild.info->AddExp(info->successExp);
-  sendRaidEnd(host_, guild, raid);
+  closeRaid(host_, guild, raid);
   auto rewards = Data::table<FieldRewardTable>();
   auto& random = Reward::randomStatic();
   auto common = rewards->GetCommonReward(raid.fieldId, 0);
@@ -349,11 +350,11 @@ void GuildBattles::endRaid(Guild& guild, GuildRaidSchema& raid) {
   }
 }
 
-// Reports raids and dungeons whose time has run out.
+// Closes raids and dungeons whose time has run out.
 void GuildBattles::closeOld(Guild& guild, uint32_t from, uint32_t to) {
   auto endsNow = [&](uint32_t end) { return from < end && end <= to; };
   for (auto& raid : guild.info->raids)
-    if (!raid->isCleared() && endsNow(raid->raidPlayEndTime())) sendRaidEnd(host_, guild, *raid);
+    if (!raid->isCleared() && endsNow(raid->raidPlayEndTime())) closeRaid(host_, guild, *raid);
   for (auto& dungeon : guild.info->expDungeons)
     if (endsNow(dungeon->PlayEndTime())) host_.guilds.addNews(guild, GuildNewsType::ExpDungeonClose, dungeon->fieldId);
 }

@@ -58,7 +58,7 @@ class GuildBattles {
   void sendCastles(bool everybody) const;
   void sendSeason() const;
   void endSiege();
-  void announceBesiegers() const;  // when the bids are final
+  void announceBesiegers() const;  // called when the bidding ends
   void endRaid(Guild& guild, GuildRaidSchema& raid);
   void closeOld(Guild& guild, uint32_t from, uint32_t to);
 

@@ -115,8 +115,7 @@ void Guilds::updateNamePlate(uint64_t teamId) const {
 // --- joining and leaving
 
 static Text nameOf(Host& host, uint64_t teamId) {
-  auto* bot = host.bots.find(teamId);
-  auto team = bot ? bot->team : host.accounts.character(teamId);
+  auto team = characterOf(host, teamId);
   return team ? team->Name() : Text("");
 }
 

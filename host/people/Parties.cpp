@@ -202,9 +202,7 @@ void Parties::decline(uint64_t teamId, uint64_t partyId) {
 void Parties::notifyDeclined(uint64_t leader, uint64_t teamId, bool byOption) const {
   auto news = make<PartyInviteRejectUser::Notify>();
   news->byOption = byOption;
-  auto* bot = host_.bots.find(teamId);
-  auto team = bot ? bot->team : host_.accounts.character(teamId);
-  if (team) news->targetName = team->Name();
+  if (auto team = characterOf(host_, teamId)) news->targetName = team->Name();
   host_.send(leader, news);
 }
 

@@ -92,9 +92,7 @@ void Rooms::sendMembers(uint64_t teamId) {
   news->roomId = room->id;
   news->masterId = room->members[0];
   for (auto member : room->members)
-    if (auto* player = host_.findTeam(member))
-      news->addEnteringTeam(
-          make<AvatarGuildSchema>(*player->team->team, host_.guilds.membershipOf(player->team->Id())));
+    if (auto* player = host_.findTeam(member)) news->addEnteringTeam(player->avatar());
   send(*room, news);
   if (room->isAutoStart && room->isFull()) start(room->members[0]);
 }
@@ -134,8 +132,7 @@ Rooms::Invited Rooms::invite(uint64_t master, uint64_t invitee) {
   call->dungeonId = room->dungeonId;
   call->difficulty = room->difficulty;
   call->roomId = room->id;
-  if (auto* leader = host_.findTeam(master))
-    call->invitor = make<AvatarGuildSchema>(*leader->team->team, host_.guilds.membershipOf(master));
+  if (auto* leader = host_.findTeam(master)) call->invitor = leader->avatar();
   host_.send(invitee, call);
   return Invited::Success;
 }

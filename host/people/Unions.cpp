@@ -51,7 +51,7 @@ Ref<GuildUnionRequest::Result> Unions::offer(Guild& guild, Guild& other, uint64_
   made->UnionComplete(UnionType::Request, uint32_t(TimeUtil::GetCurrentUSec()));
   addNews(guild, other, GuildNewsType::Union_Request);
   if (isFull(guild) || isFull(other))
-    later(*made, 0, [this](auto&) { dropVainOffers(); });
+    later(*made, 0, [this](auto&) { cancelStaleOffers(); });
   else
     letBotAnswer(*made, other);
   return host_.guilds.share(guild, by, reply, &other);
@@ -63,7 +63,7 @@ Ref<GuildUnionComplete::Result> Unions::accept(const Union& guildUnion, Guild& g
   addNews(guild, *other, GuildNewsType::Union_Complete);
   auto reply = make<GuildUnionComplete::Result>();
   reply->guildUnion = guildUnion;
-  dropVainOffers();
+  cancelStaleOffers();
   if (auto initiator = offeringGuild(); isOf(*guildUnion, initiator->id())) {
     constexpr double delay = 200;  // multiplies Bots::thinkingTime, to about five minutes
     later(*guildUnion, delay, [this](auto& guildUnion) { end(guildUnion, *offeringGuild()); });
@@ -110,9 +110,10 @@ bool Unions::isFull(const Guild& guild) const {
   return host_.guilds.unions().count(isUnion) >= Data::table<GameParameters>()->guildUnionLimitCount;
 }
 
-void Unions::dropVainOffers() {
-  constexpr uint32_t patience = 3 * TimeUtil::Const_SecPerDay;
-  auto end = [this](auto& offer, Guild& guild, GuildNewsType news) {
+void Unions::cancelStaleOffers() {
+  using enum GuildNewsType;
+  constexpr uint32_t lifetime = 3 * TimeUtil::Const_SecPerDay;
+  auto expire = [this](auto& offer, Guild& guild, GuildNewsType news) {
     drop<GuildUnionReuqestAutoCancel::Result>(offer, guild, 0, news);
     host_.books.save();
   };
@@ -120,11 +121,11 @@ void Unions::dropVainOffers() {
     if (offer->unionType != UnionType::Request) continue;
     auto sender = host_.guilds.find(offer->fromGuildId), receiver = host_.guilds.find(offer->toGuildId);
     if (isFull(*receiver))
-      end(offer, *sender, GuildNewsType::Union_Auto_Cancel_Send_TargetFull);
+      expire(offer, *sender, Union_Auto_Cancel_Send_TargetFull);
     else if (isFull(*sender))
-      end(offer, *receiver, GuildNewsType::Union_Auto_Cancel_Send_TargetFull);
-    else if (TimeUtil::GetElapsedUSec(offer->changeTime) >= patience)
-      end(offer, *sender, GuildNewsType::Union_Auto_Cancel_Send);
+      expire(offer, *receiver, Union_Auto_Cancel_Send_TargetFull);
+    else if (TimeUtil::GetElapsedUSec(offer->changeTime) >= lifetime)
+      expire(offer, *sender, Union_Auto_Cancel_Send);
   }
 }
 
@@ -157,7 +158,7 @@ void Unions::letBotAnswer(const GuildUnionSchema& guildUnion, const Guild& asked
 void Unions::onFounded(const Guild& guild) {
   host_.bots.later([this, id = guild.id()] {
     auto founded = host_.guilds.find(id);
-    if (!founded) return;
+    if (!founded || isFull(*offeringGuild())) return;
     offer(*offeringGuild(), *founded);
     host_.books.save();
   });

@@ -27,8 +27,8 @@ class Unions : public IUnionChecker {
   Ref<GuildUnionDestroy::Result> end(const Union& guildUnion, Guild& guild, uint64_t by = 0);
 
   void endAll(Guild& guild);  // called when the guild is disbanded
-  // Ends offers without an answer after some days, and those of guilds that can't have any more unions.
-  void dropVainOffers();
+  // Cancels offers that nobody has answered for some days, and those of guilds that can't have any more unions.
+  void cancelStaleOffers();
   void onFounded(const Guild& guild);
 
   bool IsUnion(const Monster& m1, const Monster& m2) const override;

@@ -77,6 +77,10 @@ static void onRank(DataStore& store, GuildChangeMemberClassType::Result& message
       if (self && member->memberType == MemberType::Master && message.type != MemberType::Master)
         store.GuildMasterChanged.raise();
       member->memberType = message.type;
+      if (auto guild = store.getGuild(message.guildId); message.type == MemberType::Master) {
+        guild->info->masterId = member->teamId;
+        guild->info->masterName = member->GetName();
+      }
     }
     store.GuildInfoChanged.raise(false);
   }

@@ -84,6 +84,20 @@ TEST_F(FieldGuideTest, CompletedEntryCanBeReportedOnce) {
   EXPECT_EQ(badge.check(), 0) << "unlisted entries must not count";
 }
 
+TEST_F(FieldGuideTest, BadgeCountsEntriesWithinReachOfANewLevel) {
+  team->team->level = 1;
+  FieldGuideInfo::UpdateSeedData(guide().seasonInfo.phase, 1);
+  FieldguideNotifier badge;
+  for (auto& entry : Data::table<FieldGuideTable>()->getByWeek(Hunt, guide().weeks)) guide().AddCompleted(entry->id);
+  for (auto& entry : FieldGuideInfo::GetOffered(Hunt, guide().weeks)) guide().AddElementRewarded(entry->id);
+  EXPECT_EQ(badge.check(), 0);
+  auto reward = make<RewardInfo>();
+  reward->exp->gainExp = 100'000;
+  Session::instance->applyReward(reward, false, false, false);
+  EXPECT_GT(team->level(), 1);
+  EXPECT_EQ(badge.check(), 1);
+}
+
 TEST_F(FieldGuideTest, SpecialRewardRequiresReportedEntries) {
   server.on<FieldGuide_GetSpecialReward>([](auto&) { return make<FieldGuide_GetSpecialReward::Result>(); });
   auto& window = open();

@@ -244,6 +244,7 @@ TEST_F(GuildJourney, FoundsAGuildAndReplacesAnAbsentMaster) {
   GuildMemberRequests::askToChangeRank(*guild()->getMember(bea.id), MemberType::Master, {});
   press("Btn_Yes");
   ASSERT_TRUE(wait([&] { return rankOf(bea.id) == MemberType::Master && rankOf(ann) == MemberType::Member; }));
+  EXPECT_EQ(guild()->info->masterName, "Bea");
   constexpr uint32_t fortyDays = 40 * 24 * 60 * 60;
   onServer([&] {
     server->findTeam(bea.id)->team->team->lastLoginTime -= fortyDays;
