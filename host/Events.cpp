@@ -23,16 +23,21 @@ Text pictureUrl(const char* file) {
   return "file://" + std::filesystem::absolute(std::filesystem::path("data/http") / file).string();
 }
 
+static Ref<MailRewardItem> rewardItem(const char* type, int id, int count) {
+  auto item = make<MailRewardItem>();
+  item->type = type;
+  item->id = std::to_string(id);
+  item->count = std::to_string(count);
+  return item;
+}
+
 // Alternates between gold and potions.
 static Ref<EventRewardItemUnit> reward(int pos, int step) {
   auto unit = make<EventRewardItemUnit>();
   unit->pos = pos;
   unit->dayOrStep = step;
-  unit->rewardItem = make<MailRewardItem>();
-  bool isThing = pos % 2 == 1;
-  unit->rewardItem->type = isThing ? "material" : "point";
-  unit->rewardItem->id = std::to_string(isThing ? int(ItemType::HPPotion_01) : int(RewardType::Gold));
-  unit->rewardItem->count = std::to_string(isThing ? 1 + pos : 100 * (1 + pos));
+  unit->rewardItem = pos % 2 == 1 ? rewardItem("material", int(ItemType::HPPotion_01), 1 + pos)
+                                  : rewardItem("point", int(RewardType::Gold), 100 * (1 + pos));
   return unit;
 }
 
@@ -83,11 +88,12 @@ static void addPremiumPass(List<Ref<EventDataInfo>>& events) {
 static bool isSold(const EventDataInfo& event) { return event.checkValue != 0; }
 
 List<Ref<EventDataInfo>> Events::running() {
-  List<Ref<EventDataInfo>> events = {event(1, Attendance_7, "Seven days in the camp", 7),
-                                     event(5, Attendance_14, "Two weeks in the camp", 14),
-                                     event(6, ReturnUser, "Welcome back", 1), event(7, Connect, "Soup for all", 1)};
+  List<Ref<EventDataInfo>> events = {
+      event(1, Attendance_7, "Seven days in the camp", 7), event(5, Attendance_14, "Two weeks in the camp", 14),
+      event(6, ReturnUser, "Welcome to the camp", 1), event(7, Connect, "Soup for all", 1)};
   events[2]->bgurl = pictureUrl("welcome.png");
   events[3]->bgurl = pictureUrl("soup.png");
+  events[3]->rewards[0]->rewardItem = rewardItem("material", int(parseEnum<ItemType>("Meadow_Soup")), 1);
   events.last()->restrictType = EventRestrictType::Character;
   auto& pack = *events.add(event(4, StarterPack, "A good start", 7));
   pack.checkValue = 1;  // as in the store's link "starter/1"

@@ -13,7 +13,6 @@
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/server/ServerRecords.h"
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
-#include "TovakCoreLib/time/TimeUtil.h"
 
 // Server events. There are none unless the host has news.
 namespace host {
@@ -24,9 +23,11 @@ static constexpr uint32_t always = std::numeric_limits<uint32_t>::max();
 static void sendEvents(ClientSession& session) {
   auto fair = make<EventSchedule>();
   fair->evt = "begin";
+  auto castles = session.host.guildBattles.siege();
   auto siege = make<SeasonPhaseNotify>();
   siege->contentType = ContentType::Battle_Castle;
-  siege->phaseEndSec = TimeUtil::GetCurrentUSec() + 60 * 60;
+  siege->phase = int(castles.phase);
+  siege->phaseEndSec = castles.end;
   for (Ref<SystemMsgBase> entry : std::initializer_list<Ref<SystemMsgBase>>{fair, siege}) {
     auto news = make<SystemMsgNotify>();
     news->msg = entry;

@@ -24,9 +24,9 @@ static Ref<GetNoticeList::Result> getNoticeList(ClientSession& session, const Ge
     notice.endTime = always;
     return notice;
   };
-  add(1, NoticeType::Notice, "Welcome", "The soup of the camp is free today.").viewOrder = 1;
+  add(1, NoticeType::Notice, "Welcome", "There is soup for you in the menu, under Attendance.").viewOrder = 1;
   add(3, NoticeType::Notice, "The feast", pictureUrl("feast.png"));
-  add(4, NoticeType::Event, "Gold is cheap", "Press here, and see for yourself.").eventAction =
+  add(4, NoticeType::Event, "Gold for crystals", "Tap here to open the shop.").eventAction =
       NoticeEventAction::Store_Gold;
   return reply;
 }

@@ -8,6 +8,7 @@
 #include "Kelvo/screens/events/StarterPackMainWindow.h"
 #include "Kelvo/screens/store/StoreHelper.h"
 #include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
 
 namespace Kelvo {
 namespace {
@@ -29,7 +30,9 @@ TEST_F(EventJourney, EachEventPaysOnceAndIsSaved) {
   enter();
   ASSERT_TRUE(wait([] { return record(week) && record(hunt); }));
   auto gold = [] { return Session::getTeamInfo()->getPoint(RewardType::Gold); };
+  auto soups = [] { return Session::getTeamInfo()->inventory->countMaterial(parseEnum<ItemType>("Meadow_Soup")); };
   auto before = gold();
+  int soupsBefore = soups();
   press("tabMainMenu");
   press("Btn_DailyCheck");
   for (auto id : {soup, back, twoWeeks, week}) {
@@ -38,7 +41,8 @@ TEST_F(EventJourney, EachEventPaysOnceAndIsSaved) {
     press(id == twoWeeks ? "Btn_TakeDay" : "Btn_TakeAll");
     EXPECT_TRUE(wait([&] { return record(id)->rewardedDay == 1; })) << id << lastLines();
   }
-  EXPECT_EQ(gold(), before + 400);
+  EXPECT_EQ(gold(), before + 300);
+  EXPECT_EQ(soups(), soupsBefore + 1);
 
   server->loop.post([&] {
     host::Goals::count(*server->accounts.character(Session::teamId()), AchievementTaskType::KillMonsterAny, 4);
