@@ -30,7 +30,7 @@ struct RoadTest : PlayTest {
     return label ? label->get<Label>()->text().str() : "";
   }
   void expectToast(const std::string& text) {
-    EXPECT_TRUE(wait([&] { return toast() == text; }, 10)) << toast();
+    EXPECT_TRUE(wait([&] { return toast() == text; })) << toast();
   }
   void fill(const Text& name) {
     press("Input");
