@@ -61,18 +61,15 @@ void SkillManager::resetInfo(const List<Ref<MonsterSkillInfo>>& skillInfos) {
 
 void SkillManager::update(float deltaTimeOri, float deltaTime) {
   removed_.clear();
-  auto& perf = body_.world().perf();
-  {
-    auto timed = perf.enter("skills.update");
-    for (int i = 0; i < skills_.size(); ++i) {
-      if (!activities_[i].mayRun) continue;
-      if (skills_[i]->isAtRest())
-        activities_[i].mayRun = false;
-      else
-        skills_[i]->update(body_, deltaTimeOri, deltaTime);
-    }
+  auto section = body_.world().perf().enter("skills.update");
+  for (int i = 0; i < skills_.size(); ++i) {
+    if (!activities_[i].mayRun) continue;
+    if (skills_[i]->isAtRest())
+      activities_[i].mayRun = false;
+    else
+      skills_[i]->update(body_, deltaTimeOri, deltaTime);
   }
-  auto timed = perf.enter("projectile.advance");
+  section.next("projectile.advance");
   for (int i = 0; i < projectiles_.size();) {
     auto& projectile = *projectiles_[i];
     if (!projectile.isDone()) projectile.advance(deltaTimeOri);
