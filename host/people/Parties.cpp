@@ -45,7 +45,7 @@ Ref<PartyMemberState> Parties::stateOf(uint64_t teamId) const {
   state->teamId = teamId;
   auto* field = host_.fieldOf(teamId);
   auto* hero = field ? field->hero(teamId) : nullptr;
-  state->setOnline(hero);
+  state->setOnline(hero && (host_.findTeam(teamId) || host_.bots.find(teamId)));  // false while awaiting a reconnect
   if (!hero) return state;
   state->level = uint8_t(hero->Level());
   state->setHp(hero->getCurHpRatio());
