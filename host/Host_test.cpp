@@ -455,6 +455,12 @@ TEST_F(LocalServer, PartyMembersPlayTogether) {
   EXPECT_EQ(ann->next<PartyMemberLeaveNotify>()->teamId, benId);
   EXPECT_TRUE(reads(*ann, {annId, miraId}));
   EXPECT_TRUE(ben->ask(answer)->expired);
+
+  call.targetId = benId;
+  send(*ann, call);
+  ben->next<PartyInvite::Notify>();
+  ben.reset();
+  EXPECT_EQ(ann->next<PartyInviteRejectUser::Notify>()->targetName, "Ben") << "he can't answer any more";
 }
 
 TEST_F(LocalServer, NotifiesFriendsOfLocationAndPresence) {

@@ -230,6 +230,7 @@ void Field::holdForReconnect(uint64_t teamId, std::function<void()> changed) {
   player.send = [](auto&) {};
   player.changed = std::move(changed);
   player.awaitedUntil = GameTime::getGameTick() + GameTime::secToTicks(timeout);
+  if (auto* unit = hero(teamId)) unit->stopMove(unit->getPos());
   storeHero(teamId);
 }
 

@@ -408,6 +408,19 @@ TEST_F(HuntingField, ReturningPlayerMayStillRoll) {
   EXPECT_EQ(of<DiceStartNotify>("Ann").size(), 1u) << "the roll must be sent only once";
 }
 
+TEST_F(HuntingField, DisconnectedHeroStopsWalking) {
+  auto ann = join("Ann", 1);
+  join("Ben", 1);
+  auto& hero = *field.hero(ann->Id());
+  hero.setMoveDir(4);
+  pass(0.5f);
+  field.holdForReconnect(ann->Id(), [] {});
+  auto place = hero.getPos();
+  pass(1);
+  EXPECT_EQ(hero.getPos(), place);
+  EXPECT_FALSE(of<StopMove>("Ben").empty());
+}
+
 TEST_F(HuntingField, ReportsAMonsterThatRecoversAtHome) {
   auto ann = join("Ann", 1);
   auto& hero = *field.hero(ann->Id());

@@ -177,8 +177,7 @@ void MainTargetHud::onFrame() {
   }
   if (!isMonsterTarget()) return;
   if (hpGauge) hpGauge->Set(target().get());
-  bool hasLeft = target() && !target()->getLink()->get();  // alive, but no longer in this world
-  if (!target() || hasLeft || target()->isInvalidTarget()) {
+  if (!target() || target()->IsRemovedFromWorld() || target()->isInvalidTarget()) {
     deselect();
     showParts(false);
     curTargetType_ = MainTargetType::None;

@@ -93,7 +93,7 @@ TEST_F(TargetTest, ShieldsFollowTheHealthAndNeverExceedTheBar) {
   EXPECT_EQ(shares(bar), "0.25 - 0.38 1.00 ");
 }
 
-TEST_F(TargetTest, PanelHidesWhenItsTargetDies) {
+TEST_F(TargetTest, PanelHidesWhenItsTargetDiesOrLeaves) {
   auto& hud = addPlainCopy<MainTargetHud>(canvas.node());
   EXPECT_FALSE(hud.root->active());
   withTexts({{"characternames", "wolf", "Wolf"}});
@@ -109,6 +109,14 @@ TEST_F(TargetTest, PanelHidesWhenItsTargetDies) {
   wolf.setCurHp(0);
   frame();
   EXPECT_FALSE(hud.root->active() || hud.isMonsterTarget());
+
+  auto& hero = fight.add("Crusader");
+  hud.Set(&hero, simul, false);
+  frame();
+  EXPECT_TRUE(hud.root->active());
+  hero.world().removeEntity(hero.getUid());
+  frame();
+  EXPECT_FALSE(hud.root->active());
 }
 
 // A path around an obstacle may begin with a step back.

@@ -7,6 +7,7 @@
 #include "Kelvo/battle/scene/BattleCamera.h"
 #include "Kelvo/battle/scene/BattleMessageHandlers.h"
 #include "Kelvo/battle/scene/BattleResourcePool.h"
+#include "Kelvo/battle/scene/BattleScene.h"
 #include "Kelvo/effects/EffectMgr.h"
 #include "Kelvo/effects/EtcEffId.h"
 #include "Kelvo/effects/sound/SoundPlayer.h"
@@ -16,6 +17,7 @@
 #include "Kelvo/ui/windows/Toast.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "Kelvo/world/maps/FieldPopUps.h"
+#include "Kelvo/world/maps/MinimapListStore.h"
 #include "Kelvo/world/models/Equipment.h"
 #include "Kelvo/world/models/Factory.h"
 #include "Kelvo/world/npcs/LobbyNpc.h"
@@ -111,12 +113,20 @@ void WorldProxy::onMonsterRevive(Monster& monster) {
   if (auto combatant = findCombatant(&monster)) combatant->revive(true);
 }
 
+// Only enemies are marked on the minimap, and this state makes players enemies.
+static void updateMinimap(const MonsterState& changed) {
+  auto scene = changed.getType() == MonsterStateType::PK ? BattleScene::instance() : nullptr;
+  if (scene) scene->minimapStore_Entity()->Notify();
+}
+
 void WorldProxy::onMonsterStateAdd(Monster& monster, MonsterState& added) {
   if (auto combatant = findAlive(monster)) combatant->addState(added, added.source().showBufText());
+  updateMinimap(added);
   if (isHero(&monster)) BattleMessages::refreshHero();
 }
 void WorldProxy::onMonsterStateRemove(Monster& monster, const List<Ref<MonsterState>>& removed) {
   if (auto combatant = findCombatant(&monster)) combatant->removeState(removed);
+  for (auto& state : removed) updateMinimap(*state);
   if (isHero(&monster)) BattleMessages::refreshHero();
 }
 void WorldProxy::onDotChanged(Monster& monster) {

@@ -4,6 +4,7 @@
 #include "Kelvo/battle/scene/BattleMessageHandlers.h"
 #include "Kelvo/battle/scene/BattleTime.h"
 #include "Kelvo/core/data/DataStore.h"
+#include "Kelvo/core/data/DataStoreHandlers.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/quests/QuestDescTool.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
@@ -100,6 +101,7 @@ static void onGuildInfo(BattleController& battle, GuildInfoChangedNotify& messag
   }
   if (message.memberId == Session::teamId() && Session::instance) {
     Session::instance->setGuildJoinState(message.joinState);
+    DataStoreHandlers::redrawNamePlates();  // the colours of all guilds depend on the player's own
     AvatarManager::UpdateAvatar(Session::instance->getAvatarGuild());
     GuildWindow::Refresh(false);
   }
