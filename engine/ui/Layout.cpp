@@ -276,9 +276,9 @@ SizeRequest GridLayout::sum(Axis axis) const {
   if (count == 0) return {};
   auto [columns, rows] = size(count);
   bool across = axis == Axis::Horizontal;
-  // A grid that adapts to its rectangle needs room for only one cell along its start axis.
+  // A grid that adapts to its rectangle needs room for only one cell along its start axis, at its original size.
   bool fills = (stretches_ || fixed_ == GridLines::Flexible) && across == (startAxis_ == Axis::Horizontal);
-  float size = used(axis, fills ? 1 : across ? columns : rows);
+  float size = fills ? along(axis, cell_) : used(axis, across ? columns : rows);
   return {size, size, 0};
 }
 

@@ -114,6 +114,12 @@ TEST_F(LayoutTest, GridArrangesCellsInLines) {
     EXPECT_EQ(Vector2(minSize(area, Axis::Horizontal), minSize(area, Axis::Vertical)), c.needs)
         << nameOf(c.fixed) << nameOf(c.start);
   }
+  grid.setStartAxis(Axis::Horizontal);
+  grid.setStretches(true);
+  grid.setCell({40, 20});
+  frame();
+  EXPECT_EQ(top.child(0).rect()->size().x, 47.5f);
+  EXPECT_EQ(minSize(area, Axis::Horizontal), 40) << "widened cells must not request their current width";
 }
 
 TEST_F(LayoutTest, FitContentFollowsNestedContent) {

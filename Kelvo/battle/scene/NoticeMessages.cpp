@@ -7,7 +7,6 @@
 #include "Kelvo/core/data/DataStoreHandlers.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/quests/QuestDescTool.h"
-#include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/guild/GuildWindow.h"
 #include "Kelvo/screens/items/gathering/HarvestManager.h"
 #include "Kelvo/screens/items/gathering/HarvestResultPopUp.h"
@@ -51,14 +50,15 @@ static void onReward(BattleController& battle, RewardNotify& message) {
   bool isFieldBoss = field && field->isField() && Uid::isBoss(message.deadMonsterUid);
   battle.worldProxy()->onRewardDrop(message.reward, message.deadMonsterUid, isFieldBoss);
   if (message.inventoryFull) Toast::ShowMsg(Toast::Key("inventory.full_hunt"));
-  // The character window may be open while the hero fights automatically.
-  if (message.reward && !message.reward->materials.isEmpty()) CharacterWindow::InvalidateWnd();
+  // Any window may be open while the hero fights automatically.
+  if (message.reward) WindowManager::Invalidate();
 }
 
 // Handles the result of gathering, which may be empty.
 template <class T>
 static void onGathered(const T& message, bool success, const char* nothing) {
   if (message.reward && Session::instance) Session::instance->applyReward(message.reward, false, true, false);
+  if (message.reward) WindowManager::Invalidate();
   if (nothing) Toast::ShowMsg(Toast::Key(nothing));
   if (auto team = Session::getTeamInfo()) team->team->SetJobExp(message.job, message.exp);
   if (HarvestManager::instance) HarvestManager::instance->AddCooltime(message.npcUid, message.cooltime);

@@ -116,7 +116,7 @@ void DieHelpPopUp::plain(Node& node) {
   constexpr float width = 560, height = 380;
   setFixedLayout(node, {width, height});
   pin(node, {0.5f, 0.5f}, {});
-  auto& panel = addPicture(node, "panel", {}, {width, height}, look.panel, 2 * look.round);
+  auto& panel = addPanel(node, {width, height});
   panel.hitTarget = true;
   auto& title = addText(panel.node(), "title", {0, 158}, {520, 40}, look.large);
   title.colour = look.title;

@@ -90,11 +90,17 @@ void DiePopUp::OnMsg(const Ref<NetMsgResult>& message) {
 
 // --- plain template
 
+Image& DiePopUp::addPanel(Node& node, const Vector2& size) {
+  using namespace PlainParts;
+  addPicture(node, "edge", {}, size + Vector2::one * 2 * look.gap, look.dim, 2 * look.round + look.gap);
+  return addPicture(node, "panel", {}, size, look.panel, 2 * look.round);
+}
+
 void DiePopUp::plain(Node& node) {
   using namespace PlainParts;
   setFixedLayout(node, {420, 120});
   pin(node, {0.5f, 0.5f}, {});
-  auto& panel = addPicture(node, "panel", {}, {420, 120}, look.panel, 2 * look.round);
+  auto& panel = addPanel(node, {420, 120});
   auto& title = addText(panel.node(), "title", {0, 24}, {400, 40}, look.large);
   title.colour = look.title;
   localize(title, "diepopup", "title");

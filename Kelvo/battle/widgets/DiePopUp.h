@@ -26,8 +26,9 @@ class DiePopUp : public PopUpBase, public IReceiveFilter {
   void onDisable() override;
 
  protected:
-  static constexpr int reviveTime = 5;  // seconds
-  void startListening();                // starts the sound, and listens to the server's messages
+  static Image& addPanel(Node& node, const Vector2& size);  // with an edge, to stand out from an open window
+  static constexpr int reviveTime = 5;                      // seconds
+  void startListening();                                    // starts the sound, and listens to the server's messages
   void request(bool crystalRevive, Callback<Revive::Result&> answered = {});
   virtual void onTimeOver() { OnRevive(); }
   virtual void onRefused() { SetRemainTime(reviveTime); }

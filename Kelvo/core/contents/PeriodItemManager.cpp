@@ -1,6 +1,7 @@
 #include "Kelvo/core/contents/PeriodItemManager.h"
 
 #include "Kelvo/core/Session.h"
+#include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/messages/session/NoticeMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -21,7 +22,9 @@ void PeriodItemManager::OnMsg(const Ref<NetMsgResult>& message) {
       processEndPeriod_Pet.raise();
       break;
     case EndPeriodCheckType::Inventory:
-      if (team->inventory->removeItem(expired->expiredId)) Session::instance->fireInventoryModified();
+      if (!team->inventory->removeItem(expired->expiredId)) break;
+      Session::instance->fireInventoryModified();
+      WindowManager::Invalidate();
       break;
     default:
       break;

@@ -8,6 +8,7 @@
 #include "Kelvo/quests/GameGuideMgr.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/ui/windows/Toast.h"
+#include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/battle/units/MonsterState.h"
 #include "KelvoBattleLib/messages/items/ItemMessages.h"
@@ -336,6 +337,7 @@ void ShortcutSlotDataMgr::onUsed(ItemType type, int count, const Callback<>& use
   if (item && item->itemSkill > 0 && team->inventory->countMaterial(type) < 1 && GameGuideMgr::Instance)
     GameGuideMgr::Instance->judgeGameGuide_EtcAction(GameGuideType::Shortcut, false);
   if (Instance) Instance->onShortcutChanged.raise();
+  WindowManager::Invalidate();  // the hero also drinks potions while a window counts them
   if (useSuccess) useSuccess();
 }
 

@@ -88,12 +88,13 @@ static void onLoaded(FamilyList& family, FamilyInfoLoadNotify& message) {
 
 // --- requests
 
-// Returns whether a new proposal may open its pop-up. While another one is open, it only appears in the player's list:
-// if it replaced the open one, the player might accept the wrong proposal.
+// Returns whether a new proposal may open its pop-up. While another one or a window is open, it only appears in the
+// player's list: a tap that was meant for something else might accept it.
 static bool mayPopUp() {
   auto options = Session::getTeamInfo()->options;
   auto open = ProposeResponseWidget::GetMessageWindow();
-  return (!options || options->allowProposePopup) && !(open && open->isActive());
+  bool isBusy = (open && open->isActive()) || (MainUI::instance && !MainUI::instance->isMainWndOpened());
+  return (!options || options->allowProposePopup) && !isBusy;
 }
 
 static void onRequest(FamilyList& family, FamilyAddRequestNotify& message) {

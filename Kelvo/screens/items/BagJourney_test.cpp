@@ -5,6 +5,7 @@
 #include "Kelvo/screens/items/details/ItemDetailWindow.h"
 #include "Kelvo/screens/items/details/ItemSetBuffDescWidget.h"
 #include "Kelvo/screens/items/InventoryWidget.h"
+#include "Kelvo/screens/shortcuts/ShortcutManageWindow.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/lists/TabMenu.h"
@@ -120,26 +121,29 @@ TEST_F(BagJourney, OpenListOfSetBonusesFollowsTheEquipment) {
   EXPECT_TRUE(wait([&] { return reached() == "All -"; })) << reached().str() << lastLines();
 }
 
-TEST_F(BagJourney, UpdatesTheOpenBagWhenItemsArrive) {
+TEST_F(BagJourney, UpdatesOpenWindowsWhenItemsArrive) {
   enter();
   press("tabInventory");
   press("Tab_Use");
   auto potion = typeOf("HPPotion_01");
-  auto shown = [&] {
-    for (auto& cell : CharacterWindow::instance()->inventory->grid->Objs())
-      if (auto icon = cell->get<ItemIconWidget>(); icon->itemType() == potion) return icon->tmp_num->text().str();
-    return std::string();
-  };
-  auto count = bag().countMaterial(potion);
-  EXPECT_EQ(shown(), std::to_string(count));
-  server->loop.post([&] {
-    auto& session = *server->sessions.front();
-    auto news = make<RewardNotify>();
-    news->reward = make<RewardInfo>();
-    news->reward->materials.add(make<MaterialSchema>(session.team->Id(), potion, 2));
-    session.Send(news);
-  });
-  EXPECT_TRUE(wait([&] { return shown() == std::to_string(count + 2); }, 5)) << shown() << lastLines();
+  for (Live<WidgetWindow> window : {Live<WidgetWindow>(CharacterWindow::instance()), Live<WidgetWindow>()}) {
+    if (!window) window = WindowManager::open<ShortcutManageWindow>();
+    auto shown = [&] {
+      for (auto& icon : window->node().getBelow<ItemIconWidget>(false))
+        if (icon->itemType() == potion) return icon->tmp_num->text().str();
+      return std::string();
+    };
+    auto count = bag().countMaterial(potion);
+    EXPECT_TRUE(wait([&] { return shown() == std::to_string(count); }, 5)) << window->type().name << shown();
+    server->loop.post([&] {
+      auto& session = *server->sessions.front();
+      auto news = make<RewardNotify>();
+      news->reward = make<RewardInfo>();
+      news->reward->materials.add(make<MaterialSchema>(session.team->Id(), potion, 2));
+      session.Send(news);
+    });
+    EXPECT_TRUE(wait([&] { return shown() == std::to_string(count + 2); }, 5)) << window->type().name << shown();
+  }
 }
 
 }  // namespace

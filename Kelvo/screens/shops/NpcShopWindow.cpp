@@ -57,10 +57,9 @@ void NpcShopDetailWindow::OnBuy() {
   request->amount = toInt(amount());
   StoreHelper::buy(request, [self = Live(*this)](const BuyItem::Result& reply) {
     if (!self || reply.result != BuyItem::ResultType::Ok) return;
-    if (reply.reward && !reply.reward->craftRecipes.isEmpty())
-      self->Close();
-    else
-      self->Invalidate();
+    if (reply.reward && !reply.reward->craftRecipes.isEmpty()) return void(self->Close());
+    if (self->countSlider) self->countSlider->setValue(1);
+    self->Invalidate();
   });
 }
 

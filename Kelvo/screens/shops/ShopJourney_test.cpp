@@ -88,6 +88,9 @@ TEST_F(ShopJourney, MerchantSellsPotionsAndArtisanSellsRecipes) {
   ASSERT_TRUE(wait([&] { return shop.detailWnd->isActive() && shop.detailWnd->countSlider->value() == 1; }));
   press("detail/plus");
   press("detail/plus");
+  WindowManager::Invalidate();
+  wait([] { return false; }, 0.2f);
+  EXPECT_EQ(shop.detailWnd->countSlider->value(), 3) << "a redraw must keep the number";
   press("detail/minus");
   press("detail/number");
   type("2");

@@ -157,6 +157,7 @@ void ShopDetailWindow::onWake() {
 void ShopDetailWindow::Set(ShopWindow& shopWin, Ptr<const StoreData> data) {
   shopWin_ = shopWin;
   storeData_ = data;
+  if (countSlider) countSlider->setValue(1);
   if (iconHolder) iconHolder->manuallyPooling(*this, &ShopDetailWindow::showIcon);
   bool isItem = data->itemType != ItemType::None && data->category != StoreCategory::CraftRecipe;
   auto name = isItem                                ? ItemDescTool::BuildName(data->itemType, true)
@@ -213,10 +214,7 @@ void ShopDetailWindow::DoInvalidate() {
   if (!storeData_) return;
   auto [result, available] = buyableCount(*storeData_);
   bool isOk = result == BuyItem::ResultType::Ok;
-  if (countSlider) {
-    countSlider->setRange(isOk, isOk ? available : 0);
-    countSlider->setValue(isOk);
-  }
+  if (countSlider) countSlider->setRange(isOk, isOk ? available : 0);  // keeps the selected number if it is possible
   GUIHelper::SetInteractable(btnBuy, isOk && amount() > 0, isOk ? ToastKey() : Toast::Key(toText(result)));
 }
 

@@ -39,7 +39,7 @@ struct GuildMarkTest : KelvoTest {
   void waitFor(GuildMarkWidget& mark) {
     for (int i = 0; i < 1000 && !width(mark); ++i) {
       frame(0);
-      std::this_thread::yield();
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
   }
   const std::string folder = blankDevice.folder + "/photos";

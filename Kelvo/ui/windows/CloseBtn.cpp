@@ -71,7 +71,6 @@ void CloseBtn::OnShowWindow(WidgetWindow& window, bool show) {
     if (show && !isInOpenedList(window)) windowList_.add(window);
   }
 
-  if (show) writeTitle(window, true);
   if (auto button = instance()) {
     Live<WidgetWindow> front = show ? Live<WidgetWindow>(window) : windowList_.get(windowList_.size() - 1);
     bool shown = front && front->showCloseBtn && !hasOwnButton(*front);

@@ -109,6 +109,7 @@ void WidgetWindow::open(WidgetWindow& window, std::any param, bool applyCloseBtn
     else
       window.node().setIndex(INT_MAX);  // in front of the windows that stay open, which may have been loaded later
     window.param = std::move(param);
+    if (applyCloseBtn) CloseBtn::writeTitle(window, true);  // the window may replace it when it draws itself
     window.Show(true);
   } catch (...) {
     Logger::exception("While opening " + window.hostName());
