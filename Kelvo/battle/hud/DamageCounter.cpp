@@ -71,7 +71,7 @@ void DamageCounter::showDamage(Live<ClientProxy> attacker, const DamageInfo& dmg
   if (!_owner || !_owner->monster()) return;
   auto& monster = *_owner->monster();
   if (dmgInfo.dmg + dmgInfo.shieldDmg > 0) {
-    bool isFriend = WorldProxy::instance && monster.teamFlag == WorldProxy::instance->myTeamFlag();
+    bool isFriend = WorldProxy::instance && WorldProxy::instance->isOnMySide(*_owner);
     return isFriend ? showFriendDamage(attacker, dmgInfo) : showEnemyDamage(attacker, dmgInfo);
   }
   auto& color = attacker && attacker->isUser() ? white : myColor;

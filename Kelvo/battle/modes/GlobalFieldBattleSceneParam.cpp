@@ -7,6 +7,7 @@
 #include "Kelvo/battle/widgets/DiePopUp.h"
 #include "Kelvo/battle/widgets/GlobalFieldUI.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/windows/Toast.h"
 #include "KelvoBattleLib/messages/arena/RankMessages.h"
 #include "KelvoBattleLib/messages/dungeons/GlobalFieldMessages.h"
 #include "KelvoBattleLib/tables/fields/FieldKinds.h"
@@ -37,6 +38,7 @@ void GlobalFieldBattleSceneParam::OnDamageRanking(DamageRanking& message) {
 // All participants win.
 void GlobalFieldBattleSceneParam::OnGameResult(GlobalField_Result&) {
   if (m_ui) m_ui->EndGame();
+  Toast::ShowMsg(Toast::Key("globalfield.over"));
   endBattle(true, [] { FieldBattleSceneParam::GoBackToField({}); });
 }
 

@@ -297,7 +297,7 @@ void Combatant::highlight(bool on) {
 
 Text Combatant::ownCircle() const {
   if (isUser()) return "me";
-  if (!worldProxy_ || monster_->teamFlag != worldProxy_->myTeamFlag()) return "enemy";
+  if (!worldProxy_ || !worldProxy_->isOnMySide(*this)) return "enemy";
   return monster_->getInfo().isAI() ? "me" : "player";
 }
 

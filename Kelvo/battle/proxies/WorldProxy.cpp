@@ -11,6 +11,7 @@
 #include "Kelvo/world/field/FieldTriggerManager.h"
 #include "Kelvo/world/npcs/LobbyNpc.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
+#include "KelvoBattleLib/battle/units/MonsterTeamFlagType.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "TovakCoreLib/math/MathHelper.h"
 
@@ -35,7 +36,7 @@ Live<BattleStage> WorldProxy::battleStage() const { return setup_.sceneParam ? s
 void WorldProxy::init() {
   if (auto field = fieldData(); field->isQuestDungeon())
     for (auto& spawn : field->spawns)
-      if (spawn->teamFlag == myTeamFlag()) companyIds_.add(spawn->monsterUid);
+      if (spawn->teamFlag == MonsterTeamFlagType::Red) companyIds_.add(spawn->monsterUid);
   if (auto stage = battleStage()) MYLOG::Log("WorldProxy", stage->node().name);
   playerParent_ = create("players", setup_.parent.get());
   monsterParent_ = create("monsters", setup_.parent.get());
@@ -132,6 +133,11 @@ List<Live<LobbyNpc>> WorldProxy::getNpcsNearBy(const Vector3& pos, float dist) c
 
 // --- relations to the hero
 
+int WorldProxy::myTeamFlag() const {
+  auto* hero = heroMonster();
+  return hero ? hero->teamFlag : int(MonsterTeamFlagType::Red);
+}
+
 bool WorldProxy::isHero(const Entity* entity) const { return entity && isHero(entity->getUid()); }
 bool WorldProxy::isMyPet(Live<PetProxy> pet) const { return pet && pet->monster()->teamId() == myTeamId(); }
 
@@ -145,6 +151,9 @@ bool WorldProxy::IsCompany(const Entity& entity) const { return companyIds_.has(
 bool WorldProxy::isEnemy(const Combatant& combatant) const {
   auto* hero = heroMonster();
   return hero && hero->isEnemy(combatant.monster().get());
+}
+bool WorldProxy::isOnMySide(const Combatant& combatant) const {
+  return combatant.monster()->teamFlag == myTeamFlag() && !isEnemy(combatant);
 }
 
 // --- hiding other players

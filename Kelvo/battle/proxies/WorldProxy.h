@@ -62,7 +62,7 @@ class WorldProxy : public Object, public IWorldEventCallback {
   Live<BattleSceneParam> sceneParam() const { return setup_.sceneParam; }
   Live<BattleStage> battleStage() const;
   uint64_t myTeamId() const { return setup_.myTeamId; }
-  int myTeamFlag() const { return 0; }
+  int myTeamFlag() const;  // the hero's side; Red before entering the battle, and for observers
 
   // --- the hero; null before entering the battle
   Live<Combatant> hero() const { return hero_; }
@@ -95,6 +95,7 @@ class WorldProxy : public Object, public IWorldEventCallback {
   Relation getRelationWithHero(Entity* entity) const;
   bool IsCompany(const Entity& entity) const;  // whether it fights beside the hero in a quest dungeon
   bool isEnemy(const Combatant& combatant) const;
+  bool isOnMySide(const Combatant& combatant) const;  // on an open field, so are all players who aren't enemies
 
   // --- called by other classes
   void enterMonster(Monster& monster, bool inBattle, float delay, bool spawned);

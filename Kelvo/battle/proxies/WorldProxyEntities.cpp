@@ -24,6 +24,7 @@
 #include "Kelvo/world/npcs/LobbyNpc.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
 #include "KelvoBattleLib/battle/EventShop.h"
+#include "KelvoBattleLib/battle/units/MonsterTeamFlagType.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/units/VehicleTable.h"
 #include "TovakCoreLib/log/StepTime.h"
@@ -95,7 +96,7 @@ void WorldProxy::removeCombatant(Monster& monster) {
 // --- units
 
 void WorldProxy::enterMonster(Monster& monster, bool inBattle, float delay, bool spawned) {
-  auto& group = monster.teamFlag == myTeamFlag() ? *playerParent_ : *monsterParent_;
+  auto& group = monster.teamFlag == MonsterTeamFlagType::Red ? *playerParent_ : *monsterParent_;
   if (monster.isPet()) return enterPet(monster, group);
   bool isMine = monster.teamId() == myTeamId();
   if (monster.isPlayer() && !isHero(&monster) && FriendList::instance)

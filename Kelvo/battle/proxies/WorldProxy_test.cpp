@@ -184,6 +184,21 @@ TEST_F(WorldProxyTest, CreatesAndDestroysFiguresWithTheirEntities) {
   EXPECT_EQ(count("players"), 0);
 }
 
+TEST_F(WorldProxyTest, HeroMayFightOnAnySide) {
+  auto &hero = addPlayer(me, "hero"), &other = addPlayer(50, "other");
+  auto isMate = [&] { return proxy->isOnMySide(*proxy->findCombatant(&other)); };
+  EXPECT_TRUE(isMate());
+  hero.teamFlag = 1;
+  EXPECT_FALSE(isMate());
+  other.teamFlag = 1;
+  EXPECT_TRUE(isMate());
+
+  hero.teamFlag = other.teamFlag = 0;
+  battle.field.pkMode = true;
+  other.addLegacyState({.uid = 1, .type = MonsterStateType::PK});
+  EXPECT_FALSE(isMate()) << "players who fight on an open field have the same side";
+}
+
 TEST_F(WorldProxyTest, PetMayEnterBeforeItsOwner) {
   auto info = Battle::infoOf("Wolf");
   info->Id = 7;

@@ -1,6 +1,5 @@
 #include "Kelvo/battle/widgets/DamageRankingWidget.h"
 
-#include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/battle/widgets/DamageRankingByNationWidget.h"
 #include "Kelvo/battle/widgets/PlainBoard.h"
 #include "Kelvo/core/Session.h"
@@ -8,6 +7,8 @@
 #include "Kelvo/ui/game/NationWidget.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -34,8 +35,8 @@ void DamageRankingWidget::Set(const List<Ref<DamageRank::Elem>>& elems) {
 // The lower 32 bits of teamId are the nation.
 void DamageRankingByNationListItem::Set(const Ref<DamageRank::Elem>& elem) {
   auto whose = Nationality(uint32_t(elem->teamId));
-  auto world = WorldProxy::instance;
-  show(*this, *elem, world && int(whose) == world->myTeamFlag());
+  auto me = Session::getTeamInfo();
+  show(*this, *elem, me && whose == me->getAvatar()->GetNation());
   if (nation) nation->Set(whose);
 }
 

@@ -19,7 +19,7 @@ inline Node& addNotices(Node& node) {
 // Adds the panel for the end of the battle. Call it last, since the panel must cover all other parts.
 inline Node& addEnd(Node& node, float height) {
   auto& end = addPicture(node, "end", {}, {420, height}, look.panel, look.round);
-  placeByOrientation(end.node(), {0.5f, 1}, {510, 200}, {360, 710});
+  placeByOrientation(end.node(), {0.5f, 1}, {640, 165}, {360, 710});  // clear of party list and DiePopUp
   end.node().setActive(false);
   return end.node();
 }

@@ -49,7 +49,7 @@ void SceneLoader::LoadBattle(const Text& fieldId, const Text& globalServerAddr) 
     return destroyIfIdle();
   }
   pending = fieldId;
-  bool sameMap = field->map == activeScene();
+  bool sameMap = loadingKey_.isAbsent() && field->map == activeScene();  // not if it is about to leave this map
   Logger::log(format("SceneLoader.LoadBattle {0} {1}", sameMap ? "Reboot" : "Load", fieldId));
   if (sameMap)
     Reboot(SceneType::Battle, field);

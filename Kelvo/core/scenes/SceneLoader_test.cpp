@@ -195,6 +195,22 @@ TEST_F(SceneLoaderTest, NewLoadCancelsThePreviousOne) {
   }
 }
 
+TEST_F(SceneLoaderTest, CanReturnWhileLeavingAMap) {
+  loadScene("Valley");
+  frames(3);
+  for (int wait = 0; wait < 12; ++wait) {
+    SceneLoader::instance().LoadBattle("dunes");
+    frames(wait);
+    SceneLoader::instance().LoadBattle("camp");
+    frames(30);
+    EXPECT_EQ(activeScene(), "Valley") << wait;
+    EXPECT_EQ(std::exchange(BattleStageSelector::fieldId, nullptr), "camp");
+    ready();
+    frames(80);
+    EXPECT_FALSE(covered()) << wait;
+  }
+}
+
 TEST_F(SceneLoaderTest, LeavesAFieldWhoseGlobalServerIsUnreachable) {
   SceneLoader::instance().LoadBattle("camp", "localhost:1");
   frames(30);

@@ -75,7 +75,8 @@ void HarvestWidget::plain(Node& node) {
 
 void HarvestWidget::show(float harvestTime, Entity* target, const Text& message) {
   auto* npc = dynamic_cast<Npc*>(target);
-  if (!npc && (!target || target->entityType() != EntityType::Flag)) return;
+  auto type = target ? target->entityType() : EntityType::None;
+  if (!npc && type != EntityType::Flag && type != EntityType::SkyLightTower) return;
   begin(harvestTime);
   if (!npc) return showOther("");
   auto& point = *npc->npcPointData();
