@@ -340,7 +340,7 @@ SceneFiles groundScene(const FieldData& field, const FieldMap& map) {
 
 std::vector<uint8_t> grassFile(const FieldData& field, const FieldMap& map) {
   constexpr int perCell = 3, block = 16;  // blades per cell in each direction, and cells per block
-  constexpr float spacing = 1.f / perCell, clearingRadius = 1.8f, low = -0.2f;
+  constexpr float spacing = 1.f / perCell, clearingRadius = 1.8f, low = -0.1f;
   auto centre = field.getCenterPos().pos;
   MeshGridInfo grid;
   grid.startPos = centre - Vector3(float(map.width() / 2), 0, float(map.height() / 2));
