@@ -106,11 +106,21 @@ void addHouse(Body& body, const Vector3& low, const Vector3& high) {
   Vector3 a{low.x - eaves, top - 0.15f, low.z - eaves}, b{high.x + eaves, top - 0.15f, low.z - eaves},
       c{high.x + eaves, top - 0.15f, high.z + eaves}, d{low.x - eaves, top - 0.15f, high.z + eaves},
       left{low.x - eaves, ridge, depth}, right{high.x + eaves, ridge, depth};
+  constexpr int rows = 8;  // of shingles on each side
+  for (int i = 0; i < rows; ++i) {
+    float from = float(i) / rows, to = float(i + 1) / rows;
+    body.colour = i % 2 ? roof : mix(roof, door, 0.4f);
+    body.quad(Vector3::Lerp(a, left, from), Vector3::Lerp(a, left, to), Vector3::Lerp(b, right, to),
+              Vector3::Lerp(b, right, from));
+    body.quad(Vector3::Lerp(c, right, from), Vector3::Lerp(c, right, to), Vector3::Lerp(d, left, to),
+              Vector3::Lerp(d, left, from));
+  }
   body.colour = roof;
-  body.quad(a, left, right, b);
-  body.quad(c, right, left, d);
   body.triangle(b, right, c);
   body.triangle(d, left, a);
+  body.colour = stone;
+  float chimney = mix(low.x, high.x, 0.78f);
+  body.box({chimney - 0.2f, top, depth + 0.2f}, {chimney + 0.2f, ridge + 0.45f, depth + 0.6f});
 }
 
 struct Plot {
