@@ -29,9 +29,9 @@ namespace {
 
 // --- trees, rocks and houses
 
-constexpr Colour stone{0.6f, 0.58f, 0.54f}, leaves{0.32f, 0.52f, 0.22f}, needles{0.2f, 0.4f, 0.26f},
-    wood{0.46f, 0.33f, 0.22f}, snow{0.95f, 0.97f, 1}, wall{0.88f, 0.8f, 0.66f}, roof{0.56f, 0.27f, 0.2f},
-    door{0.36f, 0.24f, 0.16f};
+constexpr Colour stone{0.6f, 0.58f, 0.54f}, caveStone{0.33f, 0.34f, 0.43f}, leaves{0.32f, 0.52f, 0.22f},
+    needles{0.2f, 0.4f, 0.26f}, wood{0.46f, 0.33f, 0.22f}, snow{0.95f, 0.97f, 1}, wall{0.88f, 0.8f, 0.66f},
+    roof{0.56f, 0.27f, 0.2f}, door{0.36f, 0.24f, 0.16f};
 
 // `look` selects a variant of each shape.
 void addPine(Body& body, const Vector3& foot, int look) {
@@ -56,14 +56,16 @@ void addOak(Body& body, const Vector3& foot, int look) {
   body.addRevolved(foot + Vector3(0, 1.1f, 0), {{0.3f, 0}, {0.95f, 0.4f}, {1.05f, 0.95f}, {0.65f, 1.6f}, {0, 1.85f}}, 7,
                    0.22f, look);
 }
-void addRock(Body& body, const Vector3& foot, int look) {
+void addRock(Body& body, const Vector3& foot, int look, const Colour& colour) {
   float height = 1.1f + 1.1f * chance(look, 0, 20);
-  body.colour = stone;
+  body.colour = colour;
   body.addRevolved(foot, {{0.78f, -0.1f}, {0.72f, height * 0.55f}, {0.42f, height}, {0, height * 1.06f}}, 6, 0.35f,
                    look);
 }
+void addGreyRock(Body& body, const Vector3& foot, int look) { addRock(body, foot, look, stone); }
+void addCaveRock(Body& body, const Vector3& foot, int look) { addRock(body, foot, look, caveStone); }
 void addSnowyRock(Body& body, const Vector3& foot, int look) {
-  addRock(body, foot, look);
+  addGreyRock(body, foot, look);
   float height = 1.1f + 1.1f * chance(look, 0, 20);
   body.colour = snow;
   body.addRevolved(foot, {{0.5f, height * 0.84f}, {0.6f, height * 0.86f}, {0.46f, height * 1.02f}, {0, height * 1.12f}},
@@ -318,8 +320,12 @@ class Scenery {
   const Vector3 corner_;
   const Kind oak_{"oak", addOak, 3}, woods_{"woods", addWoods, 4};
   const Kind pine_{"pine", map_.isCold() ? addSnowyPine : addPine, 3};
-  const Kind rock_{"rock", map_.isCold() ? addSnowyRock : addRock, 4};
-  const Kind rocks_{"rocks", map_.isCold() ? addRocks<addSnowyRock> : addRocks<addRock>, 3};
+  const Kind rock_{"rock", map_.isCold() ? addSnowyRock : map_.isCave() ? addCaveRock : addGreyRock, 4};
+  const Kind rocks_{"rocks",
+                    map_.isCold()   ? addRocks<addSnowyRock>
+                    : map_.isCave() ? addRocks<addCaveRock>
+                                    : addRocks<addGreyRock>,
+                    3};
 };
 
 }  // namespace
