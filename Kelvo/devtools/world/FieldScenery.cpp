@@ -56,6 +56,10 @@ void addOak(Body& body, const Vector3& foot, int look) {
   body.addRevolved(foot + Vector3(0, 1.1f, 0), {{0.3f, 0}, {0.95f, 0.4f}, {1.05f, 0.95f}, {0.65f, 1.6f}, {0, 1.85f}}, 7,
                    0.22f, look);
 }
+void addBush(Body& body, const Vector3& foot, int look) {
+  body.colour = leaves;
+  body.addRevolved(foot, {{0.5f, -0.1f}, {0.65f, 0.25f}, {0.45f, 0.6f}, {0, 0.75f}}, 7, 0.25f, look);
+}
 void addRock(Body& body, const Vector3& foot, int look, const Colour& colour) {
   float height = 1.1f + 1.1f * chance(look, 0, 20);
   body.colour = colour;
@@ -84,12 +88,12 @@ void addWoods(Body& body, const Vector3& foot, int look) {
       (chance(x, z, 70 + look) < 0.45f ? addPine : addOak)(body, place, look + x * patch + z);
     }
 }
-template <Make rock>
-void addRocks(Body& body, const Vector3& foot, int look) {
+template <Make one>
+void addMany(Body& body, const Vector3& foot, int look) {
   for (int x = 0; x < patch; ++x)
     for (int z = 0; z < patch; ++z)
       if (chance(x, z, 40 + look) < 0.5f)
-        rock(body, foot + Vector3(float(x) + 0.5f, 0, float(z) + 0.5f), look + x * patch + z);
+        one(body, foot + Vector3(float(x) + 0.5f, 0, float(z) + 0.5f), look + x * patch + z);
 }
 
 // Covers a rectangle of cells. The door faces south.
@@ -280,7 +284,7 @@ class Scenery {
     Node* node;
     if (cell == 'T') {
       bool isPine = map_.isCold() || chance(x, z, 82) < 0.45f;
-      node = &addObject(isPine ? pine_ : oak_, float(x) + 0.5f, float(z) + 0.5f);
+      node = &addObject(isForeground(z) ? bush_ : isPine ? pine_ : oak_, float(x) + 0.5f, float(z) + 0.5f);
     } else if (!isAmongRocks(x, z)) {
       node = &addObject(rock_, float(x) + 0.5f, float(z) + 0.5f);
     } else if (x % 2 == 0 && z % 2 == 0) {  // fewer and larger rocks inside of rock areas, which are unreachable
@@ -291,8 +295,12 @@ class Scenery {
     }
     node->setScale(Vector3::one * size);
     node->setRot(Quaternion::Euler(0, 360 * chance(x, z, 83), 0));
-    if (cell == 'T') addTransparencyZone(*node, float(x) + 0.5f, float(z) + 1, 0);
+    if (cell == 'T' && !isForeground(z)) addTransparencyZone(*node, float(x) + 0.5f, float(z) + 1, 0);
   }
+
+  // The camera looks north, so trees at the southern edge would cover a third of the picture, or all of it if the
+  // camera is near.
+  bool isForeground(int z) const { return z < patch && !map_.isCold(); }
 
   bool isAmongRocks(int x, int z) const {
     for (int i = x - 1; i <= x + 2; ++i)
@@ -311,7 +319,7 @@ class Scenery {
     if (cell == '#')
       addObject(rocks_, float(x), float(z));
     else if (cell != '~')
-      addObject(woods_, float(x), float(z));
+      addObject(isForeground(z) ? bushes_ : woods_, float(x), float(z));
   }
 
   Scene& scene_;
@@ -319,12 +327,13 @@ class Scenery {
   const FieldMap& map_;
   const Vector3 corner_;
   const Kind oak_{"oak", addOak, 3}, woods_{"woods", addWoods, 4};
+  const Kind bush_{"bush", addBush, 3}, bushes_{"bushes", addMany<addBush>, 3};
   const Kind pine_{"pine", map_.isCold() ? addSnowyPine : addPine, 3};
   const Kind rock_{"rock", map_.isCold() ? addSnowyRock : map_.isCave() ? addCaveRock : addGreyRock, 4};
   const Kind rocks_{"rocks",
-                    map_.isCold()   ? addRocks<addSnowyRock>
-                    : map_.isCave() ? addRocks<addCaveRock>
-                                    : addRocks<addGreyRock>,
+                    map_.isCold()   ? addMany<addSnowyRock>
+                    : map_.isCave() ? addMany<addCaveRock>
+                                    : addMany<addGreyRock>,
                     3};
 };
 
