@@ -268,8 +268,10 @@ class Scenery {
 
   // The camera looks north, so this makes `what` transparent while the hero is behind it.
   void addTransparencyZone(Node& what, float x, float z, float reach) {
-    if (!FieldMap::isWalkable(map_.at(int(x), int(z + 0.5f)))) return;
-    constexpr float depth = 3;
+    constexpr float depth = 4;  // how far behind a tall tree the hero is hidden
+    bool isReachable = false;
+    for (float i = 0.5f; i < depth; ++i) isReachable |= FieldMap::isWalkable(map_.at(int(x), int(z + i)));
+    if (!isReachable) return;
     auto& zone = create("Behind", &parent_);
     zone.setPos(corner_ + Vector3(x, 0, z + depth / 2));
     auto& trigger = zone.add<ObstacleTrigger>();
