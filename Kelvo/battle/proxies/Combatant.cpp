@@ -168,6 +168,7 @@ void Combatant::appear() {
   stop(leaving_);
   if (monster_) setPos(monster_->getPos());
   show();
+  InvalidateAlpha();
 }
 
 bool Combatant::disappear(float delay) {

@@ -15,6 +15,7 @@
 #include "Kelvo/effects/Sequence.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/motion/TweenData.h"
+#include "Kelvo/world/models/Vehicle.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/tables/skills/SkillTable.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"
@@ -258,7 +259,8 @@ void Combatant::InvalidateAlpha() {
   if (isDead_ || isDisappeared_ || !character_) return;
   bool unseen = isHidden() || monster_->checkState(MonsterStateType::Disappear);
   setAlpha(!unseen ? 1 : isMyTeam_ ? 0.5f : 0);
-  character_->showShadow(!unseen);
+  bool seated = vehicle_ && vehicle_->linkBone;
+  character_->showShadow(!unseen && !seated);  // only the vehicle is on the ground
   character_->hidden = isHidden();
 }
 

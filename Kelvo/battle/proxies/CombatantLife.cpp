@@ -229,6 +229,7 @@ void Combatant::rideOn(const Text& vehicleId) {
 
 void Combatant::onVehicleLoaded() {
   if (vehicle_) vehicle_->showModel(isShown_ && IsPlayerActive());
+  InvalidateAlpha();
   if (!isUser() || !BattleCamera::instance) return;
   bool seated = vehicle_ && vehicle_->linkBone;
   BattleCamera::instance->vehicleLinkOffset = seated ? vehicle_->data->hudHeight : 0;

@@ -177,6 +177,8 @@ void BattleCamera::look() {
   auto pos = centre + away + up;
   place(pos, Quaternion::LookRotation(lookAt_ - pos));
   offsetForWindow(lookAt_);
+  // Leaves out what is much closer than the target, since a tree in front of the camera would cover the whole screen.
+  if (auto camera = cam()) camera->nearPlane = 0.65f * distanceFromTarget();
 
   if (!pet_) return;
   auto eye = node().worldPos();

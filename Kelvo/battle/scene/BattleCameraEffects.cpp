@@ -47,6 +47,7 @@ class BattleCamera::Flight {
   explicit Flight(BattleCamera& camera)
       : pos(camera.node().worldPos()), rot(camera.node().worldRot()), camera_(camera) {
     ++camera.flights_;
+    if (auto eye = camera.cam()) eye->nearPlane = 0.3f;  // the flight may lead to a unit
   }
   ~Flight() { --camera_.flights_; }
   Flight(const Flight&) = delete;

@@ -85,6 +85,16 @@ TEST_F(BattleCameraTest, IsPlacedByItsViewConfig) {
   EXPECT_EQ(camera.targetPos(), Vector3(10, 2, 20));
 }
 
+TEST_F(BattleCameraTest, ShowsTheHeroAndTheGroundButNoTreesInFrontOfIt) {
+  for (float zoom : {0.f, 0.5f, 1.f}) {
+    camera.zoomRate = zoom;
+    frame();
+    EXPECT_FALSE(camera.cam()->sees(Vector3::Lerp(eye(), hero.at, 0.4f), 1)) << zoom;
+    EXPECT_TRUE(camera.cam()->sees(hero.at, 1)) << zoom;
+    EXPECT_GT(camera.cam()->screenRay({640, 0}).origin().y, 0) << zoom;
+  }
+}
+
 TEST_F(BattleCameraTest, PinchZoomIsStoredForEachHero) {
   for (int rate : {30, 120}) {
     camera.zoomRate = 0.25f;

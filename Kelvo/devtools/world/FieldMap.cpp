@@ -32,6 +32,10 @@ bool FieldMap::isCold() const {
   return std::ranges::any_of(rows_, [](auto& row) { return row.find('*') != row.npos; });
 }
 
+bool FieldMap::isCave() const {
+  return std::ranges::all_of(rows_, [](auto& row) { return row.find_first_not_of("#;") == row.npos; });
+}
+
 namespace {
 
 float cloud(float x, float z, int salt) {
@@ -43,7 +47,8 @@ float cloud(float x, float z, int salt) {
 }
 
 constexpr Colour grass{0.36f, 0.5f, 0.25f}, earth{0.54f, 0.43f, 0.3f}, sand{0.7f, 0.61f, 0.42f},
-    frost{0.62f, 0.67f, 0.73f}, flagstones{0.48f, 0.48f, 0.5f}, water{0.25f, 0.44f, 0.56f}, scree{0.42f, 0.44f, 0.35f};
+    frost{0.62f, 0.67f, 0.73f}, flagstones{0.48f, 0.48f, 0.5f}, water{0.25f, 0.44f, 0.56f}, scree{0.42f, 0.44f, 0.35f},
+    caveFloor{0.28f, 0.28f, 0.36f};
 
 Colour groundOf(char cell) {
   switch (cell) {
@@ -112,7 +117,8 @@ Ref<Texture> pictureOf(const FieldMap& map, int rim, int pixels, ColourOf colour
 Ref<Texture> FieldMap::groundPicture(int margin) const {
   // The ground is darker below obstacles.
   auto shade = [](char cell) { return isWalkable(cell) || cell == '~' ? 1.f : 0.62f; };
-  return pictureOf(*this, margin, 4, groundOf, shade);
+  auto colour = [isDark = isCave()](char cell) { return isDark && cell == '#' ? caveFloor : groundOf(cell); };
+  return pictureOf(*this, margin, 4, colour, shade);
 }
 
 Ref<Texture> FieldMap::smallMap() const {

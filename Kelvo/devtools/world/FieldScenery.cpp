@@ -29,9 +29,9 @@ namespace {
 
 // --- trees, rocks and houses
 
-constexpr Colour stone{0.6f, 0.58f, 0.54f}, leaves{0.32f, 0.52f, 0.22f}, needles{0.2f, 0.4f, 0.26f},
-    wood{0.46f, 0.33f, 0.22f}, snow{0.95f, 0.97f, 1}, wall{0.88f, 0.8f, 0.66f}, roof{0.56f, 0.27f, 0.2f},
-    door{0.36f, 0.24f, 0.16f};
+constexpr Colour stone{0.6f, 0.58f, 0.54f}, caveStone{0.33f, 0.34f, 0.43f}, leaves{0.32f, 0.52f, 0.22f},
+    needles{0.2f, 0.4f, 0.26f}, wood{0.46f, 0.33f, 0.22f}, snow{0.95f, 0.97f, 1}, wall{0.88f, 0.8f, 0.66f},
+    roof{0.56f, 0.27f, 0.2f}, door{0.36f, 0.24f, 0.16f};
 
 // `look` selects a variant of each shape.
 void addPine(Body& body, const Vector3& foot, int look) {
@@ -56,14 +56,20 @@ void addOak(Body& body, const Vector3& foot, int look) {
   body.addRevolved(foot + Vector3(0, 1.1f, 0), {{0.3f, 0}, {0.95f, 0.4f}, {1.05f, 0.95f}, {0.65f, 1.6f}, {0, 1.85f}}, 7,
                    0.22f, look);
 }
-void addRock(Body& body, const Vector3& foot, int look) {
+void addBush(Body& body, const Vector3& foot, int look) {
+  body.colour = leaves;
+  body.addRevolved(foot, {{0.5f, -0.1f}, {0.65f, 0.25f}, {0.45f, 0.6f}, {0, 0.75f}}, 7, 0.25f, look);
+}
+void addRock(Body& body, const Vector3& foot, int look, const Colour& colour) {
   float height = 1.1f + 1.1f * chance(look, 0, 20);
-  body.colour = stone;
+  body.colour = colour;
   body.addRevolved(foot, {{0.78f, -0.1f}, {0.72f, height * 0.55f}, {0.42f, height}, {0, height * 1.06f}}, 6, 0.35f,
                    look);
 }
+void addGreyRock(Body& body, const Vector3& foot, int look) { addRock(body, foot, look, stone); }
+void addCaveRock(Body& body, const Vector3& foot, int look) { addRock(body, foot, look, caveStone); }
 void addSnowyRock(Body& body, const Vector3& foot, int look) {
-  addRock(body, foot, look);
+  addGreyRock(body, foot, look);
   float height = 1.1f + 1.1f * chance(look, 0, 20);
   body.colour = snow;
   body.addRevolved(foot, {{0.5f, height * 0.84f}, {0.6f, height * 0.86f}, {0.46f, height * 1.02f}, {0, height * 1.12f}},
@@ -82,12 +88,12 @@ void addWoods(Body& body, const Vector3& foot, int look) {
       (chance(x, z, 70 + look) < 0.45f ? addPine : addOak)(body, place, look + x * patch + z);
     }
 }
-template <Make rock>
-void addRocks(Body& body, const Vector3& foot, int look) {
+template <Make one>
+void addMany(Body& body, const Vector3& foot, int look) {
   for (int x = 0; x < patch; ++x)
     for (int z = 0; z < patch; ++z)
       if (chance(x, z, 40 + look) < 0.5f)
-        rock(body, foot + Vector3(float(x) + 0.5f, 0, float(z) + 0.5f), look + x * patch + z);
+        one(body, foot + Vector3(float(x) + 0.5f, 0, float(z) + 0.5f), look + x * patch + z);
 }
 
 // Covers a rectangle of cells. The door faces south.
@@ -106,11 +112,21 @@ void addHouse(Body& body, const Vector3& low, const Vector3& high) {
   Vector3 a{low.x - eaves, top - 0.15f, low.z - eaves}, b{high.x + eaves, top - 0.15f, low.z - eaves},
       c{high.x + eaves, top - 0.15f, high.z + eaves}, d{low.x - eaves, top - 0.15f, high.z + eaves},
       left{low.x - eaves, ridge, depth}, right{high.x + eaves, ridge, depth};
+  constexpr int rows = 8;  // of shingles on each side
+  for (int i = 0; i < rows; ++i) {
+    float from = float(i) / rows, to = float(i + 1) / rows;
+    body.colour = i % 2 ? roof : mix(roof, door, 0.4f);
+    body.quad(Vector3::Lerp(a, left, from), Vector3::Lerp(a, left, to), Vector3::Lerp(b, right, to),
+              Vector3::Lerp(b, right, from));
+    body.quad(Vector3::Lerp(c, right, from), Vector3::Lerp(c, right, to), Vector3::Lerp(d, left, to),
+              Vector3::Lerp(d, left, from));
+  }
   body.colour = roof;
-  body.quad(a, left, right, b);
-  body.quad(c, right, left, d);
   body.triangle(b, right, c);
   body.triangle(d, left, a);
+  body.colour = stone;
+  float chimney = mix(low.x, high.x, 0.78f);
+  body.box({chimney - 0.2f, top, depth + 0.2f}, {chimney + 0.2f, ridge + 0.45f, depth + 0.6f});
 }
 
 struct Plot {
@@ -252,8 +268,10 @@ class Scenery {
 
   // The camera looks north, so this makes `what` transparent while the hero is behind it.
   void addTransparencyZone(Node& what, float x, float z, float reach) {
-    if (!FieldMap::isWalkable(map_.at(int(x), int(z + 0.5f)))) return;
-    constexpr float depth = 3;
+    constexpr float depth = 4;  // how far behind a tall tree the hero is hidden
+    bool isReachable = false;
+    for (float i = 0.5f; i < depth; ++i) isReachable |= FieldMap::isWalkable(map_.at(int(x), int(z + i)));
+    if (!isReachable) return;
     auto& zone = create("Behind", &parent_);
     zone.setPos(corner_ + Vector3(x, 0, z + depth / 2));
     auto& trigger = zone.add<ObstacleTrigger>();
@@ -268,7 +286,7 @@ class Scenery {
     Node* node;
     if (cell == 'T') {
       bool isPine = map_.isCold() || chance(x, z, 82) < 0.45f;
-      node = &addObject(isPine ? pine_ : oak_, float(x) + 0.5f, float(z) + 0.5f);
+      node = &addObject(isForeground(z) ? bush_ : isPine ? pine_ : oak_, float(x) + 0.5f, float(z) + 0.5f);
     } else if (!isAmongRocks(x, z)) {
       node = &addObject(rock_, float(x) + 0.5f, float(z) + 0.5f);
     } else if (x % 2 == 0 && z % 2 == 0) {  // fewer and larger rocks inside of rock areas, which are unreachable
@@ -279,8 +297,12 @@ class Scenery {
     }
     node->setScale(Vector3::one * size);
     node->setRot(Quaternion::Euler(0, 360 * chance(x, z, 83), 0));
-    if (cell == 'T') addTransparencyZone(*node, float(x) + 0.5f, float(z) + 1, 0);
+    if (cell == 'T' && !isForeground(z)) addTransparencyZone(*node, float(x) + 0.5f, float(z) + 1, 0);
   }
+
+  // The camera looks north, so trees at the southern edge would cover a third of the picture, or all of it if the
+  // camera is near.
+  bool isForeground(int z) const { return z < patch && !map_.isCold(); }
 
   bool isAmongRocks(int x, int z) const {
     for (int i = x - 1; i <= x + 2; ++i)
@@ -299,7 +321,7 @@ class Scenery {
     if (cell == '#')
       addObject(rocks_, float(x), float(z));
     else if (cell != '~')
-      addObject(woods_, float(x), float(z));
+      addObject(isForeground(z) ? bushes_ : woods_, float(x), float(z));
   }
 
   Scene& scene_;
@@ -307,9 +329,14 @@ class Scenery {
   const FieldMap& map_;
   const Vector3 corner_;
   const Kind oak_{"oak", addOak, 3}, woods_{"woods", addWoods, 4};
+  const Kind bush_{"bush", addBush, 3}, bushes_{"bushes", addMany<addBush>, 3};
   const Kind pine_{"pine", map_.isCold() ? addSnowyPine : addPine, 3};
-  const Kind rock_{"rock", map_.isCold() ? addSnowyRock : addRock, 4};
-  const Kind rocks_{"rocks", map_.isCold() ? addRocks<addSnowyRock> : addRocks<addRock>, 3};
+  const Kind rock_{"rock", map_.isCold() ? addSnowyRock : map_.isCave() ? addCaveRock : addGreyRock, 4};
+  const Kind rocks_{"rocks",
+                    map_.isCold()   ? addMany<addSnowyRock>
+                    : map_.isCave() ? addMany<addCaveRock>
+                                    : addMany<addGreyRock>,
+                    3};
 };
 
 }  // namespace
@@ -340,7 +367,7 @@ SceneFiles groundScene(const FieldData& field, const FieldMap& map) {
 
 std::vector<uint8_t> grassFile(const FieldData& field, const FieldMap& map) {
   constexpr int perCell = 3, block = 16;  // blades per cell in each direction, and cells per block
-  constexpr float spacing = 1.f / perCell, clearingRadius = 1.8f, low = -0.2f;
+  constexpr float spacing = 1.f / perCell, clearingRadius = 1.8f, low = -0.1f;
   auto centre = field.getCenterPos().pos;
   MeshGridInfo grid;
   grid.startPos = centre - Vector3(float(map.width() / 2), 0, float(map.height() / 2));

@@ -42,6 +42,13 @@ struct AvoidOverlap::Room {
   std::vector<int> squares;
   std::vector<int> sums;  // total cost of the squares to the left of and below each corner; computed on demand
   std::vector<Box> menus;
+  // A name, mark or button over a head.
+  struct Sign {
+    Live<Node> node;
+    Box box;
+    bool isName;
+  };
+  std::vector<Sign> signs;
 
   explicit Room(const Box& screen)
       : area(screen),
@@ -86,6 +93,15 @@ struct AvoidOverlap::Room {
     if (part.left < 0 || part.low < 0 || part.right > columns || part.high > rows) return INT_MAX;
     sumUp();
     return at(part.right, part.high) - at(part.left, part.high) - at(part.right, part.low) + at(part.left, part.low);
+  }
+  // Returns whether something readable or clickable lies over the middle of this part of the screen.
+  bool isCovered(const Box& box) const {
+    constexpr float edge = side / 2;
+    auto part = partOf({box.x + edge, box.y + edge, box.width - 2 * edge, box.height - 2 * edge});
+    for (int y = std::max(part.low, 0); y < std::min(part.high, rows); ++y)
+      for (int x = std::max(part.left, 0); x < std::min(part.right, columns); ++x)
+        if (squares[size_t(y * columns + x)] >= partCost) return true;
+    return false;
   }
   struct Spot {
     Vector2 offset;
@@ -226,6 +242,30 @@ void AvoidOverlap::arrange() {
       if (one && one->waits == waits) one->place(room);
     for (auto& menu : room.menus) room.block(menu);
   }
+  if (!room.covers) showSigns(room);
+}
+
+static void show(Node& part, bool on) {
+  auto& group = SceneHelper::GetOrAddComponent<CanvasGroup>(part);
+  group.input = on;
+  group.alpha = on;
+}
+
+// Hides names, marks and buttons over heads where a panel covers them, and the name of an NPC also where it would lie
+// over another one. Of two names, the lower one on the screen is nearer and stays.
+void AvoidOverlap::showSigns(Room& room) {
+  std::ranges::sort(room.signs, {}, [](auto& sign) { return std::pair(sign.isName, sign.box.y); });
+  std::vector<Box> seen;
+  for (auto& sign : room.signs) {
+    constexpr float touch = 4;  // signs may touch each other
+    auto isOver = [&](const Box& other) {
+      auto both = common(sign.box, other);
+      return both.width > touch && both.height > touch;
+    };
+    bool isSeen = !room.isCovered(sign.box) && !(sign.isName && std::ranges::any_of(seen, isOver));
+    if (isSeen) seen.push_back(sign.box);
+    show(*sign.node, isSeen);
+  }
 }
 
 // Returns whether the part belongs to a menu that the player has opened on the panel `owner`. Such a menu doesn't count
@@ -250,12 +290,20 @@ void AvoidOverlap::measure(Room& room) {
     one->area_ = one->isAboveWindows() ? Rect::of(one->node()).box() : Box();
     one->isPressed_ = false;
   }
-  // Ignore names and numbers over heads, which move with the fight, and notices about friends, which only pass by.
+  // Ignore numbers over heads, which move with the fight, and notices about friends, which only pass by.
   auto friends = menu && menu->socialWidget ? menu->socialWidget->notifier : nullptr;
-  const Live<Node> moving[] = {ui.hudTextRoot, MainUI::hudRoot(), MainUI::chatBaloonRoot(),
-                               friends ? Live<Node>(friends->node()) : nullptr};
-  auto isMoving = [&](const Node& node) {
-    return std::ranges::any_of(moving, [&](auto& root) { return root && node.isBelow(*root); });
+  const Live<Node> moving[] = {ui.hudTextRoot, friends ? Live<Node>(friends->node()) : nullptr};
+  const Live<Node> signs[] = {MainUI::hudRoot(), MainUI::chatBaloonRoot()};
+  auto above = [](auto& roots, const Node& node) {
+    return std::ranges::find_if(roots, [&](auto& root) { return root && node.isBelow(*root); });
+  };
+  // Everything below the same child of a plate is hidden together, such as a button with its picture.
+  auto addSign = [&](Graphic& part, const Live<Node>& root, const Box& box) {
+    auto *sign = &part.node(), *plate = sign;
+    for (; plate->parent() != root; plate = plate->parent().get()) sign = plate;
+    if (room.signs.empty() || room.signs.back().node != *sign)
+      room.signs.push_back({*sign, {}, sign == &part.node() && dynamic_cast<PlainLabel*>(&part)});
+    room.signs.back().box = around(room.signs.back().box, box);
   };
   DrawList list(*ui.mainCanvas);
   for (auto& part : list.parts())
@@ -277,16 +325,21 @@ void AvoidOverlap::measure(Room& room) {
         one->isPressed_ |= isPressed;
         continue;
       }
+      auto box = boxOf(toScreen * item.transform, contentOf(*item.graphic));
+      if (auto root = above(signs, node); root != std::end(signs)) {
+        if (isSeen) addSign(*item.graphic, *root, box);
+        continue;
+      }
       isPressed &= item.input;
       isSeen &= item.alpha > 0;
-      auto box = boxOf(toScreen * item.transform, contentOf(*item.graphic));
       for (int i = item.clip; i >= 0; i = list.clips()[size_t(i)].above)
         box = common(box, boxOf(toScreen * list.clips()[size_t(i)].transform, list.clips()[size_t(i)].rect->box()));
       // A part as large as the screen is the background of a window. If it is invisible or receives no touches, it is
       // only a touch area or a shade.
       if (box.width >= 0.9f * room.area.width && box.height >= 0.9f * room.area.height) {
         if (isPressed && isSeen) room.cover();
-      } else if ((isPressed || isSeen) && !isMoving(node) && !(room.covers && room.isGround(box))) {
+      } else if ((isPressed || isSeen) && above(moving, node) == std::end(moving) &&
+                 !(room.covers && room.isGround(box))) {
         room.block(box);
       }
     }
@@ -372,9 +425,7 @@ void AvoidOverlap::setOffset(const Vector2& offset) {
 
 void AvoidOverlap::setVisible(bool on) {
   isSeen_ = on;
-  auto& group = SceneHelper::GetOrAddComponent<CanvasGroup>(node());
-  group.input = on;
-  group.alpha = on;
+  show(node(), on);
   if (auto popUp = node().get<PopUpBase>()) popUp->isClosingDelayPlay = on;
 }
 

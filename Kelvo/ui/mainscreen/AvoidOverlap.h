@@ -11,6 +11,8 @@ namespace Kelvo {
 // from the hero, and from panels that appeared earlier. If there is no free place, a single panel may cover the fight.
 // While a window, film or conversation covers the screen, or open menus leave no room, the panel is hidden and its time
 // is paused. Panels in front of all windows look for a free place there.
+//
+// Names and buttons over heads can't move. They are hidden where the main screen and its panels cover them.
 class AvoidOverlap : public Component {
  public:
   float seconds = 0;    // closes the panel after this time; 0 if other code closes it
@@ -27,6 +29,7 @@ class AvoidOverlap : public Component {
   struct Room;
   static void arrange();
   static void measure(Room& room);
+  static void showSigns(Room& room);
   Box boxAt(const Vector2& offset) const;
   int costAt(const Vector2& offset, Room& room) const;
   void place(Room& room);

@@ -1,5 +1,8 @@
+#include <set>
+
 #include "engine/ui/TestTexts.h"
 #include "engine/view/Screen.h"
+#include "Kelvo/battle/control/OperateBtn.h"
 #include "Kelvo/battle/hud/MainTargetHud.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/PlayTest.h"
@@ -24,6 +27,21 @@ TEST_F(PlayTest, ToastCoversNoButtonOfAWindow) {
     auto both = common(box, boxOnScreen(*button, button->rect()->box()));
     EXPECT_TRUE(both.width <= 0 || both.height <= 0) << button->name;
   }
+}
+
+TEST_F(PlayTest, ButtonsOverHeadsAreHiddenWhereNoFingerReachesThem) {
+  enter();
+  ASSERT_TRUE(wait([] { return !seen("LoadingCanvas"); }));
+  wait([] { return false; }, 0.5f);
+  std::set<bool> kinds;
+  for (auto& sign : findAll<OperateBtn>()) {
+    auto& button = sign->operateBtn->node();
+    if (!button.activeInScene()) continue;
+    bool isSeen = button.getAbove<CanvasGroup>()->alpha > 0;
+    EXPECT_EQ(findable(button).has_value(), isSeen) << sign->node().parent()->parent()->name;
+    kinds.insert(isSeen);
+  }
+  EXPECT_EQ(kinds.size(), 2) << "there must be buttons of both kinds";
 }
 
 // In portrait there is only one free place for both panels.

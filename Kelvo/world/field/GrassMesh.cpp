@@ -78,9 +78,7 @@ Ref<Mesh> GrassMeshCreateUtil::CreateMesh(const MeshGridInfo::MeshInfo& block, c
   if (!mesh->copies.isEmpty()) addBlade(*mesh, realtimeWave);
   mesh->measure();
   if (realtimeWave && !mesh->vertices.isEmpty()) {
-    constexpr float reach = 1 + bladeForward,
-                    maxBladeHeight =
-                        bladeHeight + bladeHeightRandom;  // maximum height of the blades that the shader draws
+    constexpr float reach = 1 + bladeForward, maxBladeHeight = 0.5f;  // of the blades that the shader draws
     mesh->bounds = Bounds::between(mesh->bounds.min() - Vector3(reach, 0, reach),
                                    mesh->bounds.max() + Vector3(reach, maxBladeHeight, reach));
   }

@@ -36,8 +36,8 @@ out vec4 paint;
 // Shapes a blade of grass. uv tells its corners apart: x from side to side, y from the tip to the root.
 void grow(inout vec3 spot, inout vec3 ahead) {
   float chance = fract(sin(dot(spot, vec3(12.99, 78.23, 53.54))) * 43758.55), turn = chance * 6.2832;
-  float height = 1.0 - uv.y, tall = 0.2 + 0.6 * fract(chance * 17.0);
-  float side = 0.05 * uv.y * (1.0 - 2.0 * uv.x), over = 0.38 * fract(chance * 29.0) * height * height;
+  float height = 1.0 - uv.y, tall = 0.16 + 0.34 * fract(chance * 17.0);
+  float side = 0.05 * uv.y * (1.0 - 2.0 * uv.x), over = 0.25 * fract(chance * 29.0) * height * height;
   float gust = sin(wind * 1.6 + spot.x * 0.35 + spot.z * 0.2) + 0.5 * sin(wind * 2.9 + spot.x * 0.8);
   spot += vec3(chance, 0.0, chance) + vec3(0.1, 0.0, 0.05) * gust * height * height;
   spot += vec3(sin(turn) * side + cos(turn) * over, tall * height, cos(turn) * side - sin(turn) * over);
@@ -73,7 +73,7 @@ void main() {
   paint = tint;
   if (grass > 0) {
     up = mat3(to) * vec3(0.0, 1.0, 0.0) + 0.3 * up;  // lit like the ground, on both sides
-    paint.rgb *= mix(vec3(0.56, 0.74, 0.3), vec3(0.2, 0.34, 0.12), uv.y);
+    paint.rgb *= mix(vec3(0.52, 0.7, 0.29), vec3(0.23, 0.37, 0.14), uv.y);
   }
   gl_Position = viewProjection * world;
 }
