@@ -36,8 +36,7 @@ TEST_F(ChaosTest, RandomInputCausesNoErrors) {
       drag(star, star + Vector2(500, 0));
     }
     std::vector<Live<Node>> buttons;
-    ASSERT_TRUE(wait([&] { return !(buttons = pressable()).empty(); }, 25)) << way << pathAt(middle) << "\n"
-                                                                            << lastLines();
+    ASSERT_TRUE(wait([&] { return !(buttons = pressable()).empty(); })) << way << pathAt(middle) << "\n" << lastLines();
     if (int what = pick(10); what == 0) {
       way += "back ";
       type(Key::Back);
@@ -57,7 +56,7 @@ TEST_F(ChaosTest, RandomInputCausesNoErrors) {
     wait([] { return false; }, 0.05f);
     for (auto& line : log.take()) ASSERT_FALSE(line.starts_with("E ")) << way << "\n" << line;
   }
-  EXPECT_TRUE(wait([] { return !CustomRaycaster::IsLocked(); }, 25)) << way;
+  EXPECT_TRUE(wait([] { return !CustomRaycaster::IsLocked(); })) << way;
 }
 
 TEST_F(ChaosTest, FightContinuesAfterAReconnect) {
@@ -68,7 +67,7 @@ TEST_F(ChaosTest, FightContinuesAfterAReconnect) {
   wait([] { return false; }, 2);
   LoginModule::Instance->gameClient->Disconnect(DisconnectType::ByError);
   ASSERT_TRUE(wait([] { return bool(find<ReconnectWindow>()); }));
-  EXPECT_TRUE(wait([] { return !find<ReconnectWindow>() && isIn("forest"); }, 40)) << lastLines(80);
+  EXPECT_TRUE(wait([] { return !find<ReconnectWindow>() && isIn("forest"); })) << lastLines(80);
   EXPECT_FALSE(MessageWindow::isMessageWindowActive());
   press("autoBattle");
 }
@@ -84,7 +83,7 @@ TEST_F(ChaosTest, ReconnectsIfAFieldIsLoadedTooEarly) {
   ASSERT_TRUE(wait([] { return bool(find<ReconnectWindow>()); }));
   LoadingUI::TestLoadingPause = false;
   type(Key::Back);
-  EXPECT_TRUE(wait([] { return !find<ReconnectWindow>() && isIn("forest"); }, 40)) << lastLines(80);
+  EXPECT_TRUE(wait([] { return !find<ReconnectWindow>() && isIn("forest"); })) << lastLines(80);
   EXPECT_FALSE(MessageWindow::isMessageWindowActive());
 }
 
@@ -120,7 +119,7 @@ TEST_F(ChaosTest, RecoversFromLostConnections) {
         break;
     }
     wait([] { return false; }, float(pick(10)) / 10);
-    ASSERT_TRUE(wait([&] { return !find<ReconnectWindow>() && hero() && client.IsConnected(false); }, 40))
+    ASSERT_TRUE(wait([&] { return !find<ReconnectWindow>() && hero() && client.IsConnected(false); }))
         << way << lastLines(80);
     ASSERT_FALSE(MessageWindow::isMessageWindowActive()) << way;
   }

@@ -30,7 +30,7 @@ struct RoadTest : PlayTest {
     return label ? label->get<Label>()->text().str() : "";
   }
   void expectToast(const std::string& text) {
-    EXPECT_TRUE(wait([&] { return toast() == text; }, 10)) << toast();
+    EXPECT_TRUE(wait([&] { return toast() == text; })) << toast();
   }
   void fill(const Text& name) {
     press("Input");
@@ -41,7 +41,7 @@ struct RoadTest : PlayTest {
 };
 
 TEST_F(RoadTest, PlayerCanFishAndWatchTheStoryDuringThePatch) {
-  LocalData::setCurNation(LanguageType::Portuguese);  // the story has no texts in this language
+  LocalData::setCurNation(LanguageType::Portuguese);  // the story's table has no column for this language
   loadScene("LoginScene");
   engine.step(fingerFrame);
   EXPECT_TRUE(find<PatchWindow>()) << "must cover the first screen from the start";
@@ -55,9 +55,9 @@ TEST_F(RoadTest, PlayerCanFishAndWatchTheStoryDuringThePatch) {
   press("Pull");
   EXPECT_GT(FishingGame::accumgold, 0);
   press("Btn_Story");
-  for (auto* sign : {"Fire", "NearLeft", "Crown"}) {
+  for (auto& [sign, word] : {std::pair("Fire", "acampamento"), {"NearLeft", "lobos"}, {"Crown", "rei"}}) {
     EXPECT_TRUE(wait([&] { return bool(seen(sign)); })) << sign;
-    EXPECT_FALSE(find<StoryWindow>()->text->text().isEmpty()) << sign;
+    EXPECT_THAT(find<StoryWindow>()->text->text().str(), testing::HasSubstr(word));
   }
   press("Btn_GotoLogin");
   press("Btn_SelectLogin");

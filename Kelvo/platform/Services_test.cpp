@@ -270,7 +270,7 @@ TEST_F(PlayTest, SignsInOnlyIfThePlatformConfirmsIt) {
   ASSERT_TRUE(TestWebPage::shown);
   TestWebPage::shown->onMessage.raise(answer("right"), server.url("TovakPlatform/Account/AppleSignIn"));
   EXPECT_FALSE(TestWebPage::shown);
-  EXPECT_TRUE(wait([&] { return signsIn.load(); }, 10));
+  EXPECT_TRUE(wait([&] { return signsIn.load(); }));
 }
 
 }  // namespace

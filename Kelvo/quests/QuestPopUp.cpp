@@ -5,6 +5,7 @@
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/contents/SpecialInfoManager.h"
+#include "Kelvo/core/data/Translated.h"
 #include "Kelvo/core/OptionManager.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
@@ -129,7 +130,7 @@ void QuestPopUp::Show(const Ref<QuestInfo>& quest, PopUpType popupType) {
   if (data->category == QuestCategory::Special) {
     auto specials = SpecialInfoManager::Instance;
     auto special = specials ? specials->getSpecialQuest(data->chapter) : nullptr;
-    if (tmp_chapter) tmp_chapter->setText(special ? special->title : Text(""));
+    if (tmp_chapter) tmp_chapter->setText(special ? translated(special->title) : Text(""));
   } else {
     if (tmp_chapter) tmp_chapter->setText(QuestDescTool::BuildChapter(data->chapter));
     setAutoProgress(OptionManager::options().autoQuestProgress.get() == 1);

@@ -11,6 +11,7 @@
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/contents/SpecialInfoManager.h"
 #include "Kelvo/core/data/LocalStringMgr.h"
+#include "Kelvo/core/data/Translated.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/GameClient.h"
 #include "Kelvo/quests/QuestDescTool.h"
@@ -148,7 +149,7 @@ Text QuestWindow::ChapterTabData::getText() const {
     case Special: {
       auto special =
           SpecialInfoManager::Instance ? SpecialInfoManager::Instance->getSpecialQuest(chapter->id) : nullptr;
-      return special ? special->title : Text("");
+      return special ? translated(special->title) : Text("");
     }
     case Daily:
       return FieldDescTool::buildFieldName(chapter->fieldId);

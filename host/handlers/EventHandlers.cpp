@@ -34,7 +34,8 @@ static void sendEvents(ClientSession& session) {
     session.Send(news);
   }
   auto text = make<ServerMsgNotify>();
-  text->rawMsg = "The soup is ready.";
+  text->category = "translations";
+  text->key = "The soup is ready.";
   session.Send(text);
 }
 

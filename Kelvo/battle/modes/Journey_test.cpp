@@ -76,7 +76,7 @@ TEST_F(Journey, ClearsDungeons) {
           unit->takeDamage(field.hero(id), blow, {.byServer = true});
         }
     });
-    EXPECT_TRUE(wait([&] { return bool(seen(result)); }, 40)) << dungeon << lastLines(80);
+    EXPECT_TRUE(wait([&] { return bool(seen(result)); })) << dungeon << lastLines(80);
     *stop = true;
     press("Btn_Return");
     ASSERT_TRUE(wait([&] { return isIn("camp") && seen(window); })) << dungeon << lastLines(80);
@@ -105,7 +105,7 @@ TEST_F(Journey, BattleContinuesAfterAReconnect) {
     auto place = hero()->getPos();
     LoginModule::Instance->gameClient->Disconnect(DisconnectType::ByError);
     ASSERT_TRUE(wait([] { return bool(find<ReconnectWindow>()); }));
-    ASSERT_TRUE(wait([&] { return !find<ReconnectWindow>() && hero(); }, 40)) << it.field << lastLines(80);
+    ASSERT_TRUE(wait([&] { return !find<ReconnectWindow>() && hero(); })) << it.field << lastLines(80);
     EXPECT_TRUE(isIn(it.field)) << WorldProxy::getFieldId().view();
     EXPECT_LT(Vector3::Distance(hero()->getPos(), place), 3) << it.field;
 
@@ -120,7 +120,7 @@ TEST_F(Journey, BattleContinuesAfterAReconnect) {
             unit && !unit->IsDead() && (unit->teamId() == id) == handleHeroDeath)
           unit->takeDamage(field->hero(id), blow, {.byServer = true});
     });
-    EXPECT_TRUE(wait([&] { return bool(seen(it.result)); }, 40)) << it.field << lastLines(80);
+    EXPECT_TRUE(wait([&] { return bool(seen(it.result)); })) << it.field << lastLines(80);
     *stop = true;
     press("Btn_Return");
     ASSERT_TRUE(wait([&] { return isIn("camp") && seen(it.window); })) << it.field << lastLines(80);
@@ -130,7 +130,7 @@ TEST_F(Journey, BattleContinuesAfterAReconnect) {
 
 TEST_F(Journey, DiesRevivesAndTravels) {
   dieInTheForest();
-  EXPECT_TRUE(wait([] { return !help().isActive() && !hero()->IsDead(); }, 15)) << lastLines(80);
+  EXPECT_TRUE(wait([] { return !help().isActive() && !hero()->IsDead(); })) << lastLines(80);
   kill();
   EXPECT_TRUE(wait([] { return help().isActive(); })) << lastLines(80);
   auto fallen = hero()->getPos();
@@ -143,14 +143,14 @@ TEST_F(Journey, DiesRevivesAndTravels) {
   EXPECT_LT(Vector3::Distance(hero()->getPos(), fallen), 3);
   EXPECT_TRUE(wait([] { return Session::getTeamInfo()->getPoint(RewardType::Crystal) == 70; })) << lastLines(80);
   EXPECT_TRUE(FieldBattleSceneParam::GoToBattle("camp", false, {}, {}));
-  EXPECT_TRUE(wait([] { return isIn("camp"); }, 20)) << lastLines(80);
+  EXPECT_TRUE(wait([] { return isIn("camp"); })) << lastLines(80);
 }
 
 TEST_F(Journey, ReconnectingWhileDeadClosesTheRevivalPopUp) {
   dieInTheForest();
   LoginModule::Instance->gameClient->Disconnect(DisconnectType::ByError);
   EXPECT_TRUE(wait([] { return bool(find<ReconnectWindow>()); }));
-  EXPECT_TRUE(wait([] { return !find<ReconnectWindow>() && hero() && !hero()->IsDead(); }, 40)) << lastLines(80);
+  EXPECT_TRUE(wait([] { return !find<ReconnectWindow>() && hero() && !hero()->IsDead(); })) << lastLines(80);
   EXPECT_TRUE(wait([] { return !help().isActive(); }, 2));
 }
 
@@ -200,7 +200,7 @@ TEST_F(Journey, ClientHasTheSameHpAsTheServer) {
 TEST_F(Journey, TappingAGateLeadsToTheNextField) {
   enter();
   WorldProxy::instance->findNpc("camp_forest")->onClick();
-  EXPECT_TRUE(wait([] { return isIn("forest"); }, 30)) << lastLines(80);
+  EXPECT_TRUE(wait([] { return isIn("forest"); })) << lastLines(80);
 }
 
 }  // namespace

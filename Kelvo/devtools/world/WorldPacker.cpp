@@ -19,6 +19,7 @@
 #include "KelvoBattleLib/protocol/SerializerHelper.h"
 #include "KelvoBattleLib/protocol/Shields.h"
 #include "KelvoBattleLib/tables/AssetPath.h"
+#include "KelvoBattleLib/tables/CsvParser.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
 #include "KelvoBattleLib/tables/fields/ResourceTable.h"
@@ -190,12 +191,49 @@ void buildTexts(const Path& tables, WorldFiles& files) {
   if (faults) throw Error("texts have faults");
 }
 
+// Returns the translations of English lines into a language that has no column in the tables.
+std::map<std::string, std::string> readTranslations(std::string_view csv, LanguageType nation) {
+  std::map<std::string, std::string> translations;
+  std::vector<std::string> header, cells;
+  CsvParser parser(csv);
+  parser.parseLine(header);
+  auto column = size_t(std::ranges::find(header, lower(toText(nation))) - header.begin());
+  while (parser.parseLine(cells))
+    if (column < cells.size()) translations[cells[0]] = cells[column];
+  return translations;
+}
+
+// Replaces the texts in the English columns of a table, which the game shows in languages without a column.
+std::string translateTable(std::string_view csv, const std::map<std::string, std::string>& translations,
+                           std::string_view path) {
+  std::vector<std::string> header, cells;
+  CsvParser parser(csv);
+  parser.parseLine(header);
+  std::string text = "\n";  // in place of the header
+  for (; parser.parseLine(cells); text += '\n')
+    for (size_t i = 0; i < cells.size(); ++i) {
+      bool isEnglish = i < header.size() && header[i].ends_with("english") && !cells[i].empty();
+      auto own = isEnglish ? translations.find(cells[i]) : translations.end();
+      if (isEnglish && own == translations.end())
+        Logger::error(format("{0}: translations.csv lacks \"{1}\"", path, cells[i]));
+      text += (i ? "," : "") + quotedCell(own == translations.end() ? cells[i] : own->second);
+    }
+  return text;
+}
+
 // Builds the tables that contain texts.
 void buildLocalTables(const Path& folder, WorldFiles& files) {
   bool isSound = true;
   for (auto& loader : LocalData::loaders()) {
     if (loader->binbundlename() != LocalDataLoader::binFolder) continue;
     auto tables = loader->LoadFromRawFiles(List<LanguageType>(SupportedNations.begin(), SupportedNations.end()));
+    auto read = [&](std::string_view file) { return Data::providers().text(loader->bundlename(), file); };
+    for (auto [nation, table] : tables) {
+      if (supportedLanguage(nation) == nation) continue;
+      auto translations = readTranslations(read("translations.csv"), nation);
+      for (auto& file : loader->files())
+        loader->UpdateFromRawText(*table, file, translateTable(read(file), translations, file));
+    }
     isSound &= checkSpeakers(folder, *tables.get(LanguageType::English));
     for (auto [nation, table] : tables) isSound &= checkLines(folder, *table, nation);
     for (auto [nation, table] : tables)

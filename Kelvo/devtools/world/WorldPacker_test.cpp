@@ -99,6 +99,8 @@ TEST_F(WorldPackerTest, ReportsAllErrors) {
       {"table/QuestDatas/quests.csv", "wolves_written", "wolves_writen", "there is no dialog wolves_writen"},
       {"localdata/DialogTable.csv", "我教你方法，$name。活儿得你自己干。", "",
        "a line of shop_artisan has no text in Chinese"},
+      {"localdata/translations.csv", "Awoo…,", "Awoo,",
+       "CombatantChatBalloonTable.csv: translations.csv lacks \"Awoo…\""},
       {"localstring/texts.csv", ",{0} gold,", ",gold,", "inventory@gold has no text, or other tags or placeholders"},
       {"localstring/texts.csv", ",play,", ",Guest,", ":2: LoginScene has the text guest twice"},
       {"table/JobTable.csv", "ui/job/mining", "ui/job/minding", "2:8: there is no picture ui/job/minding"},

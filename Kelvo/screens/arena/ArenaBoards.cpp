@@ -1,6 +1,7 @@
 #include "Kelvo/screens/arena/ArenaBoards.h"
 
 #include "engine/ui/Plain.h"
+#include "Kelvo/core/data/Translated.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/screens/arena/ArenaWindow.h"
 #include "Kelvo/screens/arena/PlainRows.h"
@@ -55,7 +56,7 @@ void ArenaOpponentWidget::Set(const Ref<RankSchema>& info) {
     return show(info->teamId, toInt(info->rankPoint));
   }
   teamId_ = 0;
-  if (tmp_teamname) tmp_teamname->setText("none");
+  if (tmp_teamname) tmp_teamname->setText(translated("none"));
 }
 
 void ArenaOpponentWidget::Set(const Ref<ArenaOpponentInfo>& info) { show(info->teamId, info->rating); }

@@ -4,6 +4,7 @@
 
 #include "engine/ui/Plain.h"
 #include "Kelvo/core/contents/EventDataManager.h"
+#include "Kelvo/core/data/Translated.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
@@ -96,7 +97,7 @@ void EventAchievementRewardWindow::plain(Node& node) {
 
 void EventAchievementRewardWindow::refreshRewards(const EventDataInfo& event, const EventDataSchema& record) {
   auto& steps = event.getRewardStepKeys();
-  if (fmtBody) fmtBody->setString(event.message);
+  if (fmtBody) fmtBody->setString(translated(event.message));
   setActive(emptyObj, steps.isEmpty());
   if (listGrid)
     listGrid->show<EventAchievementRewardListItem>(

@@ -1,4 +1,7 @@
+#include <regex>
+
 #include "engine/ui/Control.h"
+#include "engine/ui/Label.h"
 #include "host/Goals.h"
 #include "Kelvo/core/contents/EventDataManager.h"
 #include "Kelvo/PlayTest.h"
@@ -6,6 +9,7 @@
 #include "Kelvo/screens/events/EventPremiumPassWindow.h"
 #include "Kelvo/screens/events/EventWindows.h"
 #include "Kelvo/screens/events/StarterPackMainWindow.h"
+#include "Kelvo/screens/notices/NoticeEventWindow.h"
 #include "Kelvo/screens/store/StoreHelper.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
@@ -78,6 +82,27 @@ TEST_F(EventJourney, EachEventPaysOnceAndIsSaved) {
   EXPECT_TRUE(record(pack)->checkRewardInfoBit(1));
   for (auto id : {soup, back, twoWeeks, week}) EXPECT_EQ(record(id)->rewardedDay, 1) << id;
   EXPECT_EQ(record(hunt)->rewardedDay, 2);
+}
+
+// The server sends these texts in English.
+TEST_F(EventJourney, NewsAreShownInThePlayersLanguage) {
+  enter();
+  LocalData::Instance->changeNationFlag(LanguageType::Korean);
+  auto check = [&](Node& window) {
+    wait([] { return false; }, 0.5f);
+    for (auto& label : window.getBelow<PlainLabel>(false)) {
+      auto text = std::regex_replace(label->shown().str(), std::regex("<[^>]*>"), "");
+      EXPECT_FALSE(std::regex_search(text, std::regex("[A-Za-z]{3}"))) << text;
+    }
+  };
+  auto news = WindowManager::open<NoticeEventWindow>(true);
+  for (auto type : {NoticeEventWindow::NoticeDataType::Notice, NoticeEventWindow::NoticeDataType::Event}) {
+    news->selectTab(type);
+    check(news->node());
+  }
+  check(WindowManager::open<EventDataWindow>(true)->node());
+  check(WindowManager::open<EventAchievementWindow>(true)->node());
+  check(WindowManager::open<EventPremiumPassWindow>(true)->node());
 }
 
 }  // namespace

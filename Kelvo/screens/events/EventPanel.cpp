@@ -3,6 +3,7 @@
 #include "engine/ui/Image.h"
 #include "Kelvo/assets/TextureUpDownLoader.h"
 #include "Kelvo/core/contents/EventDataManager.h"
+#include "Kelvo/core/data/Translated.h"
 #include "Kelvo/screens/events/EventWindows.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/LabelLocalFormat.h"
@@ -46,7 +47,7 @@ void EventPanel::DoInvalidate() {
   auto event = this->event();
   auto record = this->record();
   if (!event || !record) return;
-  if (fmtTitle) fmtTitle->setString(event->title);
+  if (fmtTitle) fmtTitle->setString(translated(event->title));
   refreshRewards(*event, *record);
   if (parentWindow_) parentWindow_->refreshAllRewardBtn();
 }

@@ -3,6 +3,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/Plain.h"
+#include "Kelvo/core/data/Translated.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -33,7 +34,7 @@ void EventPremiumPassTab::plain(Node& node) {
 
 void EventTab::show(const Text& title, bool selected) {
   for (auto& label : tmp_text)
-    if (label) label->setText(title);
+    if (label) label->setText(translated(title));
   auto menu = node().get<TabMenu>();
   if (!menu) return;
   menu->callback.clear();

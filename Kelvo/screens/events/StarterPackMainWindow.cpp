@@ -4,6 +4,7 @@
 
 #include "engine/ui/Plain.h"
 #include "Kelvo/core/contents/EventDataManager.h"
+#include "Kelvo/core/data/Translated.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/screens/events/EventClaims.h"
@@ -243,7 +244,7 @@ void StarterPackListItem::onRewardRequest() {
     if (reply.deleteEventId != 0) {
       auto events = EventDataManager::Instance;
       if (auto event = eventOf(reply.deleteEventId))
-        MessageWindow::ShowOk("messagewindow", "eventdatadelete", {}, {event->title});
+        MessageWindow::ShowOk("messagewindow", "eventdatadelete", {}, {translated(event->title)});
       if (events) events->deleteEventDataSchema(reply.deleteEventId);
       if (window) window->Close();
     } else if (auto user = Session::instance ? Session::instance->eventUserInfo() : nullptr;

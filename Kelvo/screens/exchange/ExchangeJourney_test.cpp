@@ -154,7 +154,7 @@ TEST_F(ExchangeJourney, InterruptedTradesLoseNothing) {
   detail.OnBuy();
   LoginModule::Instance->gameClient->Disconnect(DisconnectType::ByError);
   ASSERT_TRUE(wait([] { return bool(engine::find<ReconnectWindow>()); }));
-  ASSERT_TRUE(wait([] { return !engine::find<ReconnectWindow>() && hero(); }, 40)) << lastLines(80);
+  ASSERT_TRUE(wait([] { return !engine::find<ReconnectWindow>() && hero(); })) << lastLines(80);
   EXPECT_EQ(mine(), wealthOnServer(Session::teamId()));
 }
 

@@ -111,13 +111,13 @@ TEST_F(BagJourney, OpenListOfSetBonusesFollowsTheEquipment) {
   press("tabInventory");
   press("Btn_WearTheBest");
   auto& window = *CharacterWindow::instance();
-  ASSERT_TRUE(wait([&] { return window.itemSetBuff_grade->text() == "C"; }, 10)) << lastLines();
+  ASSERT_TRUE(wait([&] { return window.itemSetBuff_grade->text() == "C"; })) << lastLines();
   tap(window.Btn_ItemSetBuff->node());
   auto reached = [&] { return window.itemSetBuffDesc->gradeEffectTab->node().getBelow<Label>(false)[0]->text(); };
   EXPECT_EQ(reached(), "All C");
   window.showItemDetail(bag().getEquipItem(ItemSlotType::Equip_Boots));
   press("Btn_TakeOff");
-  EXPECT_TRUE(wait([&] { return reached() == "All -"; }, 10)) << reached().str() << lastLines();
+  EXPECT_TRUE(wait([&] { return reached() == "All -"; })) << reached().str() << lastLines();
 }
 
 TEST_F(BagJourney, UpdatesTheOpenBagWhenItemsArrive) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Kelvo/core/data/Translated.h"
 #include "Kelvo/ui/mainscreen/AvoidOverlap.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "KelvoBattleLib/model/server/ServerRecords.h"
@@ -63,7 +64,7 @@ bool NoticeDirectMsg::startDirectMsg() {
   if (outputList_.empty()) return false;
   show(true);
   shownId_ = outputList_.front().uid;
-  targetMsg->setText(outputList_.front().directMsg);
+  targetMsg->setText(translated(outputList_.front().directMsg));
   outputList_.pop_front();
   float width = scrollArea->size().x;
   auto place = targetMsg->node().pos();

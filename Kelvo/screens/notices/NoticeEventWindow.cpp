@@ -6,6 +6,7 @@
 #include "engine/ui/ScrollView.h"
 #include "Kelvo/assets/TextureUpDownLoader.h"
 #include "Kelvo/core/contents/ContentsLockManager.h"
+#include "Kelvo/core/data/Translated.h"
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/screens/store/StoreWindow.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -88,7 +89,7 @@ void NoticeEventBtn::Set(const Ref<NoticeInfoScheme>& notice, uint64_t currentId
   curIndex_ = notice->uid;
   clickCallBack_ = std::move(callback);
   if (auto tab = node().get<TabMenu>()) tab->setSelected(notice->uid == currentId);
-  for (auto& label : node().getBelow<PlainLabel>(true)) label->setText(notice->title);
+  for (auto& label : node().getBelow<PlainLabel>(true)) label->setText(translated(notice->title));
   auto notices = NoticeDataManager::Instance;
   setActive(newMark, notices && !notices->isNewNoticeEvent(notice->uid));
 }
@@ -169,7 +170,7 @@ void NoticeEventWindow::processSelect(uint64_t id) {
   if (isPicture)
     showPicture(*notice);
   else if (notice && noticeMsg)
-    noticeMsg->setText(notice->contents);
+    noticeMsg->setText(translated(notice->contents));
   else if (!notice && noDataMsg)
     noDataMsg->setText(LocalStringMgr::getString(
         "noticeevent", shownType() == NoticeDataType::Event ? "notice.noevent" : "notice.nomsg"));

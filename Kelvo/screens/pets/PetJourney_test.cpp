@@ -109,7 +109,7 @@ TEST_F(PetJourney, SearchingPetCantBeUsedUp) {
     request.rebuySourceId = out;
     request.rebuyCount = 1;
   });
-  EXPECT_TRUE(wait([] { return refusals == 4; }, 10)) << refusals << lastLines();
+  EXPECT_TRUE(wait([] { return refusals == 4; })) << refusals << lastLines();
 
   press("Btn_Combine");
   press("Btn_ChooseForMe");

@@ -39,7 +39,7 @@ struct RoomPlay : PlayTest {
     press("DungeonWaitingRoom/Btn_Start");
     EXPECT_NE(bea.client->next<DungeonRoomStart::WillBeStartedNotify>()->battleId, 0);
     bea.send(DungeonRoomReady());
-    ASSERT_TRUE(wait([&] { return isIn(field.str().c_str()); }, 20)) << lastLines(80);
+    ASSERT_TRUE(wait([&] { return isIn(field.str().c_str()); })) << lastLines(80);
     EXPECT_EQ(bea.client->next<BattleStateNotifyToClient::Result>()->fieldId, field);
     bea.client->ask(EnterBattleState());
     EXPECT_TRUE(wait([&] { return WorldProxy::instance && WorldProxy::instance->findPlayerByTeamId(bea.id); }));
@@ -104,7 +104,7 @@ TEST_F(RoomPlay, TicketOpensARoomForTwo) {
 
   auto world = WorldProxy::instance;
   LoginModule::Instance->gameClient->Disconnect(DisconnectType::ByError);
-  ASSERT_TRUE(wait([&] { return isIn("chaoscave") && WorldProxy::instance != world; }, 40)) << lastLines(80);
+  ASSERT_TRUE(wait([&] { return isIn("chaoscave") && WorldProxy::instance != world; })) << lastLines(80);
   EXPECT_EQ(Session::getTeamInfo()->inventory->countMaterial(ticket), 1) << "reconnecting must not cost another ticket";
 }
 

@@ -111,7 +111,7 @@ TEST_F(StoreJourney, ClientAndServerAgreeAfterEachPurchase) {
     auto before = stateOf(*Session::getTeamInfo());
     choose(menu, id);
     press(button);
-    ASSERT_TRUE(wait([&] { return stateOf(*Session::getTeamInfo()) != before; }, 10)) << id << lastLines();
+    ASSERT_TRUE(wait([&] { return stateOf(*Session::getTeamInfo()) != before; })) << id << lastLines();
     EXPECT_EQ(stateOf(*Session::getTeamInfo()), stateOnServer()) << id;
     for (std::string_view once : {"ringrecipe", "goodstart"})
       if (id == once) EXPECT_FALSE(seen("StoreConfirmWindow")) << id << " isn't sold twice";
@@ -123,7 +123,7 @@ TEST_F(StoreJourney, ClientAndServerAgreeAfterEachPurchase) {
   auto name = WindowManager::get<StoreWindow>(false)->changeName;
   name->inputName->setText("Nobody");
   press("Btn_Buy");
-  EXPECT_TRUE(wait([] { return Session::getTeamInfo()->Name() == "Nobody"; }, 10)) << lastLines();
+  EXPECT_TRUE(wait([] { return Session::getTeamInfo()->Name() == "Nobody"; })) << lastLines();
   EXPECT_EQ(stateOf(*Session::getTeamInfo()), stateOnServer());
   EXPECT_TRUE(wait([] { return hero()->teamName() == "Nobody"; }));
 }
@@ -174,7 +174,7 @@ TEST_F(StoreJourney, GoodsWithoutSpaceAreSentByMail) {
   auto before = stones();
   choose(StoreMenuCategory::Summon, "summonpet_1");
   press("Btn_Buy");
-  EXPECT_TRUE(wait([&] { return told && stones() == before - 10; }, 10)) << lastLines();
+  EXPECT_TRUE(wait([&] { return told && stones() == before - 10; })) << lastLines();
   EXPECT_TRUE(team.petList.isEmpty());
 }
 

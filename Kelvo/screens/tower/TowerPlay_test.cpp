@@ -80,7 +80,7 @@ TEST_F(TowerPlay, TwoPlayersBeatABossAndRollForItsJewels) {
   bea.send(roll);
   auto winner = bea.client->next<DiceResultNotify>()->teamId;
   EXPECT_TRUE(winner == bea.id || winner == Session::teamId());
-  ASSERT_TRUE(wait([] { return bool(seen("WorldBossResultWindow")); }, 40)) << lastLines(80);
+  ASSERT_TRUE(wait([] { return bool(seen("WorldBossResultWindow")); })) << lastLines(80);
   for (auto type : {ItemType::StrengthenStone_Weapon_01, jewelBox}) EXPECT_EQ(count(type), countOnServer(type));
   EXPECT_EQ(count(ItemType::StrengthenStone_Weapon_01), stones + 3);
   EXPECT_EQ(count(jewelBox), boxes + (winner != bea.id));

@@ -4,6 +4,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/Plain.h"
+#include "Kelvo/core/data/Translated.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
@@ -122,7 +123,7 @@ void AvatarWidget::ClearAvatarInfo() {
 
 void AvatarWidget::SetAvatarInfo(const Ref<AvatarGuildSchema>& info) {
   if (!info) {
-    SetTeamName("Deleted");
+    SetTeamName(translated("Deleted"));
     return ClearAvatarInfo();
   }
   info_ = info;

@@ -65,7 +65,7 @@ TEST_F(PlayTest, HintIsHiddenDuringAFight) {
   auto fights = [] { MainUI::hero()->SetMainTarget(MainUI::hero()->Id()); };
   EXPECT_TRUE(wait([&] { return fights(), !isSeen(); }, 5));
   EXPECT_FALSE(wait([&] { return fights(), isSeen(); }, 4));
-  EXPECT_TRUE(wait([&] { return MainUI::hero()->SetMainTarget(nullptr), isSeen(); }, 10));
+  EXPECT_TRUE(wait([&] { return MainUI::hero()->SetMainTarget(nullptr), isSeen(); }));
 }
 
 }  // namespace Kelvo

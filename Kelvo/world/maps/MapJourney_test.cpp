@@ -43,7 +43,7 @@ TEST_F(MapJourney, TapsOnMapsMoveTheHero) {
     auto marks = shown.iconPivot->node().getBelow<MinimapMark>(false);
     return std::ranges::any_of(marks, [](auto& mark) { return mark->type == MinimapMark::MarkType::Enemy; });
   };
-  EXPECT_TRUE(wait([&] { return hasEnemies(minimap()); }, 20)) << lastLines();
+  EXPECT_TRUE(wait([&] { return hasEnemies(minimap()); })) << lastLines();
 
   // Returns to the hero's field from the map of another one.
   auto& world = *WindowManager::open<WorldMapWindow>(true, Text("camp"));

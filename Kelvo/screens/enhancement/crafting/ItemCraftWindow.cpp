@@ -6,6 +6,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "Kelvo/core/contents/SpecialInfoManager.h"
+#include "Kelvo/core/data/Translated.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/quests/GameGuideMgr.h"
 #include "Kelvo/quests/TutorialMgr.h"
@@ -65,7 +66,8 @@ struct ItemCraftWindow::SubTabData : TabMenuGroupWidget::ITabData {
   const Text category;
   Text getText() const override {
     if (jobType != JobType::Event) return MonsterDescTool::BuildItemCraftCategory(category);
-    return SpecialInfoManager::Instance ? SpecialInfoManager::Instance->getSpecialCraftTitle(category) : "";
+    auto events = SpecialInfoManager::Instance;
+    return events ? translated(events->getSpecialCraftTitle(category)) : "";
   }
 };
 

@@ -71,24 +71,24 @@ TEST_F(StorageJourney, StoresFetchesAndSendsItemsAndBuysRoom) {
   wait([] { return false; }, 0.1f);
   tapThing(*window.inventoryWidget, false);
   press("Btn_Move");
-  ASSERT_TRUE(wait([&] { return storage.items.size() == 1; }, 10)) << lastLines();
+  ASSERT_TRUE(wait([&] { return storage.items.size() == 1; })) << lastLines();
   press("bag/Tab_Consumable");
   wait([] { return false; }, 0.1f);
   tapThing(*window.inventoryWidget, true);
   press("Btn_Move");
   press("HowManyWindow/Btn_Confirm");
-  ASSERT_TRUE(wait([&] { return !storage.materials.isEmpty(); }, 10)) << lastLines();
+  ASSERT_TRUE(wait([&] { return !storage.materials.isEmpty(); })) << lastLines();
   expectAgreement("storing");
   tapThing(*window.storageWidget, true);
   press("Btn_Move");
   press("HowManyWindow/Btn_Confirm");
-  ASSERT_TRUE(wait([&] { return storage.materials.isEmpty(); }, 10)) << lastLines();
+  ASSERT_TRUE(wait([&] { return storage.materials.isEmpty(); })) << lastLines();
   expectAgreement("fetching");
 
   tapThing(*window.storageWidget, false);
   press("Btn_Send");
   press("Btn_SendIt");
-  ASSERT_TRUE(wait([&] { return storage.items.isEmpty(); }, 10)) << lastLines();
+  ASSERT_TRUE(wait([&] { return storage.items.isEmpty(); })) << lastLines();
   expectAgreement("sending");
   EXPECT_EQ(
       onServer([](auto& host) { return host.sessions.front()->account->characters.last()->warehouse->items.size(); }),
@@ -97,7 +97,7 @@ TEST_F(StorageJourney, StoresFetchesAndSendsItemsAndBuysRoom) {
   int size = team().team->CurrentWarehouseSize();
   press("storage/Btn_MoreRoom");
   press("Btn_Buy");
-  EXPECT_TRUE(wait([&] { return team().team->CurrentWarehouseSize() == size + 5; }, 10)) << lastLines();
+  EXPECT_TRUE(wait([&] { return team().team->CurrentWarehouseSize() == size + 5; })) << lastLines();
   expectAgreement("buying room");
 }
 

@@ -1,6 +1,7 @@
 #include "Kelvo/screens/social/chat/ChatRows.h"
 
 #include "engine/ui/Label.h"
+#include "Kelvo/core/data/Translated.h"
 #include "Kelvo/ui/game/AvatarWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/TextLinkHandler.h"
@@ -32,7 +33,7 @@ void ChatItemWidget::DoInvalidate() {
   if (sender && hasSender)
     TextLinkHandlerHelper::setLinkText(*sender, "chr", log_->senderName);
   else if (sender)
-    sender->setText("<color=red>System</color>");
+    sender->setText(format("<color=red>{0}</color>", translated("System")));
 }
 
 Routine ChatItemWidget::Refresh() {

@@ -4,6 +4,7 @@
 #include "engine/ui/Look.h"
 #include "engine/ui/Plain.h"
 #include "Kelvo/core/data/LocalStringMgr.h"
+#include "Kelvo/core/data/Translated.h"
 #include "Kelvo/screens/social/chat/ChatWindow.h"
 #include "Kelvo/ui/game/AvatarManager.h"
 #include "Kelvo/ui/plain/PlainParts.h"
@@ -115,7 +116,7 @@ void WhisperTab::Set(uint64_t id, bool selected, Callback<uint64_t> pick) {
   callback.add(*this, [=](WhisperTab&, TabMenu&) { pick(id); });
   if (auto mark = badge()) mark->watch(id);
   AvatarManager::Get(id, node(), [self = Live(*this)](uint64_t of, auto& avatar) {
-    if (self && self->teamId_ == of) self->setText(avatar ? avatar->teamName : Text("Deleted"));
+    if (self && self->teamId_ == of) self->setText(avatar ? avatar->teamName : translated("Deleted"));
   });
 }
 

@@ -3,6 +3,7 @@
 #include "engine/ui/Plain.h"
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/data/LocalStringMgr.h"
+#include "Kelvo/core/data/Translated.h"
 #include "Kelvo/core/OptionManager.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/screens/social/chat/ChatWindow.h"
@@ -112,7 +113,8 @@ static Text coloured(std::string_view colour, const Text& text) {
 }
 
 Text ChatWindowMini::ApplyChatMessage(const ChatLog& log) {
-  if (log.senderId == 0 || log.isSystemMsg) return coloured("ffaa00", "[System]" + log.msg.str());
+  if (log.senderId == 0 || log.isSystemMsg)
+    return coloured("ffaa00", format("[{0}]{1}", translated("System"), log.msg));
   auto text = log.msg;
   if (text.isEmpty()) text = coloured("99ccff", LocalStringMgr::getString("emotionmsg", log.emotion));
   return format("[{0}]{1}", log.senderName, coloured(colourOf(log.type), text));

@@ -1,6 +1,7 @@
 #include "Kelvo/screens/social/mail/MailDescTool.h"
 
 #include "Kelvo/core/data/LocalStringMgr.h"
+#include "Kelvo/core/data/Translated.h"
 #include "Kelvo/quests/QuestDescTool.h"
 #include "Kelvo/screens/pets/PetDescTool.h"
 #include "Kelvo/screens/pets/VehicleDescTool.h"
@@ -41,10 +42,11 @@ static std::pair<Text, Text> unpack(const Text& packed) {
   return {Text(text.substr(0, end)), Text(second.substr(0, second.find('/')))};
 }
 
-// Removes all tags but links from mails written by players, which could otherwise disturb the mailbox of others.
+// Translates mails of the server. Removes all tags but links from those written by players, which could otherwise
+// disturb the mailbox of others.
 static Text written(const MailSchema& mail, const Text& text) {
   bool byPlayer = mail.type.value == MailType::Normal || mail.type.value == MailType::GuildMessage;
-  return byPlayer ? TextLinkHandlerHelper::onlyLinks(text) : text;
+  return byPlayer ? TextLinkHandlerHelper::onlyLinks(text) : translated(text);
 }
 
 // --- titles
