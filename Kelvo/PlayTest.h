@@ -136,9 +136,7 @@ struct PlayTest : KelvoTest {
       return node && isFound(*node) && (!button || button->interactable());
     };
     do
-      if (!wait(isReady))
-        throw Error(format("{0} can't be pressed in {1}, where {2} lies over it\n{3}", name, activeScene(),
-                           pathAt(seen(name) ? screenPlace(*seen(name)) : middle), lastLines()));
+      if (!wait(isReady)) throw Error(format("in {0}, {1}\n{2}", activeScene(), obstacleTo(name), lastLines()));
     while (!isTapped(*seen(name)));
   }
   // Hides engine::tap(). Like a player, it waits while the screen is locked or something covers the node.
@@ -184,6 +182,15 @@ struct PlayTest : KelvoTest {
   std::thread serverThread;
 
  private:
+  // Returns why a node can't be pressed.
+  static std::string obstacleTo(std::string_view name) {
+    auto node = seen(name);
+    if (node && isFound(*node)) return format("{0} is disabled", name);
+    if (node) return format("{0} is covered by {1}", name, pathAt(screenPlace(*node)));
+    std::string buttons;
+    for (auto& button : pressable()) buttons += ' ' + button->name;
+    return format("there is no {0}, only the buttons{1}", name, buttons);
+  }
   static bool isFound(const Node& node) {
     auto hit = nodeAt(screenPlace(node));
     return hit && hit->isBelow(node);

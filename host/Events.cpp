@@ -3,7 +3,6 @@
 #include <filesystem>
 
 #include "host/Host.h"
-#include "host/Sales.h"
 #include "KelvoBattleLib/messages/quests/AchievementMessages.h"
 #include "KelvoBattleLib/messages/quests/EventMessages.h"
 #include "KelvoBattleLib/model/people/MailRecords.h"

@@ -21,6 +21,9 @@ struct EventBook : Record {
 
 Text pictureUrl(const char* file);  // URL of a file in data/http, for clients on this machine
 
+// Returns the event sold by a store row with this link, such as "starter/1", or null if it isn't running.
+Ref<EventDataInfo> soldEvent(const Host& host, const Text& link);
+
 namespace Events {
 
 constexpr float strengthenBonus = 0.2f;  // added to the success rate of strengthening during the event

@@ -8,7 +8,7 @@
 #include "host/Events.h"
 #include "host/fields/Contest.h"
 #include "host/Goals.h"
-#include "host/Sales.h"
+#include "host/people/Mails.h"
 #include "KelvoBattleLib/messages/session/SignInMessages.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"

@@ -9,6 +9,7 @@
 #include "host/Goals.h"
 #include "host/HostChecks.h"
 #include "host/Journal.h"
+#include "host/people/Mails.h"
 #include "host/Sales.h"
 #include "host/World.h"
 #include "KelvoBattleLib/battle/BattleParam.h"

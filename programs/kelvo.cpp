@@ -37,10 +37,10 @@ int main(int count, char** args) try {
   WindowOptions options;
   std::vector<std::string> scene;
   try {
-    options = WindowOptions::read(count, args);
+    options = WindowOptions::read(count, args, {"--scene", "--managers"});  // the server reads --managers
     scene = firstScene(count, args);
   } catch (const std::exception& wrong) {
-    fprintf(stderr, "%s\n", wrong.what());
+    fprintf(stderr, "%s; ./run --help lists all options\n", wrong.what());
     return 2;
   }
   application().version = KelvoVersion::buildVer;

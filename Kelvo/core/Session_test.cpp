@@ -20,15 +20,6 @@
 namespace Kelvo {
 namespace {
 
-struct Character : WithCharacter {
-  void TestBody() override {}
-  using WithCharacter::character;
-  using WithCharacter::clock;
-  using WithCharacter::item;
-  using WithCharacter::parameters;
-  using WithCharacter::put;
-};
-
 std::string story;
 
 struct Sounds : SilentPlayer {
@@ -55,7 +46,7 @@ struct SessionTest : KelvoTest {
   void signIn(List<Ref<UserPurchaseSchema>> purchases = empty) {
     session().setTeamInfo(team.character, nullptr, nullptr, {}, purchases);
   }
-  Character team;
+  WithCharacter team;
 };
 
 TEST_F(SessionTest, HasNoCharacterBeforeSignInAndAfterLogout) {
@@ -95,7 +86,7 @@ TEST_F(SessionTest, ReportsThePartsOfARewardInOrder) {
   reward = make<RewardInfo>();
   reward->exp->gainExp = 150;
   reward->materials = {make<MaterialSchema>(7, 5, 1)};
-  reward->items = {Character::item(1, ItemType(3))};
+  reward->items = {WithCharacter::item(1, ItemType(3))};
   session().applyReward(reward, true, true, false);
   EXPECT_EQ(story,
             "LocalGetExpLog levelup Character_SkillPointAvailable Character_UnlockSkillSlot LocalGetItemLog "

@@ -24,11 +24,6 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::Not;
 
-struct Tables : WithTables {
-  void TestBody() override {}
-  using WithTables::put;
-};
-
 struct Watcher : Component, LoginModule::IHandler {
   void OnProcessStateChanged(bool processing) override { events.push_back(processing ? "busy" : "idle"); }
   bool OnProcessError(ILoginProcess::LoginErrorType, const Text& err, const Text&) override {
@@ -105,7 +100,7 @@ struct LoginTest : ServerTest {
   }
 
   const std::string address = "127.0.0.1:" + std::to_string(server.port);
-  Tables tables;
+  WithTables tables;
   LoginModule& login = module<LoginModule>();
   Watcher& watcher = create("watcher").add<Watcher>();
   std::vector<int> places;

@@ -185,16 +185,9 @@ TEST_F(PushScreenTest, TapOpensTheWindowOfANotice) {
 
 // --- conditions
 
-struct Character : WithCharacter {
-  void TestBody() override {}
-  using WithCharacter::character;
-  using WithCharacter::clock;
-  using WithCharacter::put;
-};
-
 struct ReportableEventsTest : IngamePushTest {
   ReportableEventsTest() { Session::instance->setTeamInfo(tables.character, nullptr, nullptr, empty, empty); }
-  Character tables;
+  WithCharacter tables;
 };
 
 TEST_F(ReportableEventsTest, ReportsEachStepOfAnAchievementOnce) {

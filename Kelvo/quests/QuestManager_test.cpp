@@ -269,11 +269,7 @@ TEST_F(QuestNewsTest, ContinuesWithTheNewRecordsAfterAReconnect) {
 // --- texts
 
 struct QuestTextTest : KelvoTest {
-  struct Tables : WithTables {
-    void TestBody() override {}
-    using WithTables::put;
-  };
-  Tables tables;
+  WithTables tables;
 };
 
 TEST_F(QuestTextTest, BuildsTextsForQuestAndTask) {

@@ -16,10 +16,6 @@ namespace Kelvo {
 namespace {
 
 struct QuestCardTest : ScreenTest {
-  struct Tables : WithTables {
-    void TestBody() override {}
-    using WithTables::put;
-  };
   QuestCardTest() {
     tables.put<QuestTable>("5,Main,1,,gold\n,,,,,,,Reward\n6,Main,1\n,,,,,,,Reward\n");
     tables.put<RewardTable>("gold,,,,5,5\n");
@@ -35,7 +31,7 @@ struct QuestCardTest : ScreenTest {
   }
   bool isAuto() const { return card.Btn_mainQuestAutoProgress->on(); }
 
-  Tables tables;
+  WithTables tables;
   QuestPopUp& card =
       *AssetLoader::Instance->LoadUI<QuestPopUp>(ResourcePath("ui/popups/QuestPopUp.template"), canvas.node(), false);
 };

@@ -20,7 +20,7 @@ namespace KelvoBattleLib {
 // Test fixture with a battle: a client or server world on an open field of 20 by 20 cells around 0,0, and units of the
 // races of WithFighters. A test fails if an entity throws, unless it calls takeErrors().
 class WithBattle : public WithFighters {
- protected:
+ public:
   explicit WithBattle(Authority authority = Authority::Server) {
     auto noFiles = providers_;
     noFiles.binary = [](auto, auto) { return std::vector<uint8_t>(); };

@@ -96,8 +96,7 @@ void BattleWorld::update(float deltaTime, int64_t now, PerfCounter& pf) {
     guarded(entity, "entity.update", [&] {
       auto section = pf.enter("entity.update");
       entity.update(deltaTime, now);
-      section.close();
-      auto leaving = pf.enter("entity.onEntityRemoved");
+      section.next("entity.onEntityRemoved");
       if (!entity.shouldDespawn() || findEntity(uid) != &entity) return;
       guarded(entity, "shouldDespawn", [&] { leave(uid, entity); });
       erase(uid, entity);

@@ -792,7 +792,10 @@ TEST(MessageList, MatchesTheServers) {
       EXPECT_EQ(line, built ? built.mapped() : "") << howToRelease;
     }
   }
-  for (auto& [code, line] : actual) ADD_FAILURE() << "the message must be in the list above: " << line;
+  for (auto& [code, line] : actual)
+    ADD_FAILURE() << line
+                  << "\nThis message is new. Follow \"Releasing changes\" in ARCHITECTURE.md, then add it to the list "
+                  << "in this test.";
 }
 
 TEST(MessageList, AllMessagesAreUnchangedAfterWritingAndReading) {

@@ -7,7 +7,7 @@ namespace KelvoBattleLib {
 
 // Fixture with a small item table. Tests add any other tables that they need.
 class WithItems : public WithTables {
- protected:
+ public:
   static constexpr auto sword = ItemType(1), ring = ItemType(2), hat = ItemType(3), ore = ItemType(4),
                         potion = ItemType(5), unknown = ItemType(6);
 

@@ -13,7 +13,7 @@ namespace KelvoBattleLib {
 
 // Fixture with a character as a server loads it. It has the id 7 and three inventory slots.
 class WithCharacter : public WithItems {
- protected:
+ public:
   WithCharacter() {
     parameters->expandInventoryParameters->baseInventorySize = 3;
     parameters->expandInventoryParameters->maxInventory = 5;

@@ -12,7 +12,7 @@ struct LostFrameError : Error {
 
 // Converts records to frames and back.
 struct SerializerHelper {
-  // Version of the packet format. Peers with different versions refuse to talk to each other.
+  // 16 random bytes in Base64. Peers with different versions refuse to talk to each other.
   static constexpr std::string_view version = "+lja+xcEFX40lT/Og6Zmrw==";
 
   // Returns an empty frame and logs an error if the record is too long. Without a shield, the frame isn't encrypted.

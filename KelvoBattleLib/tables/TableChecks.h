@@ -34,11 +34,13 @@ Ref<Table> loadTable(std::string_view csv, const std::string& written) {
   return stored;
 }
 
-// A fixture with design data that consists of the tables added by the test.
+// A fixture with design data that consists of the tables added by the test. This fixture and those derived from it can
+// also be members of another one: WithTables tables;
 class WithTables : public testing::Test {
- protected:
+ public:
   WithTables() { Data::use(set_); }
   ~WithTables() override { Data::use(nullptr); }
+  void TestBody() override {}
 
   // Returns the table of this type, which is empty at first.
   template <class Table>

@@ -51,6 +51,12 @@ class PerfCounter {
     void close() {
       if (auto* pf = std::exchange(pf_, nullptr)) pf->leave();
     }
+    // Leaves the section and enters the next one beside it.
+    void next(std::string_view name) {
+      if (!pf_) return;
+      pf_->leave();
+      if (!pf_->enterSection(name)) pf_ = nullptr;
+    }
 
    private:
     PerfCounter* pf_;

@@ -34,14 +34,17 @@ TEST_F(Timing, SectionsNestAndAddUp) {
     pass(10.6);
     auto skills = pf.enter("skills");
     pass(5);
+    skills.next("brains");
+    pass(2.5);
     skills.close();
     skills.close();
     pass(1);
   }
   const char* result =
-      "root,root,0,-33,0\n"
-      "battle,root/battle,33,23,2\n"
-      "skills,root/battle/skills,10,10,2\n";
+      "root,root,0,-38,0\n"
+      "battle,root/battle,38,23,2\n"
+      "skills,root/battle/skills,10,10,2\n"
+      "brains,root/battle/brains,5,5,2\n";
   EXPECT_EQ(pf.buildResult(), result);
 
   pass(1000);  // the strategy's time is over

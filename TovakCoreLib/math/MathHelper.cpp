@@ -92,6 +92,7 @@ bool pointInObb(const Vector3& ddir, const Vector3& my, const Vector3& center, f
 }
 
 Vector3 RotateVector(const Vector3& v, float angle) {
+  if (v.x == 0 && v.z == 0) return v;
   float s = Sin(angle * Deg2Rad), c = Cos(angle * Deg2Rad);
   return {c * v.x + s * v.z, v.y, c * v.z - s * v.x};
 }

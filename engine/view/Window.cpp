@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include <algorithm>
 #include <chrono>
 #include <thread>
 
@@ -83,7 +84,7 @@ void followTyping(SDL_Window* window) {
 
 }  // namespace
 
-WindowOptions WindowOptions::read(int count, char** args) {
+WindowOptions WindowOptions::read(int count, char** args, std::initializer_list<std::string_view> others) {
   WindowOptions options;
   for (int i = 1; i < count; ++i) {
     std::string_view option = args[i];
@@ -108,6 +109,8 @@ WindowOptions WindowOptions::read(int count, char** args) {
           !tryParse(text.substr(cross + 1), options.height) || options.width < 1 || options.height < 1 ||
           options.width > 16384 || options.height > 16384)
         throw Error(format("--size takes a size such as 1280x720, not \"{0}\"", text));
+    } else if (option.starts_with("--") && std::ranges::find(others, option) == others.end()) {
+      throw Error(format("unknown option {0}", option));
     }
   }
   return options;

@@ -1,6 +1,8 @@
 #pragma once
+#include <initializer_list>
 #include <memory>
 #include <string>
+#include <string_view>
 
 #include "engine/Engine.h"
 
@@ -17,8 +19,9 @@ struct WindowOptions {
   std::string shot;
   float after = 1;
 
-  // Ignores other options. If a value is invalid, throws an Error with a message for the user.
-  static WindowOptions read(int count, char** args);
+  // If an option is unknown or its value is invalid, throws an Error with a message for the user. `others` are options
+  // that the caller reads itself.
+  static WindowOptions read(int count, char** args, std::initializer_list<std::string_view> others = {});
 };
 
 // Shows the game, and passes touches and keys to it. Only one Window can exist at a time.

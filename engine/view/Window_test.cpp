@@ -328,7 +328,7 @@ TEST_F(WindowTest, ReadsItsOptions) {
   EXPECT_EQ(options.shot, "a.png");
   EXPECT_EQ(options.after, 2.5f);
   EXPECT_TRUE(options.headless && !options.times);
-  for (auto& wrong : {std::vector{"--size"}, {"--size", "720"}, {"--size", "0x100"}, {"--after", "-1"}})
+  for (auto& wrong : {std::vector{"--size"}, {"--size", "720"}, {"--size", "0x100"}, {"--after", "-1"}, {"--shoot"}})
     EXPECT_THROW(read(wrong), Error) << wrong.back();
 }
 

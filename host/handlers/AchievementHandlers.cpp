@@ -1,7 +1,7 @@
 #include "host/Characters.h"
 #include "host/Goals.h"
 #include "host/Handlers.h"
-#include "host/Sales.h"
+#include "host/people/Mails.h"
 #include "KelvoBattleLib/messages/quests/AchievementMessages.h"
 #include "KelvoBattleLib/messages/quests/FieldGuideMessages.h"
 #include "KelvoBattleLib/model/progress/AchievementLists.h"

@@ -7,6 +7,7 @@
 #include "host/Host.h"
 #include "host/people/Families.h"
 #include "host/people/Friends.h"
+#include "host/people/Mails.h"
 #include "host/Sales.h"
 #include "KelvoBattleLib/messages/quests/FieldGuideMessages.h"
 #include "KelvoBattleLib/messages/session/CharacterMessages.h"

@@ -4,7 +4,7 @@
 #include "host/Events.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
-#include "host/Sales.h"
+#include "host/people/Mails.h"
 #include "KelvoBattleLib/messages/quests/EventMessages.h"
 #include "KelvoBattleLib/messages/session/NoticeMessages.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"

@@ -1,7 +1,7 @@
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "host/people/Families.h"
-#include "host/Sales.h"
+#include "host/people/Mails.h"
 #include "KelvoBattleLib/messages/people/FamilyMessages.h"
 #include "KelvoBattleLib/messages/server/CheatMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"

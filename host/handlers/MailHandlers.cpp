@@ -3,7 +3,7 @@
 #include "host/Characters.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
-#include "host/Sales.h"
+#include "host/people/Mails.h"
 #include "KelvoBattleLib/messages/people/MailMessages.h"
 #include "KelvoBattleLib/messages/session/NoticeMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"

@@ -8,6 +8,7 @@
 #include "host/fields/Field.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
+#include "host/people/Mails.h"
 #include "host/Sales.h"
 #include "KelvoBattleLib/messages/server/CheatItemMessages.h"
 #include "KelvoBattleLib/messages/session/NoticeMessages.h"

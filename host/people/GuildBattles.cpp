@@ -4,7 +4,7 @@
 
 #include "host/Handlers.h"
 #include "host/Host.h"
-#include "host/Sales.h"
+#include "host/people/Mails.h"
 #include "KelvoBattleLib/messages/guild/GuildDungeonMessages.h"
 #include "KelvoBattleLib/model/people/MailRecords.h"
 #include "KelvoBattleLib/model/Reward.h"

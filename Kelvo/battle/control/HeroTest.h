@@ -43,11 +43,6 @@ struct TestUseHandler : SkillUseHandler {
 // A hero with a HeroController in small fields. Town, road and lake are connected in a row, each 60 cells wide, with
 // warp points 25 to the left and right of the centre. There is a shop at the lake.
 struct HeroTest : KelvoTest {
-  struct Battle : WithBattle {
-    void TestBody() override {}
-    using WithBattle::add, WithBattle::addPet, WithBattle::block, WithBattle::field, WithBattle::infoOf,
-        WithBattle::parameters, WithBattle::put, WithBattle::step, WithBattle::world;
-  };
   static constexpr float border = 25, frameLength = 0.05f;
 
   HeroTest() {
@@ -106,7 +101,7 @@ struct HeroTest : KelvoTest {
     battle.put(table);
   }
   Ref<MonsterInfo> heroInfo() const {
-    auto info = Battle::infoOf("Crusader");
+    auto info = WithBattle::infoOf("Crusader");
     info->Id = Session::teamId();
     for (auto& row : skills) {
       auto known = info->skillInfos.add(make<MonsterSkillInfo>());
@@ -148,7 +143,7 @@ struct HeroTest : KelvoTest {
   }
   float distTo(const Vector3& pos) const { return MathHelper::CalcDist2D(hero->getPos(), pos); }
 
-  Battle battle;
+  WithBattle battle;
   Ref<FieldTable> fields = make<FieldTable>();
   List<Ref<SkillData>> skills = empty;
   Ref<TeamInfo> team;

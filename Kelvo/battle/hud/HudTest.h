@@ -58,13 +58,6 @@ struct HudTest : KelvoTest {
 
 // Fixture with a real battle, whose units have plates.
 struct FighterHudTest : HudTest {
-  struct Fight : WithBattle {
-    void TestBody() override {}
-    using WithBattle::add;
-    using WithBattle::field;
-    using WithBattle::infoOf;
-    using WithBattle::put;
-  };
   FighterHudTest() {
     module<OptionManager>();
     module<HUDVisibleManager>();
@@ -90,17 +83,17 @@ struct FighterHudTest : HudTest {
     return *fighter;
   }
   Combatant& addPlayer(uint64_t teamId, const char* name, int side = 0, const Vector3& pos = {}, uint64_t guild = 0) {
-    auto info = Fight::infoOf("Crusader", 10);
+    auto info = WithBattle::infoOf("Crusader", 10);
     info->teamId = teamId;
     info->teamName = name;
     info->guildId = guild;
     return add(info, side, pos);
   }
   Combatant& addWolf(int level = 7, int side = 1, const Vector3& pos = {}) {
-    return add(Fight::infoOf("Wolf", level), side, pos);
+    return add(WithBattle::infoOf("Wolf", level), side, pos);
   }
 
-  Fight fight;
+  WithBattle fight;
   Ref<BattleSimulation> simul;
   Node& stage = create("stage");
   uint64_t lastMonster = Uid::genMon(EntityIdFlag::AI);

@@ -25,10 +25,6 @@ namespace Kelvo {
 namespace {
 
 struct TargetTest : UiTest {
-  struct Fight : WithBattle {
-    void TestBody() override {}
-    using WithBattle::add, WithBattle::field, WithBattle::infoOf, WithBattle::put, WithBattle::table;
-  };
   TargetTest() {
     team = signIn(1);
     simul = make<BattleSimulation>(make<FieldBattleParam>(), &fight.field, BattleWorld::Options{});
@@ -36,7 +32,7 @@ struct TargetTest : UiTest {
   }
   ~TargetTest() override { WorldProxy::instance = nullptr; }
   Monster& addBoss(BaseAbilityClassType type) {
-    auto info = Fight::infoOf("Wolf");
+    auto info = WithBattle::infoOf("Wolf");
     info->Id = Uid::genMon(EntityIdFlag::AI);
     info->classType = type;
     return fight.add(info, 1);
@@ -54,7 +50,7 @@ struct TargetTest : UiTest {
     return text;
   }
 
-  Fight fight;
+  WithBattle fight;
   Ref<TeamInfo> team;
   Ref<BattleSimulation> simul;
 };
@@ -118,7 +114,7 @@ TEST_F(TargetTest, PanelHidesWhenItsTargetDies) {
 // A path around an obstacle may begin with a step back.
 TEST_F(TargetTest, TargetIsClearedOnceItIsClearlyOutOfSight) {
   WorldProxy::instance->init();
-  auto info = Fight::infoOf("Crusader");
+  auto info = WithBattle::infoOf("Crusader");
   info->Id = info->teamId = 1;
   auto hero = simul->world().createMonster(info, 0, {}, 0, nullptr);
   simul->world().addEntity(hero, {});
@@ -136,7 +132,7 @@ TEST_F(TargetTest, TargetIsClearedOnceItIsClearlyOutOfSight) {
 TEST_F(TargetTest, ShowsAllBuffsAndDebuffsOfTheHero) {
   fight.put<FamilyTable>("3,icon.png,MaxHp,5\n");
   auto& row = addPlainCopy<CombatantStateHudWidget>(canvas.node());
-  auto info = Fight::infoOf("Crusader");
+  auto info = WithBattle::infoOf("Crusader");
   info->Id = 1;
   info->SetFamily({3, 4});
   auto& hero = fight.add(info, 0);

@@ -29,9 +29,6 @@ struct ModeTest : KelvoTest {
       put(make<GameParameters>());
       put<LevelTable>("monsterV2\n,1,100\n,2,200\n");
     }
-    void TestBody() override {}
-    using WithBattle::add, WithBattle::addPet, WithBattle::block, WithBattle::infoOf, WithBattle::put,
-        WithBattle::world;
   };
 
   ModeTest() { team = signIn(me); }

@@ -47,14 +47,6 @@ struct Battle : WithBattle, IWorldEventCallback {
       if (auto* shown = figureOf(unit)) shown->rideOn(vehicle);
     });
   }
-  void TestBody() override {}
-  using WithBattle::add;
-  using WithBattle::addPet;
-  using WithBattle::field;
-  using WithBattle::infoOf;
-  using WithBattle::put;
-  using WithBattle::step;
-  using WithBattle::world;
 
   static Combatant* figureOf(Monster& unit) { return unit.getProxy<Combatant>(); }
   void onMonsterStateAdd(Monster& unit, MonsterState& state) override {

@@ -24,10 +24,6 @@ namespace Kelvo {
 namespace {
 
 struct ModeObjectTest : KelvoTest {
-  struct Battle : WithBattle {
-    void TestBody() override {}
-    using WithBattle::add, WithBattle::field, WithBattle::infoOf, WithBattle::put, WithBattle::step, WithBattle::world;
-  };
   ModeObjectTest() {
     module<AssetLoader>();
     module<BattleResourcePool>();
@@ -60,7 +56,7 @@ struct ModeObjectTest : KelvoTest {
     return *figure;
   }
 
-  Battle battle;
+  WithBattle battle;
   Ref<BattleSimulation> simul;
   Node& stage = create("stage");
   Ref<WorldProxy> proxy;
@@ -176,7 +172,7 @@ TEST_F(ChaosGateTest, TapRequestsToEnter) {
     reply->result = ChaosDungeon_StartBattle::Result::ResultType::AlreadyEntered;
     return reply;
   });
-  ModeObjectTest::Battle battle;
+  WithBattle battle;
   auto gate = make<Chaos>(*battle.world, "deep", 60.f);
   auto simul = make<BattleSimulation>(make<FieldBattleParam>(), &battle.field, BattleWorld::Options{});
   auto proxy = make<WorldProxy>(WorldProxy::Setup{.simul = simul});

@@ -34,10 +34,6 @@ struct ProjectileProxyTest : KelvoTest, IWorldEventCallback {
     std::function<void()> step;
     void onFrame() override { step(); }
   };
-  struct Battle : WithBattle {
-    void TestBody() override {}
-    using WithBattle::add, WithBattle::field, WithBattle::infoOf, WithBattle::put, WithBattle::step, WithBattle::world;
-  };
 
   ProjectileProxyTest() {
     battle.put<LevelDifferReduceTable>("0,1,1,1,1\n");
@@ -88,7 +84,7 @@ struct ProjectileProxyTest : KelvoTest, IWorldEventCallback {
     rows->Add(row);
     battle.put(rows);
     skill->projectile->projectileData = row;
-    auto info = Battle::infoOf("Crusader");
+    auto info = WithBattle::infoOf("Crusader");
     info->Id = ++lastId;
     info->skillInfos = {make<MonsterSkillInfo>()};
     info->skillInfos[0]->skillType = 1;
@@ -122,7 +118,7 @@ struct ProjectileProxyTest : KelvoTest, IWorldEventCallback {
   int hits = 0;
   float farthestHit = 0;
 
-  Battle battle;
+  WithBattle battle;
   Clock& clock = create("clock").add<Clock>();
   Ref<BattleSimulation> simul;
   Ref<WorldProxy> proxy;

@@ -33,13 +33,6 @@ struct Battle : WithBattle {
     put<PetTable>("wolfcub,Wolf,C,,,,,2,4\n");
     field.id = "meadow";
   }
-  void TestBody() override {}
-  using WithBattle::add;
-  using WithBattle::addPet;
-  using WithBattle::field;
-  using WithBattle::infoOf;
-  using WithBattle::put;
-  using WithBattle::world;
 };
 
 // Records the events that the battle mode receives.

@@ -26,11 +26,6 @@ struct Hero : Combatant {
   uint64_t getUid() const override { return uid; }
 };
 
-struct Units : WithBattle {
-  void TestBody() override {}
-  using WithBattle::add;
-};
-
 struct BattleCameraTest : KelvoTest {
   BattleCameraTest()
       : camera(*ResourceLoadHelper::LoadByPath("misc/BattleCamera", true, nullptr)->get<BattleCamera>()),
@@ -195,7 +190,7 @@ TEST_F(BattleCameraTest, ShakesForEffectsAndForSkillsOfTheHero) {
   camera.shake({{.time = 0.15f, .intensity = 1, .duration = 0.2f}, {.time = 0.55f, .intensity = 1, .duration = 0.1f}});
   EXPECT_EQ(shaken(), ".xx..x..");
 
-  Units units;
+  WithBattle units;
   auto &self = units.add("Crusader"), &other = units.add("Crusader");
   camera.init(make<WorldProxy>(WorldProxy::Setup{.myTeamId = self.Id()}));
   CameraShake blow;

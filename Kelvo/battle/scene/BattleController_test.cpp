@@ -42,12 +42,6 @@ struct Rules : BattleSceneParam {
 // The battle on the server, which sends its events to the client as messages.
 struct Server : WithBattle {
   Server() { put<LevelDifferReduceTable>("0,1,1,1,1\n"); }
-  void TestBody() override {}
-  using WithBattle::add;
-  using WithBattle::field;
-  using WithBattle::put;
-  using WithBattle::step;
-  using WithBattle::world;
 
   std::function<void(Ref<NetMsgResult>)> receive;
   void listen() {

@@ -181,11 +181,6 @@ struct Effects : EffectTable {
   std::vector<std::string> asked;
 };
 
-struct Rows : WithTables {
-  void TestBody() override {}
-  using WithTables::put;
-};
-
 struct BattleResourcePoolHelperTest : BattleResourcePoolTest {
   BattleResourcePoolHelperTest() {
     EffectTable::instance = effects;
@@ -228,7 +223,7 @@ struct BattleResourcePoolHelperTest : BattleResourcePoolTest {
   }
   const std::vector<std::string> ofSkill = {"skill1_oper0#state", "skill1_oper0#shieldhit", "skill1_oper0#summon",
                                             "skill1_oper0#explosion", "skill1_oper0#hit"};
-  Rows rows;
+  WithTables rows;
   Effects effects;
   FieldData field;
 };

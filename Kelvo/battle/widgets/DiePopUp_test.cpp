@@ -25,11 +25,6 @@ struct Sounds : SilentPlayer {
   }
 };
 
-struct Tables : WithTables {
-  void TestBody() override {}
-  using WithTables::put;
-};
-
 struct DiePopUpTest : ServerTest {
   static constexpr uint64_t me = 900;
   DiePopUpTest() {
@@ -78,7 +73,7 @@ struct DiePopUpTest : ServerTest {
   static void answer(Live<Button> MessageWindow::* button) {
     ((*MessageWindow::GetMessageWindow()).*button)->onClick.raise();
   }
-  Tables tables;
+  WithTables tables;
   Ref<TeamInfo> team;
 };
 

@@ -23,12 +23,6 @@ namespace {
 using testing::ElementsAre;
 using LockType = ContentsLockManager::LockType;
 
-struct Tables : WithTables {
-  void TestBody() override {}
-  using WithTables::put;
-  using WithTables::table;
-};
-
 struct LockTest : ServerTest {
   LockTest() {
     tables.put<ContentsUnlockTable>(
@@ -53,7 +47,7 @@ struct LockTest : ServerTest {
     if (shown) destroyNow(shown->node());
     return text;
   }
-  Tables tables;
+  WithTables tables;
   Ref<TeamInfo> team;
   ContentsLockManager& locks = module<ContentsLockManager>();
   ContentsUnlockStore& store = module<ContentsUnlockStore>();

@@ -16,12 +16,6 @@ namespace {
 
 using Slot = ShortcutSlotIdx;
 
-struct Tables : WithTables {
-  void TestBody() override {}
-  using WithTables::put;
-  using WithTables::table;
-};
-
 struct ShortcutTest : ServerTest {
   ShortcutTest() {
     for (auto [id, group] : {std::pair(2, 5), {3, 5}, {4, ShortcutType::NotAutoGroup}}) {
@@ -42,7 +36,7 @@ struct ShortcutTest : ServerTest {
     auto request = sent<ChangeShortcut>();
     return request ? fill(*request) : "nothing";
   }
-  Tables tables;
+  WithTables tables;
   ShortcutSlotDataMgr& slots = module<ShortcutSlotDataMgr>();
 };
 

@@ -283,7 +283,7 @@ TEST_F(DataStoreTest, CastlesChangeHands) {
 TEST_F(DataStoreTest, UnionsMakeAllies) {
   auto here = make<WorldProxy>(WorldProxy::Setup{.myTeamId = 1, .simul = simul, .parent = stage});
   here->init();
-  auto info = Fight::infoOf("Crusader");
+  auto info = WithBattle::infoOf("Crusader");
   info->Id = info->teamId = 2;
   info->guildId = 6;
   info->guildName = "Owls";

@@ -140,10 +140,7 @@ TEST_F(KelvoTest, GrassButtonTogglesEachBlock) {
 }
 
 struct SkillRangeTest : KelvoTest {
-  struct Battle : WithBattle {
-    void TestBody() override {}
-    using WithBattle::add, WithBattle::world;
-  } battle;
+  WithBattle battle;
 };
 
 TEST_F(SkillRangeTest, KeepsTheLastTargetsWhileTheirUnitsExist) {

@@ -411,20 +411,23 @@ bool checkReferences(const std::filesystem::path& tables, const SceneFiles& file
 
 static const SceneFiles noFiles;
 
-bool checkTips(const std::filesystem::path& tables, LocalStringTable& texts) {
+bool checkTexts(const std::filesystem::path& tables, LocalStringTable& texts) {
   Checker check(tables, noFiles);
-  auto tips = texts.GetCategory("loadingdescs", true);
+  auto require = [&](const char* category, const Text& key) {
+    if (texts.GetCategory(category, true)->GetString(lower(key)).isAbsent())
+      check.reportError(key, format("texts.csv has no {0} in the category {1}", key, category));
+  };
   check.each<SceneTransitionTable>("SceneTransitionTable.csv", [&](const SceneTransitionData& row) {
-    for (auto& key : row.descs)
-      if (tips->GetString(lower(key)).isAbsent()) check.reportMissing(key, "tip");
+    for (auto& key : row.descs) require("loadingdescs", key);
   });
-  auto races = texts.GetCategory("characternames", true);
-  check.each<ChrTable>("ChrTable.csv", [&](const ChrData& row) {
-    if (races->GetString(lower(row.id.rtype())).isAbsent()) check.reportMissing(Text(row.id.rtype()), "name of");
-  });
+  check.each<ChrTable>("ChrTable.csv", [&](const ChrData& row) { require("characternames", Text(row.id.rtype())); });
+  check.each<PetTable>("PetTable.csv", [&](const PetData& row) { require("petnames", row.id); });
+  check.each<VehicleTable>("VehicleTable.csv", [&](const VehicleData& row) { require("vehiclenames", row.id); });
+  check.each<ItemTable>("ItemTable.csv", [&](const ItemData& row) { require("itemnames", row.strId); });
+  check.each<ItemSkillTable>("ItemSkillTable.csv",
+                             [&](const ItemSkillData& row) { require("itemskillnames", std::to_string(row.id)); });
   check.each<StoreTable>("StoreTable.csv", [&](const StoreData& row) {
-    for (auto [category, what] : {std::pair("storenames", "name of"), {"storedescs", "description of"}})
-      if (texts.GetCategory(category, true)->GetString(lower(row.id)).isAbsent()) check.reportMissing(row.id, what);
+    for (auto* category : {"storenames", "storedescs"}) require(category, row.id);
   });
   return check.isSound();
 }

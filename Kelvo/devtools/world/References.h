@@ -14,9 +14,9 @@ namespace Kelvo {
 // Returns whether everything exists that the current tables refer to by name: other rows, fields, and assets in
 // `files`. Missing names are logged with their location in the tables.
 bool checkReferences(const std::filesystem::path& tables, const SceneFiles& files);
-// The same for texts: tips of loading screens, and names of races and store items. And for the speakers in a table of
-// the folder "localdata".
-bool checkTips(const std::filesystem::path& tables, LocalStringTable& texts);
+// The same for texts that the tables need, such as the names of items.
+bool checkTexts(const std::filesystem::path& tables, LocalStringTable& texts);
+// The same for the speakers in a table of the folder "localdata".
 bool checkSpeakers(const std::filesystem::path& folder, const ITableBase& table);
 // Returns whether every line of a dialog has a text in this language.
 bool checkLines(const std::filesystem::path& folder, const ITableBase& table, LanguageType nation);

@@ -185,7 +185,7 @@ void buildTexts(const Path& tables, WorldFiles& files) {
         auto own = unit.getString(nation);
         table.GetCategory(category->name, true)->Add(key, own.isEmpty() ? unit.getString(LanguageType::English) : own);
       }
-    if (nation == LanguageType::English && !checkTips(tables, table)) ++faults;
+    if (nation == LanguageType::English && !checkTexts(tables, table)) ++faults;
     files["binlocalstring/LocalStringTable_" + lower(toText(nation)) + ".bin"] = DataSet::saveBinary(table, false);
   }
   if (faults) throw Error("texts have faults");

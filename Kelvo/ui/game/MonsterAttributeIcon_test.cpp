@@ -42,10 +42,7 @@ struct Attributes : KelvoTest {
     tables.put(skills);
   }
 
-  struct Tables : WithTables {
-    using WithTables::put;
-    void TestBody() override {}
-  } tables;
+  WithTables tables;
   ChrData chr;
 };
 

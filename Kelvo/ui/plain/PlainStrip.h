@@ -7,7 +7,7 @@
 
 namespace Kelvo {
 
-// Adds a scrolling list with cells of this size.
+// Adds a scrolling list. Its cells get this size instead of that of their template.
 inline SmartGrid& addPlainGrid(Node& column, std::string name, const Vector2& cell) {
   auto& grid = addPlain<SmartGrid>(column, std::move(name));
   grid.node().get<GridLayout>()->setCell(cell);

@@ -89,18 +89,11 @@ void Skill::activatePassiveOperation(const SkillOperation* oper, List<bool>& don
     reset(done, oper->timings);
 }
 
-void Skill::update(float deltaTimeOri, float deltaTime) {
-  Ref<Skill> keep;  // callbacks may rebuild all skills of the unit
-  if (trigger_) {
-    keep = this;
-    if (!isCoolingDown()) trigger_->update(body(), deltaTimeOri);
-  }
+void Skill::update(Monster& unit, float deltaTimeOri, float deltaTime) {
+  if (trigger_ && !unit.hasCooltime(getSkillType())) trigger_->update(unit, deltaTimeOri);
   if (!isActivated()) return;
-  elapsedTime_ += body().getActionSpeed() * deltaTime;
-  if (elapsedTime_ >= nextTiming_) {
-    keep = this;
-    nextTiming_ = updateTimings();
-  }
+  elapsedTime_ += unit.getActionSpeed() * deltaTime;
+  if (elapsedTime_ >= nextTiming_) nextTiming_ = updateTimings();
   if (nextTiming_ == never && isActivated() && !isPassive() && IsActionEnded()) deactivate(false);
 }
 
@@ -166,7 +159,6 @@ float Skill::updateRunningOperation(const SkillOperation* oper, List<bool>& done
 
 void Skill::deactivate(bool terminated) {
   if (!isActivated()) return;
-  Ref<Skill> self(this);
   auto& unit = body();
   if (data_->projectile && data_->projectile->createAtStart && projectilesFired_.contains(false))
     unit.skillMgr.destroyProjectilesUnfired(*this, skillRunId_);

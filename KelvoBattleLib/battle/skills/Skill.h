@@ -49,7 +49,7 @@ class Skill : public Object {
 
   void activate(int skillRunId, const SkillTarget& target);
   void activatePassive(int skillRunId, const SkillTarget& target);
-  void update(float deltaTimeOri, float deltaTime);  // frame time, and the same on the unit's own clock
+  void update(Monster& unit, float deltaTimeOri, float deltaTime);  // frame time, and the same on the unit's own clock
   void deactivate(bool terminated);
 
   bool isActivated() const { return skillRunId_ != 0; }

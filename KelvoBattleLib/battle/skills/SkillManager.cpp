@@ -36,6 +36,7 @@ static bool isReaction(const SkillData& data) {
 
 void SkillManager::resetInfo(const List<Ref<MonsterSkillInfo>>& skillInfos) {
   onDamage.clear();
+  keepUntilUpdate(skills_);
   for (auto* list : {&skills_, &defaultSkills_, &activeSkills_, &reactionSkills_, &attackTriggers_}) list->clear();
   activities_.clear();
   if (skillInfos.isEmpty()) return;
@@ -59,26 +60,25 @@ void SkillManager::resetInfo(const List<Ref<MonsterSkillInfo>>& skillInfos) {
 }
 
 void SkillManager::update(float deltaTimeOri, float deltaTime) {
-  auto& perf = body_.world().perf();
-  {
-    auto timed = perf.enter("skills.update");
-    for (int i = 0; i < skills_.size(); ++i) {
-      if (!activities_[i].mayRun) continue;
-      if (skills_[i]->isAtRest())
-        activities_[i].mayRun = false;
-      else
-        skills_[i]->update(deltaTimeOri, deltaTime);
-    }
+  removed_.clear();
+  auto section = body_.world().perf().enter("skills.update");
+  for (int i = 0; i < skills_.size(); ++i) {
+    if (!activities_[i].mayRun) continue;
+    if (skills_[i]->isAtRest())
+      activities_[i].mayRun = false;
+    else
+      skills_[i]->update(body_, deltaTimeOri, deltaTime);
   }
-  auto timed = perf.enter("projectile.advance");
+  section.next("projectile.advance");
   for (int i = 0; i < projectiles_.size();) {
-    Ref<Projectile> projectile = projectiles_[i];
-    if (!projectile->isDone()) projectile->advance(deltaTimeOri);
-    if (!projectile->isDone()) {
+    auto& projectile = *projectiles_[i];
+    if (!projectile.isDone()) projectile.advance(deltaTimeOri);
+    if (!projectile.isDone()) {
       ++i;
-    } else if (isProjectileAlive(*projectile)) {  // its own hit may have cancelled it already
-      body_.events().onProjectileDestroyed(*projectile, true);
-      projectiles_.remove(projectile);
+    } else if (isProjectileAlive(projectile)) {  // its own hit may have cancelled it already
+      body_.events().onProjectileDestroyed(projectile, true);
+      removed_.push_back(&projectile);
+      projectiles_.remove(&projectile);
     }
   }
 }
@@ -88,6 +88,7 @@ void SkillManager::sync(ISynchronizer& s) {
   skills_.forEach([&](const Ref<Skill>& skill) { skill->sync(s); });
   auto sent = projectiles_;
   if (s.reading()) {
+    keepUntilUpdate(projectiles_);
     for (auto& projectile : std::exchange(projectiles_, empty)) body_.events().onProjectileDestroyed(*projectile, true);
   } else {
     sent.removeIf([](auto& projectile) { return !projectile->firedata().needSync(); });
@@ -116,7 +117,9 @@ Skill* SkillManager::findSkill(int skillType) const {
     if (activities_[i].type == skillType) return skills_[int(i)].get();
   return nullptr;
 }
-Skill* SkillManager::getDefaultSkill(int num) const { return defaultSkills_.get(num).get(); }
+Skill* SkillManager::getDefaultSkill(int num) const {
+  return defaultSkills_.has(num) ? defaultSkills_[num].get() : nullptr;
+}
 
 // --- using skills
 
@@ -136,7 +139,6 @@ void SkillManager::executeSkill_internal(Skill& skill, const SkillTarget& target
 
 // A side that doesn't control the unit waits for the server to activate the skill.
 void SkillManager::executeSkill(Skill& skill, const SkillTarget& target, int skillRunId) {
-  Ref<Skill> keep(&skill);
   executeSkill_internal(skill, target);
   if (!body_.controlOwner_Skill()) return;
   activate(skill, target, skillRunId);
@@ -167,7 +169,6 @@ void SkillManager::applySkillDelays(const Skill& skill) {
 }
 
 void SkillManager::executePassive(Skill& skill, const SkillTarget& target, int skillRunId, Monster* invoker) {
-  Ref<Skill> keep(&skill);
   auto& data = skill.getData();
   if (body_.world().isServer() && skill.isActivated()) skill.deactivate(true);
   if (data.triggerType == Trigger::OnDead) {

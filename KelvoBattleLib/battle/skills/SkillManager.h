@@ -11,7 +11,8 @@ struct MonsterSkillInfo;
 struct ProjectileData;
 struct SkillProjectileFireData;
 
-// Skills of one unit, and their projectiles in flight.
+// Skills of one unit, and their projectiles in flight. Removed ones stay in memory until the next update(), since they
+// may still be running their own code.
 class SkillManager {
  public:
   static constexpr float skillPresetChangeCoolTime = 5;  // seconds
@@ -77,6 +78,10 @@ class SkillManager {
   static Ptr<const ProjectileData> rowOf(const SkillProjectileFireData& fire);
   template <class Test>
   void cancelProjectiles(Test test);
+  template <class Objects>
+  void keepUntilUpdate(const Objects& removed) {
+    removed_.insert(removed_.end(), removed.begin(), removed.end());
+  }
 
   Monster& body_;
   List<Ref<Skill>> skills_ = empty;  // each skill is also in one of the next three lists
@@ -91,6 +96,7 @@ class SkillManager {
   List<Ref<Skill>> reactionSkills_ = empty;
   List<Ref<Skill>> attackTriggers_ = empty;
   List<Ref<Projectile>> projectiles_ = empty;
+  std::vector<Ref<Object>> removed_;  // skills and projectiles
 };
 
 }  // namespace KelvoBattleLib

@@ -299,7 +299,7 @@ void Skill::onOperationTiming(const SkillOperation& oper, int timingIdx) {
 
 void Skill::executeOperation(const OperationExecution& execution, const List<Ref<Monster>>& targets,
                              const Vector3& rangePivot) {
-  Ref<Object> keep(this), keepUnit(&execution.self);
+  Ref<Object> keep(&execution.self);  // and its skills
   auto& [skill, oper, self, runId, timingIdx, firstTarget, invoker] = execution;
   bool server = self.world().isServer();
   within(execution, [&] {
@@ -372,7 +372,7 @@ Ref<OperationResult> Skill::DoExecuteOperation(const OperationExecution& executi
 template <class Hit>
 void Skill::executeHit(Monster& self, const SkillTarget& target, Projectile& projectile, Hit hit) {
   if (!data_->oper0) return;
-  Ref<Object> keep(this), keepUnit(&self), keepProjectile(&projectile);
+  Ref<Object> keep(&self);  // and its skills and projectiles
   OperationExecution execution{*this,  *data_->oper0, self, projectile.skillRunId(), projectile.timingNum(),
                                target, nullptr};
   within(execution, [&] {
@@ -402,7 +402,7 @@ void Skill::executeOperationByServer(const OperationId& id, Monster& target, con
   auto& oper = data_->getOper(id.operNum);
   if (!oper) return;
   auto& unit = body();
-  Ref<Object> keep(this), keepUnit(&unit), keepTarget(&target);
+  Ref<Object> keepUnit(&unit), keepTarget(&target);
   auto& units = oper->operBuffUnits;
   unit.abilities().addMutableBuffDebuff(units);
   auto leave = [&] { unit.abilities().removeMutableBuffDebuff("executeOperationByServer", getSkillType(), units); };

@@ -124,6 +124,7 @@ void SkillManager::cancelProjectiles(Test test) {
     cancelled.add(projectile);
     return true;
   });
+  keepUntilUpdate(cancelled);
   for (auto& projectile : cancelled) body_.events().onProjectileDestroyed(*projectile, false);
 }
 

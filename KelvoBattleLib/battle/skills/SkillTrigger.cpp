@@ -22,7 +22,6 @@ class Trigger : public ITrigger {
  protected:
   float info(int i, float otherwise) const { return skill_.getData().triggerSubInfo.get(i, otherwise); }
   bool isReady() const { return skill_.isReady() == Skill::Readiness::Ready; }
-  // Callbacks may rebuild all skills of the unit, so callers must keep the skill alive.
   void fire(Monster& unit, Monster* target, bool state = true) const {
     unit.events().onPassiveTriggered.raise(unit, skill_, SkillTarget(target), target, state);
   }
@@ -35,7 +34,6 @@ class DamageTrigger : public Trigger {
  public:
   DamageTrigger(Monster& unit, Skill& skill) : Trigger(skill), unit_(unit) {
     subscription_ = unit.skillMgr.onDamage.listen([this](Monster* attacker, const DamageInfo& damage) {
-      Ref<Skill> keep(&skill_);
       if (isReady()) onDamage(attacker, damage);
     });
   }

@@ -10,7 +10,7 @@ namespace KelvoBattleLib {
 // Test fixture with fighters: a hero, a monster, and a race whose class has no abilities. The formulas have their
 // default constants.
 class WithFighters : public WithTables {
- protected:
+ public:
   WithFighters() {
     formulas = put(make<AbilityCalcParameter>());
     put<BaseAbilityTable>("Crusader,,,Strength\n,1,20,20,20,512,100\nWarrior\n,7,30,10,15,40,60\n");

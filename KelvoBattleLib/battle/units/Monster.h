@@ -316,6 +316,7 @@ class Monster final : public Entity {
   Ref<MonsterLink> link_;
   uint64_t owner_ = 0;
   uint64_t mainTarget_ = 0;
+  Ref<MonsterLink> mainTargetLink_;  // null until mainTarget() has looked it up
   Text summonSkillId_;
   float spawnKeepDuration_ = -1;
   bool shouldDespawn_ = false;

@@ -173,9 +173,15 @@ void Monster::setReqMana(int skillType, Ref<const Amount> mana) {
 // --- targets
 
 Monster* Monster::mainTarget() {
-  auto* target = mainTarget_ ? world().findMonster(mainTarget_) : nullptr;
+  auto find = [this] { return mainTargetLink_ ? mainTargetLink_->get() : nullptr; };
+  auto* target = find();
+  if (!target && mainTarget_) {  // a newer unit may have the same uid
+    mainTargetLink_ = world().findMonsterLink(mainTarget_);
+    target = find();
+  }
   if (target && !target->IsDead() && !IsDead()) return target;
   mainTarget_ = 0;
+  mainTargetLink_ = nullptr;
   return nullptr;
 }
 
@@ -186,6 +192,7 @@ void Monster::SetMainTarget(Monster* target) {
 void Monster::SetMainTarget(uint64_t targetId) {
   auto* target = IsDead() ? nullptr : world().findMonster(targetId);
   mainTarget_ = target && !target->IsDead() ? targetId : 0;
+  mainTargetLink_ = nullptr;
   events().onSetMainTarget.raise(*this, mainTarget_);
 }
 

@@ -37,6 +37,7 @@ void Monster::sync(ISynchronizer& s) {
   syncIf(s, "_actionDelay", actionDelay_);
   syncIf(s, "_moveDelay", moveDelay_);
   syncIf(s, "_mainTarget", mainTarget_);
+  if (s.reading()) mainTargetLink_ = nullptr;
   s.all("_curHp, _curMp, _owner", curHp_, curMp_, owner_);
   const float hp = curHp_, mp = curMp_;
 

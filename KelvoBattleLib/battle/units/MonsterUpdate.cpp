@@ -50,12 +50,9 @@ void Monster::onAreaPrepared() {
 // Actions run on the unit's own clock, which is slower or faster in some states. Buffs, cooldowns and commands use the
 // time of the frame.
 void Monster::update(float deltaTimeOri, int64_t now) {
-  auto& perf = world().perf();
-  {
-    auto section = perf.enter("_aggro.Update");
-    aggro_->Update(*this, deltaTimeOri);
-    aggroScore_ -= Data::table<BattleParameter>()->AggroScoreDecreaseSpeed * deltaTimeOri;
-  }
+  auto section = world().perf().enter("_aggro.Update");
+  aggro_->Update(*this, deltaTimeOri);
+  aggroScore_ -= Data::table<BattleParameter>()->AggroScoreDecreaseSpeed * deltaTimeOri;
   if (spawnKeepDuration_ > 0) {
     spawnKeepDuration_ -= deltaTimeOri;
     if (spawnKeepDuration_ <= 0) {
@@ -64,46 +61,32 @@ void Monster::update(float deltaTimeOri, int64_t now) {
     }
   }
   if (isServerDead_) {
-    auto section = perf.enter("dead");
+    section.next("dead");
     updateServerDeath(deltaTimeOri);
   }
   if (shouldDespawn()) return;
-  {
-    auto section = perf.enter("cmds");
-    if (!cmds_.isEmpty()) updateCmds(deltaTimeOri, now);
-  }
+  section.next("cmds");
+  if (!cmds_.isEmpty()) updateCmds(deltaTimeOri, now);
   float deltaTime = timeScale_ * deltaTimeOri;
   setActionDelay(actionDelay_ - deltaTime);
   setMoveDelay(moveDelay_ - deltaTime);
-  {
-    auto section = perf.enter("skillMgr.update");
-    skillMgr.update(deltaTimeOri, deltaTime);
-  }
-  {
-    auto section = perf.enter("_stateManager.updateTime");
-    states.updateTime(deltaTimeOri);
-  }
-  {
-    auto section = perf.enter("updateDots");
-    if (!dots_.isEmpty()) updateDots(deltaTime);
-  }
+  section.next("skillMgr.update");
+  skillMgr.update(deltaTimeOri, deltaTime);
+  section.next("_stateManager.updateTime");
+  states.updateTime(deltaTimeOri);
+  section.next("updateDots");
+  if (!dots_.isEmpty()) updateDots(deltaTime);
   if (comboRemainTicks_ <= 0)
     comboNum_ = 0;
   else
     comboRemainTicks_ -= GameTime::secToTicks(deltaTime);
-  {
-    auto section = perf.enter("updateActions");
-    updateActions(deltaTime);
-  }
-  {
-    auto section = perf.enter("cooltimes");
-    cooltimes_.removeIf([&](auto& cooltime) { return (cooltime.remaintime -= deltaTimeOri) <= 0; });
-  }
-  {
-    auto section = perf.enter("regen");
-    if (!IsDead() && isPlayer()) regenerate(deltaTimeOri);
-  }
-  auto section = perf.enter("brain");
+  section.next("updateActions");
+  updateActions(deltaTime);
+  section.next("cooltimes");
+  cooltimes_.removeIf([&](auto& cooltime) { return (cooltime.remaintime -= deltaTimeOri) <= 0; });
+  section.next("regen");
+  if (!IsDead() && isPlayer()) regenerate(deltaTimeOri);
+  section.next("brain");
   if (brain_) brain_->think(deltaTime);
 }
 

@@ -9,12 +9,12 @@ namespace KelvoBattleLib {
 struct ItemSkillData : CSVTableData {
   Ref<EffectPath> effPath;
   int id = 0;
-  int buffType = 0;  // a new state replaces the current one of the same type
+  int buffType = 0;  // a BuffItemSlotType; the new state replaces the current one of this type
   Text seq;
   TexturePath icon;
   float cooltime = 0;  // in seconds, like the duration
   float duration = 0;
-  bool saveToDB = false;  // whether the state is permanent
+  bool saveToDB = false;  // whether the state survives death and the end of a battle
   List<Ref<const SkillBuffUnit>> buffs;
   FIELDS(effPath, id, buffType, seq, icon, cooltime, duration, saveToDB, buffs)
   COLUMNS(id, buffType, seq, icon, cooltime, duration, saveToDB, untilEmpty(buffs))

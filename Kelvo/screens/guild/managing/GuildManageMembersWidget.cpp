@@ -30,7 +30,7 @@ void GuildManageListWidget::addList(Node& node, const char* name) {
   node.name = name;
   auto& page = *node.get<GuildManageListWidget>();
   page.sortMethod = addPlain<Dropdown>(node, "Order");
-  page.grid = addPlainGrid(node, "people", {400, 116});
+  page.grid = addPlainGrid(node, "people", {400, GuildMemberItemWidget::plainHeight});
 }
 
 Live<GuildManagerWindow> GuildManageListWidget::window() const { return getParent<GuildManagerWindow>(); }

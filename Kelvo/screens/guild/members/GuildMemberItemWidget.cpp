@@ -25,7 +25,7 @@ using MemberType = GuildSchema::MemberType;
 void GuildMemberItemWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float avatar = look.icon + look.gap, line = 20, gap = look.gap / 2, times = 168;
-  setFixedLayout(node, {look.column, avatar + 2 * line + 3 * gap}, look.row);
+  setFixedLayout(node, {look.column, plainHeight}, look.row);
   auto& row = *node.get<GuildMemberItemWidget>();
   row.icon = below(addPlain<AvatarWidget>(node, "player"), 0, avatar, {}, {0, 0.66f});
   auto right = [&](const char* name, int number) -> Live<Label> {

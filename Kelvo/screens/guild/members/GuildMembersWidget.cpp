@@ -28,7 +28,7 @@ void GuildMembersWidget::plain(Node& node) {
   node.name = "members";
   auto& page = *node.get<GuildMembersWidget>();
   page.sortMethod = addPlain<Dropdown>(node, "Order");
-  page.memberGrid = addPlainGrid(node, "members", {400, 116});
+  page.memberGrid = addPlainGrid(node, "members", {400, GuildMemberItemWidget::plainHeight});
   page.donateHistory = PlainParts::addScreen<GuildMemberDonateHistoryWidget>(node, "gifts");
   page.donateHistory->node().setActive(false);
   page.change = PlainParts::addScreen<GuildMemberChangeWidget>(node, "member");

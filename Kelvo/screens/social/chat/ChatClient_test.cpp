@@ -29,10 +29,6 @@ struct Badge : NotifierWidget {
 };
 
 struct ChatTest : ServerTest {
-  struct Character : WithCharacter {
-    void TestBody() override {}
-    using WithCharacter::character, WithCharacter::clock, WithCharacter::parameters, WithCharacter::put;
-  };
   ChatTest() {
     withTexts({{"emotionmsg", "wave", "Hello!"},
                {"errormsgs", "away", "He isn't there."},
@@ -72,7 +68,7 @@ struct ChatTest : ServerTest {
     chat().OnMsg(message);
     return std::exchange(story, "");
   }
-  Character team;
+  WithCharacter team;
 };
 
 TEST_F(ChatTest, AddsAMessageAndABadgeForEachChannel) {

@@ -48,10 +48,6 @@ Ref<FriendInfo> tieTo(uint64_t id, FriendType type) {
 }
 
 struct ChatWindowTest : ScreenTest {
-  struct Character : WithCharacter {
-    void TestBody() override {}
-    using WithCharacter::character, WithCharacter::parameters, WithCharacter::put;
-  };
   ChatWindowTest() {
     me.parameters->ChatWorldCooltime = 0;
     me.put<EmotionTable>("wave,,Ani,wave\nsmile,,Emoticon,a;b,0.5,64,48\n");
@@ -97,7 +93,7 @@ struct ChatWindowTest : ScreenTest {
     window->Invalidate();
     frame();
   }
-  Character me;
+  WithCharacter me;
   ChatWindow* window = nullptr;
 };
 

@@ -1,0 +1,32 @@
+#include "Kelvo/screens/social/FriendList.h"
+
+#include <gtest/gtest.h>
+
+namespace Kelvo {
+
+TEST(FriendListTest, KeepsPlayersMetRecently) {
+  auto tie = [](uint64_t id, FriendType type) {
+    auto entry = make<FriendInfo>();
+    entry->id = id;
+    entry->type = type;
+    return entry;
+  };
+  FriendList::set(make<FriendList>(List{tie(1, FriendType::Friend), tie(2, FriendType::Requested)}));
+  int heard = 0;
+  auto listening = FriendList::Subscribe([&](auto& list) { heard = heard * 10 + list.size(); });
+  auto& list = *FriendList::instance;
+  list.Add(tie(2, FriendType::Friend));
+  list.Remove(9);
+  EXPECT_EQ(list.Friends()[1]->id, 2u);
+  for (uint64_t id = 1; id <= 21; ++id) list.AddNearBy(id, "");
+  list.AddNearBy(5, "");
+  ASSERT_EQ(list.NearBys().size(), 20);
+  EXPECT_EQ(list.NearBys()[0]->id, 5u);
+  EXPECT_EQ(list.NearBys().last()->type, FriendType::Friend);
+  list.Remove(1);
+  FriendList::set(make<FriendList>(nullptr));  // as after a reconnect
+  EXPECT_EQ(heard, 2210);
+  FriendList::set(nullptr);
+}
+
+}  // namespace Kelvo

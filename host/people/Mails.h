@@ -1,0 +1,14 @@
+#pragma once
+#include "host/Characters.h"
+
+namespace host {
+
+class Host;
+
+Ref<MailSchema> sendByMail(Host& host, uint64_t teamId, const Ref<RewardInfo>& goods, const MailReason& reason = {});
+// Tells an offline character that a guild or player has refused a request. Online players receive a notice instead.
+void mailRefusal(Host& host, uint64_t teamId, MailType type, const Text& by);
+// Removes items whose time has run out, such as the initial clothes, and tells the player by mail.
+void removeExpiredItems(Host& host, TeamInfo& team);
+
+}  // namespace host
