@@ -36,6 +36,7 @@
 #include "KelvoBattleLib/tables/items/ItemSkillTable.h"
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
 #include "KelvoBattleLib/tables/skills/SkillTable.h"
+#include "KelvoBattleLib/tables/units/LevelTable.h"
 #include "TovakCoreLib/random/MersenneTwister.h"
 #include "TovakCoreLib/time/FixedClock.h"
 #include "TovakCoreLib/util/Uid.h"
@@ -75,6 +76,12 @@ struct HuntingField : testing::Test {
   Field field{Data::row<FieldTable>("forest")};
   std::map<std::string, std::vector<Ref<NetMsgResult>>> received;
 };
+
+TEST_F(HuntingField, ExistsForEveryLevel) {
+  int maxLevel = Data::table<LevelTable>()->GetMaxLevel(Data::table<GameParameters>()->monsterExpTableId);
+  for (int level = 1; level <= maxLevel; ++level)
+    EXPECT_TRUE(Data::table<FieldTable>()->FindSpawnPointForAutoBattleField(level).field) << level;
+}
 
 TEST_F(HuntingField, ReportsAndRewardsAKill) {
   auto ann = join("Ann", 10), ben = join("Ben", 10);

@@ -18,6 +18,7 @@
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/items/ItemKindTables.h"
 #include "KelvoBattleLib/tables/items/ItemSkillTable.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
@@ -62,7 +63,8 @@ static Ref<UseItem::Result> useItem(ClientSession& session, const UseItem& reque
   bool refreshes = item && item->kindType == ItemKindType::FatiguePotion && item->exp && request.count == 1;
   if ((!skill && !teaches && !refreshes) || (teaches && !canLearn(*session.team)) || hero.IsDead() ||
       request.count < 1 || bag.countMaterial(request.itemType) < request.count ||
-      item->canAbleLevel(session.team->level()) != ApplyResult::Success)
+      item->canAbleLevel(session.team->level()) != ApplyResult::Success ||
+      (item->canUsePotion() && !session.field->data().CanUsePotion()))
     throw Refusal("UnknownError");
   if (refreshes) useFatiguePotion(session, *item);
   bag.payMaterial(request.itemType, request.count);

@@ -204,12 +204,14 @@ TEST_F(SourcesTest, FindsAllSourcesInOrder) {
       "Battle_DailyDungeon watch_sunday; Battle_DailyDungeon watch_monday; Battle_DailyDungeon watch_tuesday; "
       "Battle_DailyDungeon watch_wednesday; Battle_DailyDungeon watch_thursday; Battle_DailyDungeon watch_friday; "
       "Battle_DailyDungeon watch_saturday; Battle_NormalDungeon hollow; Battle_NormalDungeon duelhall; "
-      "Battle_NormalDungeon vault; Craft ; QuestChapter01 campmerchant; QuestChapter01 forest; QuestChapter01 ridge; ");
+      "Battle_NormalDungeon vault; Craft ; QuestChapter01 campmerchant; QuestChapter01 forest; QuestChapter01 forest2; "
+      "QuestChapter01 forest3; QuestChapter01 hollow2; QuestChapter01 ridge; QuestChapter01 ridge2; "
+      "QuestChapter01 ridge3; ");
   for (auto [id, sources] : {std::pair("Sunleaf",
                                        "Battle_ResourceDungeon herbgardenharvest; QuestChapter01 campharvest; "
                                        "QuestChapter01 forestharvest; "),
                              {"Clear_Water", "QuestChapter01 campmerchant; "},
-                             {"Toad_Skin", "QuestChapter01 forest; "},
+                             {"Toad_Skin", "QuestChapter01 forest; QuestChapter01 forest2; QuestChapter01 forest3; "},
                              {"Soup", ""}})
     EXPECT_EQ(of(parseEnum<ItemType>(id)), sources) << id;
 }
@@ -228,7 +230,8 @@ TEST_F(SourcesTest, DescribesTheSources) {
   for (auto type : {ItemType::HPPotion_01, parseEnum<ItemType>("HPPotion_02")})
     for (auto& source : AcquirableInfoManager::GetAcquirableDatas(type))
       if (!toText(source->contentType).starts_with("Battle_")) texts += source->BuildString().str() + "; ";
-  EXPECT_EQ(texts, "Alchemy (1); Mo of Camp; in Forest; in Ridge; Alchemy needs 5; ");
+  EXPECT_TRUE(texts.starts_with("Alchemy (1); Mo of Camp; in Forest; in Ridge; ")) << texts;
+  EXPECT_TRUE(texts.ends_with("; Alchemy needs 5; ")) << texts;
 }
 
 TEST_F(SourcesTest, ListsAnEventRecipeWhileTheEventRuns) {

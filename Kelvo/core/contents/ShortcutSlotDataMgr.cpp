@@ -18,6 +18,7 @@
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/items/ItemKindTables.h"
 #include "KelvoBattleLib/tables/items/ItemSkillTable.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
@@ -244,6 +245,8 @@ UseResult ShortcutSlotDataMgr::doUseSlotItem(ItemType type, const Callback<>& us
   if (!hero || hero->IsDead() || !team || !item || !team->inventory->findMaterial(type)) return UseResult::UseFail;
   if (team->inventory->countMaterial(type) < 1) return UseResult::NotEnough;
   if (!hasLevel(*item, team->level())) return UseResult::ReqLevel;
+  if (auto field = WorldProxy::getFieldData(); field && item->canUsePotion() && !field->CanUsePotion())
+    return UseResult::UseFail;
   if (item->isTempObject()) return useTempObject(type, useSuccess);
   switch (item->kindType) {
     case ItemKindType::ExpPotion:

@@ -154,6 +154,10 @@ TEST_F(FighterHudTest, DrinksBelowTheThresholdOnceUntilTheServerAnswers) {
   clock.pass(1);
   frame();
   EXPECT_EQ(drunk(0.49f), 1u);
+  clock.pass(1);
+  frame();
+  fight.field.type = BattleType::Arena;
+  EXPECT_EQ(drunk(0.49f), 0u);
 }
 
 }  // namespace

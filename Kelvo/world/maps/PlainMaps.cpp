@@ -64,12 +64,14 @@ void MapPage::onFrame() {
 void WorldPoints::onWake() {
   auto table = Data::table<FieldTable>();
   if (!table || !sample) return;
-  int count = table->fields.size(), columns = int(std::ceil(std::sqrt(float(count))));
+  auto fields = table->fields;
+  std::ranges::stable_sort(fields, [](auto& x, auto& y) { return FieldTable::DoCompareOrder(*x, *y); });
+  int count = fields.size(), columns = int(std::ceil(std::sqrt(float(count))));
   constexpr Vector2 maxStep{120, 95};  // small enough to keep neighbouring points visible, even next to a list
   auto step = maxStep * std::min(1.0f, Rect::of(node()).size().x / (maxStep.x * float(columns)));
   for (int i = 0; i < count; ++i) {
     auto& point = copy(sample->node(), &node());
-    point.name = table->fields[i]->id.str();
+    point.name = fields[i]->id.str();
     int row = i / columns;
     float column = float(i % columns) + (row % 2 ? 0.2f : -0.2f), middle = float(columns - 1) / 2;
     // The image of the world is mirrored, but its points aren't.
