@@ -45,8 +45,16 @@ static std::pair<Text, Text> unpack(const Text& packed) {
 // Translates mails of the server. Removes all tags but links from those written by players, which could otherwise
 // disturb the mailbox of others.
 static Text written(const MailSchema& mail, const Text& text) {
-  bool byPlayer = mail.type.value == MailType::Normal || mail.type.value == MailType::GuildMessage;
-  return byPlayer ? TextLinkHandlerHelper::onlyLinks(text) : translated(text);
+  switch (mail.type.value) {
+    case MailType::Normal:
+    case MailType::GuildMessage:
+      return TextLinkHandlerHelper::onlyLinks(text);
+    case MailType::GuildJoinRejected:
+    case MailType::ProposeRejected:
+      return text;  // the name of a guild or player
+    default:
+      return translated(text);
+  }
 }
 
 // --- titles
