@@ -57,8 +57,10 @@ static void onReward(BattleController& battle, RewardNotify& message) {
 // Handles the result of gathering, which may be empty.
 template <class T>
 static void onGathered(const T& message, bool success, const char* nothing) {
-  if (message.reward && Session::instance) Session::instance->applyReward(message.reward, false, true, false);
-  if (message.reward) WindowManager::Invalidate();
+  if (message.reward && Session::instance) {
+    Session::instance->applyReward(message.reward, false, true, false);
+    WindowManager::Invalidate();
+  }
   if (nothing) Toast::ShowMsg(Toast::Key(nothing));
   if (auto team = Session::getTeamInfo()) team->team->SetJobExp(message.job, message.exp);
   if (HarvestManager::instance) HarvestManager::instance->AddCooltime(message.npcUid, message.cooltime);

@@ -19,7 +19,7 @@ class FieldMap {
   char at(int x, int z) const;  // from the lower left corner; a position outside returns the nearest cell
   static bool isWalkable(char cell);
   bool isCold() const;  // whether there is frozen ground, which means that trees and rocks are covered with snow
-  bool isCave() const;  // there is only rock and stone
+  bool isCave() const;  // whether there is only rock and stone
 
   // Pictures of the field from above: the ground texture with `margin` cells around the field, and the small map for
   // players.

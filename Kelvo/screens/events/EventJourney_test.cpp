@@ -85,7 +85,7 @@ TEST_F(EventJourney, EachEventPaysOnceAndIsSaved) {
 }
 
 // The server sends these texts in English.
-TEST_F(EventJourney, NewsAreShownInThePlayersLanguage) {
+TEST_F(EventJourney, NewsIsShownInThePlayersLanguage) {
   enter();
   LocalData::Instance->changeNationFlag(LanguageType::Korean);
   auto check = [&](Node& window) {

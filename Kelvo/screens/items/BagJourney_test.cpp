@@ -126,15 +126,14 @@ TEST_F(BagJourney, UpdatesOpenWindowsWhenItemsArrive) {
   press("tabInventory");
   press("Tab_Use");
   auto potion = typeOf("HPPotion_01");
-  for (Live<WidgetWindow> window : {Live<WidgetWindow>(CharacterWindow::instance()), Live<WidgetWindow>()}) {
-    if (!window) window = WindowManager::open<ShortcutManageWindow>();
+  auto check = [&](WidgetWindow& window) {
     auto shown = [&] {
-      for (auto& icon : window->node().getBelow<ItemIconWidget>(false))
+      for (auto& icon : window.node().getBelow<ItemIconWidget>(false))
         if (icon->itemType() == potion) return icon->tmp_num->text().str();
       return std::string();
     };
     auto count = bag().countMaterial(potion);
-    EXPECT_TRUE(wait([&] { return shown() == std::to_string(count); }, 5)) << window->type().name << shown();
+    EXPECT_TRUE(wait([&] { return shown() == std::to_string(count); }, 5)) << window.type().name << shown();
     server->loop.post([&] {
       auto& session = *server->sessions.front();
       auto news = make<RewardNotify>();
@@ -142,8 +141,10 @@ TEST_F(BagJourney, UpdatesOpenWindowsWhenItemsArrive) {
       news->reward->materials.add(make<MaterialSchema>(session.team->Id(), potion, 2));
       session.Send(news);
     });
-    EXPECT_TRUE(wait([&] { return shown() == std::to_string(count + 2); }, 5)) << window->type().name << shown();
-  }
+    EXPECT_TRUE(wait([&] { return shown() == std::to_string(count + 2); }, 5)) << window.type().name << shown();
+  };
+  check(*CharacterWindow::instance());
+  check(*WindowManager::open<ShortcutManageWindow>());
 }
 
 }  // namespace
