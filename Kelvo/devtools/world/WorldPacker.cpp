@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <fstream>
+#include <functional>
 #include <nlohmann/json.hpp>
 #include <set>
 #include <sstream>
@@ -203,9 +204,8 @@ std::map<std::string, std::string> readTranslations(std::string_view csv, Langua
   return translations;
 }
 
-// Replaces the texts in the English columns of a table, which the game shows in languages without a column.
-std::string translateTable(std::string_view csv, const std::map<std::string, std::string>& translations,
-                           std::string_view path) {
+// Translates the English columns of a table, which the game shows in languages without a column.
+std::string translateTable(std::string_view csv, const std::function<std::string(const std::string&)>& translate) {
   std::vector<std::string> header, cells;
   CsvParser parser(csv);
   parser.parseLine(header);
@@ -213,10 +213,7 @@ std::string translateTable(std::string_view csv, const std::map<std::string, std
   for (; parser.parseLine(cells); text += '\n')
     for (size_t i = 0; i < cells.size(); ++i) {
       bool isEnglish = i < header.size() && header[i].ends_with("english") && !cells[i].empty();
-      auto own = isEnglish ? translations.find(cells[i]) : translations.end();
-      if (isEnglish && own == translations.end())
-        Logger::error(format("{0}: translations.csv lacks \"{1}\"", path, cells[i]));
-      text += (i ? "," : "") + quotedCell(own == translations.end() ? cells[i] : own->second);
+      text += (i ? "," : "") + quotedCell(isEnglish ? translate(cells[i]) : cells[i]);
     }
   return text;
 }
@@ -231,8 +228,13 @@ void buildLocalTables(const Path& folder, WorldFiles& files) {
     for (auto [nation, table] : tables) {
       if (supportedLanguage(nation) == nation) continue;
       auto translations = readTranslations(read("translations.csv"), nation);
-      for (auto& file : loader->files())
-        loader->UpdateFromRawText(*table, file, translateTable(read(file), translations, file));
+      auto translate = [&](const std::string& english) {
+        auto own = translations[english];
+        if (own.empty()) Logger::error(format("translations.csv has no text in {0} for \"{1}\"", nation, english));
+        isSound &= !own.empty();
+        return own;
+      };
+      for (auto& file : loader->files()) loader->UpdateFromRawText(*table, file, translateTable(read(file), translate));
     }
     isSound &= checkSpeakers(folder, *tables.get(LanguageType::English));
     for (auto [nation, table] : tables) isSound &= checkLines(folder, *table, nation);
