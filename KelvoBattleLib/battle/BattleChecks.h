@@ -104,7 +104,7 @@ class WithBattle : public WithFighters {
 
 // Adds heroes with skills that the test defines.
 class WithSkills : public WithBattle {
- protected:
+ public:
   WithSkills() { put<LevelDifferReduceTable>("0,1,1,1,1\n"); }
 
   SkillData& skill(int type, MonsterSkillTriggerType trigger = MonsterSkillTriggerType::Normal) {

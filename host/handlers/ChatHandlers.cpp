@@ -89,11 +89,11 @@ static Ref<ChatWhisper::Result> whisper(const TeamInfo& speaker, const Text& msg
 
 static void chatWhisper(ClientSession& session, const ChatWhisper& request) {
   auto& host = session.host;
-  auto* bot = host.bots.find(request.receiver);
-  if (bot ? !bot->online : !host.findTeam(request.receiver)) throw Refusal("notconnected");
+  if (!isOnline(host, request.receiver)) throw Refusal("notconnected");
   checkAllowed(host, request.receiver, &OptionSchema::allowWhisper);
   auto line = whisper(*session.team, request.msg, request.emotion, request.receiver);
   say(session, request, line, [&](auto& other) { return other.team->Id() == request.receiver; });
+  auto* bot = host.bots.find(request.receiver);
   if (!bot) return;
   host.bots.decide(*bot, [&host, speaker = bot->team, id = session.team->Id()](bool agrees) {
     host.send(id, whisper(*speaker, agrees ? "I was just thinking of you." : "Not now.", "", id));

@@ -53,11 +53,8 @@ static Tie between(Host& host, uint64_t one, uint64_t other) {
 }
 
 static Ref<Family> familyOf(Host& host, uint64_t familyId) {
-  auto isOnline = [&host](uint64_t id) {
-    auto* bot = host.bots.find(id);
-    return bot ? bot->online : host.findTeam(id) != nullptr;
-  };
-  return make<Family>(marriageOf(host, familyId), childrenOf(host, familyId), isOnline);
+  return make<Family>(marriageOf(host, familyId), childrenOf(host, familyId),
+                      [&host](uint64_t id) { return isOnline(host, id); });
 }
 static Ids membersOf(Host& host, uint64_t familyId) {
   Ids ids;

@@ -205,13 +205,17 @@ static Ref<TeamInfo> find(Host& host, const auto& key) {
 Ref<TeamInfo> characterOf(Host& host, uint64_t teamId) { return find(host, teamId); }
 Ref<TeamInfo> characterOf(Host& host, const Text& name) { return find(host, name); }
 
+bool isOnline(Host& host, uint64_t teamId) {
+  auto* bot = host.bots.find(teamId);
+  return bot ? bot->online : host.findTeam(teamId) != nullptr;
+}
+
 Ref<AvatarGuildSchema> avatarOf(Host& host, uint64_t teamId) {
   auto team = characterOf(host, teamId);
   if (!team) team = Rankings::madeUp(teamId);
   if (!team) return nullptr;
   auto avatar = team->getAvatar(host.guilds.membershipOf(teamId));
-  auto* bot = host.bots.find(teamId);
-  avatar->online = bot ? bot->online : host.findTeam(teamId) != nullptr;
+  avatar->online = isOnline(host, teamId);
   avatar->RecalcHash();
   return avatar;
 }

@@ -62,5 +62,6 @@ Ref<TeamInfo> characterOf(Host& host, uint64_t teamId);
 Ref<TeamInfo> characterOf(Host& host, const Text& name);
 Ref<AvatarGuildSchema> avatarOf(Host& host, uint64_t teamId);  // also of the made-up characters in rankings
 Ref<DetailTeamInfo> detailsOf(Host& host, TeamInfo& team);
+bool isOnline(Host& host, uint64_t teamId);  // false while the hero of a player awaits a reconnect
 
 }  // namespace host

@@ -40,18 +40,12 @@ uint64_t Parties::idOf(uint64_t teamId) const {
   return party ? party->id : 0;
 }
 
-// Returns false while the hero awaits a reconnect.
-bool Parties::isOnline(uint64_t teamId) const {
-  auto* bot = host_.bots.find(teamId);
-  return bot ? bot->online : host_.findTeam(teamId) != nullptr;
-}
-
 Ref<PartyMemberState> Parties::stateOf(uint64_t teamId) const {
   auto state = make<PartyMemberState>();
   state->teamId = teamId;
   auto* field = host_.fieldOf(teamId);
   auto* hero = field ? field->hero(teamId) : nullptr;
-  state->setOnline(hero && isOnline(teamId));
+  state->setOnline(hero && isOnline(host_, teamId));
   if (!hero) return state;
   state->level = uint8_t(hero->Level());
   state->setHp(hero->getCurHpRatio());
@@ -96,7 +90,7 @@ void Parties::sendStates() {
   for (auto& party : all()) {
     for (auto member : party->members) send(*party, newsOf(PartyType::Field, stateOf(member)));
     for (auto guest : List(party->invited))
-      if (!isOnline(guest)) decline(guest, party->id);  // nobody would answer
+      if (!isOnline(host_, guest)) decline(guest, party->id);  // nobody would answer
   }
   for (auto* session : host_.sessions)
     if (session->team) sendCompanions(session->team->Id());
@@ -160,7 +154,7 @@ void Parties::create(uint64_t leader) {
 }
 
 void Parties::invite(uint64_t leader, uint64_t teamId) {
-  if (!isOnline(teamId)) throw Refusal("party.offline");
+  if (!isOnline(host_, teamId)) throw Refusal("party.offline");
   auto party = ledBy(leader), taken = find(teamId);
   if (taken && taken != party) throw Refusal("party.taken");
   if (!party || taken || party->invited.contains(teamId) ||

@@ -42,7 +42,6 @@ class Parties {
   List<Ref<Party>>& all() const;
   Ref<Party> find(uint64_t teamId) const;
   Ref<Party> ledBy(uint64_t teamId) const;
-  bool isOnline(uint64_t teamId) const;
   Ref<PartyMemberState> stateOf(uint64_t teamId) const;
   std::vector<uint64_t> companionsOf(uint64_t teamId) const;
   void sendCompanions(uint64_t teamId);

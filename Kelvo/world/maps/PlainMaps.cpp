@@ -1,5 +1,6 @@
 #include "Kelvo/world/maps/PlainMaps.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
@@ -9,6 +10,7 @@
 #include "engine/ui/Plain.h"
 #include "engine/ui/Slider.h"
 #include "Kelvo/ui/mainscreen/HudLook.h"
+#include "Kelvo/ui/parts/PositionByOrientation.h"
 #include "Kelvo/world/maps/MinimapWidget.h"
 #include "Kelvo/world/maps/WorldMapWidget.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -67,15 +69,20 @@ void WorldPoints::onWake() {
   auto fields = table->fields;
   std::ranges::stable_sort(fields, [](auto& x, auto& y) { return FieldTable::DoCompareOrder(*x, *y); });
   int count = fields.size(), columns = int(std::ceil(std::sqrt(float(count))));
-  constexpr Vector2 maxStep{120, 95};  // small enough to keep neighbouring points visible, even next to a list
+  constexpr Vector2 maxStep{120, 92};  // small enough to keep neighbouring points visible, even next to a list
   auto step = maxStep * std::min(1.0f, Rect::of(node()).size().x / (maxStep.x * float(columns)));
+  auto placeOf = [&](int i, int columns) {
+    int row = i / columns, lastRow = (count - 1) / columns;
+    float column = float(i % columns) + (row % 2 ? 0.1f : -0.1f);
+    // The image of the world is mirrored, but its points aren't.
+    return Vector2{(float(columns - 1) / 2 - column) * step.x, (float(lastRow) / 2 - float(row)) * step.y};
+  };
   for (int i = 0; i < count; ++i) {
     auto& point = copy(sample->node(), &node());
     point.name = fields[i]->id.str();
-    int row = i / columns;
-    float column = float(i % columns) + (row % 2 ? 0.2f : -0.2f), middle = float(columns - 1) / 2;
-    // The image of the world is mirrored, but its points aren't.
-    point.setPos({(middle - column) * step.x, (middle - float(row)) * step.y, 0});
+    auto& places = point.add<PositionByOrientation>();
+    places.landscape = placeOf(i, columns);
+    places.portrait = placeOf(i, std::max(columns - 1, 1));
     point.setScale({-1, 1, 1});
     point.setActive(true);
   }
