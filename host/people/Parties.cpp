@@ -96,7 +96,6 @@ void Parties::sendStates() {
     if (session->team) sendCompanions(session->team->Id());
 }
 
-// Returns the members of the temporary party, including this character. Empty without other members.
 std::vector<uint64_t> Parties::companionsOf(uint64_t teamId) const {
   auto* field = host_.fieldOf(teamId);
   auto* dungeon = field ? field->dungeon() : nullptr;
