@@ -60,13 +60,13 @@ void TeamBattle::onEntered(uint64_t teamId) {
   if (!isPlayer(teamId)) return;
   if (isOver() || flagOf(teamId) == none) return sendHome(teamId);
   hasBegun_ = true;
-  participants_.insert(teamId);
+  if (!std::ranges::count(participants_, teamId)) participants_.push_back(teamId);
   onArrival(*field_.team(teamId));
 }
 
 void TeamBattle::onGuildChanged(uint64_t teamId) {
   if (isOver() || !isPlayer(teamId) || flagOf(teamId) != none) return;
-  participants_.erase(teamId);
+  std::erase(participants_, teamId);
   sendHome(teamId);
 }
 

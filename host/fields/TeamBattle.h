@@ -1,6 +1,5 @@
 #pragma once
 #include <map>
-#include <set>
 #include <vector>
 
 #include "host/fields/Dungeon.h"
@@ -50,7 +49,7 @@ class TeamBattle : public Dungeon {
   void wakeFighters();
   int countOf(int side) const;  // fighters of the side who are in the field, including players
   bool isPlayer(uint64_t teamId) const { return !fighters_.contains(teamId); }
-  const std::set<uint64_t>& participants() const { return participants_; }  // players who have taken part
+  const std::vector<uint64_t>& participants() const { return participants_; }  // players who have taken part
 
   Host* host_ = nullptr;
 
@@ -64,7 +63,7 @@ class TeamBattle : public Dungeon {
     int64_t revivesAt = 0;  // game tick; 0 while it is alive
   };
   std::map<uint64_t, Fighter> fighters_;  // controlled by the server
-  std::set<uint64_t> participants_;
+  std::vector<uint64_t> participants_;
   std::vector<uint64_t> startAreas_;  // ids of the entities
   bool hasBegun_ = false, isAwake_ = false;
 };

@@ -180,15 +180,13 @@ static Ref<CastleBattleBid_Request::Result> bidForCastle(ClientSession& session,
 
 static void enterCastle(ClientSession& session, const CastleBattle_Enter& request) {
   auto& battles = session.host.guildBattles;
-  auto teamId = session.team->Id();
-  auto guild = session.host.guilds.of(teamId);
-  if (!guild || !guild->has(teamId)) throw Refusal("guild.none");
+  auto& guild = guildOf(session);
   auto battle = battles.siegeId();
   if (!battle) throw Refusal("notavailable_period");
-  if (!std::ranges::count(battles.besiegersOf(request.castleId), guild->id())) throw Refusal("castle.noplace");
+  if (!std::ranges::count(battles.besiegersOf(request.castleId), guild.id())) throw Refusal("castle.noplace");
   auto* field = session.host.findField(request.castleId, battle);
   auto* siege = field ? dynamic_cast<CastleSiege*>(field->dungeon()) : nullptr;
-  if (siege && siege->mustRest(teamId)) throw Refusal("cooltime_for_castlebattle");
+  if (siege && siege->mustRest(session.team->Id())) throw Refusal("cooltime_for_castlebattle");
   enter(session, request, request.castleId, battle);
 }
 
