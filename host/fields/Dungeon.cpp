@@ -14,7 +14,6 @@
 #include "host/fields/Tower.h"
 #include "host/Goals.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
-#include "KelvoBattleLib/messages/arena/RankMessages.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
 #include "KelvoBattleLib/messages/dungeons/GlobalFieldMessages.h"
 #include "KelvoBattleLib/messages/people/DatingMessages.h"
@@ -135,7 +134,16 @@ std::unique_ptr<Dungeon> Dungeon::of(Field& field) {
   }
 }
 
-Dungeon::Dungeon(Field& field) : field_(field), dice_(field) {}
+Dungeon::Dungeon(Field& field) : field_(field), dice_(field), damage_(field) {
+  auto& events = field.simulation().world().events;
+  operateStarted_ =
+      events.onOperateStarted.listen([this](OperateType type, Monster& unit, Entity* target, float, int, int) {
+        if (target) onOperateStarted(unit, type, target->getUid());
+      });
+  operateEnded_ = events.onOperateEnded.listen([this](OperateType type, Monster& unit, Entity* target, bool finished) {
+    if (target) onOperateEnded(unit, type, target->getUid(), finished);
+  });
+}
 
 bool Dungeon::hasAreas() const {
   return field_.param().as<DungeonBattleParam>() || field_.data().type == BattleType::ShowDown_Single;
@@ -161,7 +169,7 @@ void Dungeon::later(float seconds, void (Dungeon::*next)()) {
 void Dungeon::advance() {
   int64_t now = GameTime::getGameTick();
   dice_.advance();
-  if (rankingAt_ && now >= rankingAt_) sendRanking();
+  damage_.advance();
   updateLatecomers();
   if (next_ && now >= nextAt_) return (this->*std::exchange(next_, nullptr))();
   if (step_ == Step::Waiting && hasAreas() && !next_ && !field_.players().empty() && !mustWait())
@@ -266,20 +274,8 @@ void Dungeon::endArea(bool won) {
 
 // Against world bosses and raid bosses, all players see a damage ranking.
 void Dungeon::onHit(uint64_t teamId, const Monster&, float damage) {
-  constexpr float interval = 2;  // seconds
   auto type = field_.data().type;
-  if (type != BattleType::WorldBoss && type != BattleType::GuildRaid) return;
-  ranking_.Add(teamId, damage);
-  if (!rankingAt_) rankingAt_ = GameTime::getGameTick() + GameTime::secToTicks(interval);
-}
-
-void Dungeon::sendRanking() {
-  rankingAt_ = 0;
-  auto news = make<DamageRanking>();
-  news->elems = clone(ranking_.GetListToBroadcast(false));
-  std::ranges::stable_sort(news->elems, std::greater(), [](auto& elem) { return elem->dmg; });
-  for (int i = 0; i < news->elems.size(); ++i) news->elems[i]->rank = uint32_t(i) + 1;
-  field_.sendToAll(news);
+  if (type == BattleType::WorldBoss || type == BattleType::GuildRaid) damage_.add(teamId, damage);
 }
 
 void Dungeon::onDied(const Monster& unit, const Monster*) {
