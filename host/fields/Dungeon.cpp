@@ -8,6 +8,7 @@
 #include "host/fields/ChaosDungeon.h"
 #include "host/fields/Contest.h"
 #include "host/fields/Field.h"
+#include "host/fields/GuildBattlefield.h"
 #include "host/fields/GuildDungeons.h"
 #include "host/fields/MonsterSpawner.h"
 #include "host/fields/QuestDungeon.h"
@@ -74,6 +75,8 @@ static Ref<BattleParam> newParam(const FieldData& field) {
       return make<GuildRaidBattleParam>();
     case GuildExpDungeon:
       return make<GuildExpDungeonBattleParam>();
+    case GuildBattleField:
+      return make<GuildBattleFieldBattleParam>();
     case CastleBattle:
       return make<CastleBattleParam>();
     case QuestDungeon:
@@ -126,6 +129,8 @@ std::unique_ptr<Dungeon> Dungeon::of(Field& field) {
       return std::make_unique<GuildRaid>(field);
     case BattleType::GuildExpDungeon:
       return std::make_unique<GuildExpDungeon>(field);
+    case BattleType::GuildBattleField:
+      return std::make_unique<GuildBattlefield>(field);
     case BattleType::CastleBattle:
       return std::make_unique<CastleSiege>(field);
     default:
@@ -146,12 +151,15 @@ Dungeon::Dungeon(Field& field) : field_(field), dice_(field), damage_(field) {
 }
 
 bool Dungeon::hasAreas() const {
-  return field_.param().as<DungeonBattleParam>() || field_.data().type == BattleType::ShowDown_Single;
+  auto type = field_.data().type;
+  return field_.param().as<DungeonBattleParam>() || type == BattleType::ShowDown_Single ||
+         type == BattleType::GuildBattleField;
 }
 
 static bool isMultiplayer(BattleType type) {
   using enum BattleType;
-  return type == BossDungeon || type == ChaosDungeon || type == WorldBoss || type == Arena || type == ShowDown_Single;
+  return type == BossDungeon || type == ChaosDungeon || type == WorldBoss || type == Arena || type == ShowDown_Single ||
+         type == GuildBattleField;
 }
 
 // Between two areas area_ is already the next one, but the heroes are still in the old one: a monster would go there.
