@@ -74,13 +74,14 @@ class Host {
   Field* findField(const Text& id, uint64_t battleId) const;  // null if it isn't running
   Field* fieldOf(uint64_t teamId) const;  // null if the character isn't in a field
 
+  void advance();  // runs a frame of all fields; called by the loop
+
   // Saves the account together with all books, and mails the rewards that exceeded a character's limits. Returns false
   // if the disk refuses a change, which is then written later.
   bool save(const Account& account);
 
  private:
   bool sendParcels();  // returns whether there were any, which changes the books
-  void advance();
   void countMinute();
   void sendGoals();
 
