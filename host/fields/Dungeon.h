@@ -7,6 +7,7 @@
 #include "KelvoBattleLib/battle/BattleWorldEvents.h"
 #include "KelvoBattleLib/battle/units/DamageRank.h"
 #include "KelvoBattleLib/tables/fields/FieldTypes.h"
+#include "TovakCoreLib/base/Event.h"
 #include "TovakCoreLib/math/Values.h"
 
 namespace KelvoBattleLib {
@@ -102,6 +103,7 @@ class Dungeon {
   bool isLost() const;
 
   Dice dice_;
+  Subscription operateStarted_, operateEnded_;
   DamageRank ranking_;
   int64_t rankingAt_ = 0;  // when to send the ranking, in game ticks; 0 if it hasn't changed
   Step step_ = Step::Waiting;
