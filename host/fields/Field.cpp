@@ -135,6 +135,30 @@ void Field::command(Ref<Cmd> cmd) {
   simulation_->addCmd(std::move(cmd));
 }
 
+static bool isGathering(OperateType type) {
+  using enum OperateType;
+  return type != BuildTower && type != CaptureFlag && type != CaptureSkyLightTower;
+}
+
+bool Field::operate(const Ref<OperateCmd>& cmd) {
+  auto& world = simulation_->world();
+  auto* unit = world.findMonster(cmd->monsterUid);
+  auto* target = world.findEntity(cmd->targetId);
+  if (!unit || !target || !unit->isPlayer() || unit->IsDead()) return false;
+  if (unit->states.getAllState().any([](auto& state) { return state->stopAttack() || state->stopSkill(); }))
+    return false;
+  auto type = OperateType(cmd->operateType);
+  if (isGathering(type)) {
+    if (!gathering_->begin(*unit, *cmd)) return false;
+  } else {
+    auto duration = dungeon_ ? dungeon_->operateTime(*unit, type, cmd->targetId) : std::nullopt;
+    if (!duration) return false;
+    cmd->duration = *duration;
+  }
+  command(cmd);
+  return true;
+}
+
 // --- players
 
 // Returns the saved position, or the center of the field if there is none. In a dungeon, returns its starting point.
@@ -250,6 +274,7 @@ bool Field::isConnected(uint64_t teamId) const {
 void Field::leave(uint64_t teamId) {
   if (!players_.contains(teamId)) return;
   storeHero(teamId);
+  if (auto* unit = hero(teamId)) unit->stopAll();  // reports an interrupted operation
   players_.erase(teamId);
   removePet(teamId);
   simulation_->removeEntity(teamId);

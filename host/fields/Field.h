@@ -67,6 +67,9 @@ class Field {
   // Saves the changed records, then notifies only this player.
   void saveAndSend(uint64_t teamId, const Ref<NetMsgResult>& message);
   void command(Ref<Cmd> cmd);  // executes the command and sends it to all players
+  // Lets a unit gather, build or capture something, and notifies all players. Sets the duration. Returns false if the
+  // unit can't do that now. Doesn't check the distance.
+  bool operate(const Ref<OperateCmd>& cmd);
   void revive(uint64_t teamId, const Vector3& pos);
   Vector3 revivalPlace(uint64_t teamId) const;  // the start of the player's side, or the center of the field
   void replacePet(uint64_t teamId);                      // replaces the present pet by the selected one
