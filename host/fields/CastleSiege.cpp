@@ -99,6 +99,7 @@ void CastleSiege::openGates() {
 
 void CastleSiege::onFrame() {
   if (!isOpen_ && siege()->started()) openGates();
+  for (auto& tower : siege()->towerStates) updateBuilding(*tower);
 }
 
 void CastleSiege::send(Change change, int side, uint64_t first, uint64_t second) const {
