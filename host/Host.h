@@ -76,8 +76,6 @@ class Host {
 
   void advance();  // runs a frame of all fields; called by the loop
 
-  void advance();  // runs a frame of all fields; called by the loop
-
   // Saves the account together with all books, and mails the rewards that exceeded a character's limits. Returns false
   // if the disk refuses a change, which is then written later.
   bool save(const Account& account);
