@@ -71,6 +71,7 @@ class Host {
   // Returns a running field, and creates it if necessary. Throws if there is no such field. Each battle has its own
   // instance of a dungeon.
   Field& field(const Text& id, uint64_t battleId = 0);
+  Field* findField(const Text& id, uint64_t battleId) const;  // null if it isn't running
   Field* fieldOf(uint64_t teamId) const;  // null if the character isn't in a field
 
   // Saves the account together with all books, and mails the rewards that exceeded a character's limits. Returns false

@@ -4,6 +4,7 @@
 
 #include "host/Characters.h"
 #include "host/fields/BossDungeon.h"
+#include "host/fields/CastleSiege.h"
 #include "host/fields/ChaosDungeon.h"
 #include "host/fields/Contest.h"
 #include "host/fields/Field.h"
@@ -74,6 +75,8 @@ static Ref<BattleParam> newParam(const FieldData& field) {
       return make<GuildRaidBattleParam>();
     case GuildExpDungeon:
       return make<GuildExpDungeonBattleParam>();
+    case CastleBattle:
+      return make<CastleBattleParam>();
     case QuestDungeon:
     case QuestDungeon_Escort:
     case QuestDungeon_Defense:
@@ -124,6 +127,8 @@ std::unique_ptr<Dungeon> Dungeon::of(Field& field) {
       return std::make_unique<GuildRaid>(field);
     case BattleType::GuildExpDungeon:
       return std::make_unique<GuildExpDungeon>(field);
+    case BattleType::CastleBattle:
+      return std::make_unique<CastleSiege>(field);
     default:
       if (field.data().isQuestDungeon()) return std::make_unique<QuestDungeon>(field);
       return std::make_unique<Dungeon>(field);

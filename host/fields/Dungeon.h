@@ -4,6 +4,7 @@
 
 #include "host/fields/Dice.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
+#include "KelvoBattleLib/battle/BattleWorldEvents.h"
 #include "KelvoBattleLib/battle/units/DamageRank.h"
 #include "KelvoBattleLib/tables/fields/FieldTypes.h"
 #include "TovakCoreLib/math/Values.h"
@@ -46,8 +47,21 @@ class Dungeon {
   void onReady();                                    // called when a client is ready for the area
   virtual void onHit(uint64_t teamId, const Monster& target, float damage);  // called when a player hits a monster
   virtual void onDied(const Monster& unit, const Monster* killer);
+  virtual void onEntered(uint64_t /*teamId*/) {}               // called when the hero of a player has entered
   virtual void onLeaving(uint64_t /*teamId*/) {}               // called when a player leaves before the end
+  virtual void onRevived(Monster& /*hero*/) {}                 // called when a dead hero is alive again
+  virtual void onGuildChanged(uint64_t /*teamId*/) {}          // called when a player here joins or leaves a guild
   virtual int flagOf(uint64_t /*teamId*/) const { return 0; }  // the side on which the player fights
+  // Where the player's hero enters and revives; no value for the usual places.
+  virtual std::optional<PosRot> startOf(uint64_t /*teamId*/) const { return {}; }
+  virtual bool mustContinue() const { return false; }  // whether the battle goes on without connected players
+
+  // Seconds that an operation of a unit takes, such as building a tower. No value if the unit can't begin it now.
+  virtual std::optional<float> operateTime(const Monster& /*unit*/, OperateType, uint64_t /*targetId*/) const {
+    return {};
+  }
+  virtual void onOperateStarted(Monster& /*unit*/, OperateType, uint64_t /*targetId*/) {}
+  virtual void onOperateEnded(Monster& /*unit*/, OperateType, uint64_t /*targetId*/, bool /*finished*/) {}
   void offerLoot(const ISpawnInfoData& dead);                  // lets all players roll for the monster's rare loot
   Dice& dice() { return dice_; }
   void giveUp();
@@ -55,7 +69,7 @@ class Dungeon {
   virtual void onReturn(uint64_t teamId) { informed_.erase(teamId); }
   bool isOver() const { return step_ == Step::Over; }
   int area() const { return area_; }
-  void advance();
+  virtual void advance();
 
  protected:
   static constexpr int none = -1;
@@ -69,6 +83,7 @@ class Dungeon {
   virtual void onCleared() {}                      // called when the area is won
   virtual Ref<NetMsgResult> giveReward(
       TeamInfo& team);  // gives the reward and returns the result for the client, or null
+  void close() { step_ = Step::Over; }  // ends the dungeon without a result
 
   Field& field_;
   int difficulty_ = 0;  // selected by the players; 0 is the easiest, and the only one in most dungeons

@@ -184,7 +184,8 @@ void Field::enter(const Ref<TeamInfo>& team, Sender send, std::function<void()> 
     if (dungeon_) dungeon_->onReturn(row.Id);
     return;
   }
-  auto place = placeBeside(placeOf(row, *data_), row.Id);
+  auto start = dungeon_ ? dungeon_->startOf(row.Id) : std::nullopt;
+  auto place = placeBeside(start ? *start : placeOf(row, *data_), row.Id);
   Player player{.team = team,
                 .send = std::move(send),
                 .changed = std::move(changed),
@@ -203,6 +204,7 @@ void Field::enter(const Ref<TeamInfo>& team, Sender send, std::function<void()> 
   if (vehicle) hero->rideOn(vehicle->type);
   spawnPet(*team, *hero);
   players_[row.Id] = std::move(player);
+  if (dungeon_) dungeon_->onEntered(row.Id);
 }
 
 PosRot Field::placeBeside(const PosRot& place, uint64_t teamId) const {
@@ -238,6 +240,11 @@ void Field::dropMissedMessages(uint64_t teamId) { players_.at(teamId).missed.cle
 
 bool Field::awaitsReconnect() const {
   return std::ranges::any_of(players_, [](auto& entry) { return entry.second.awaitedUntil != 0; });
+}
+
+bool Field::isConnected(uint64_t teamId) const {
+  auto player = players_.find(teamId);
+  return player != players_.end() && !player->second.awaitedUntil;
 }
 
 void Field::leave(uint64_t teamId) {
@@ -334,6 +341,7 @@ void Field::setGuild(uint64_t teamId, const Ref<GuildJoinStateSchema>& guild) {
   if (player == players_.end()) return;
   player->second.guild = guild;
   refreshHero(teamId);
+  if (dungeon_) dungeon_->onGuildChanged(teamId);
 }
 
 void Field::setFamilyBuffs(uint64_t teamId, const List<int>& ids) {
@@ -558,6 +566,11 @@ void Field::onLevelUp(const TeamInfo& team) {
   refreshHero(team.Id(), true);
 }
 
+Vector3 Field::revivalPlace(uint64_t teamId) const {
+  auto start = dungeon_ ? dungeon_->startOf(teamId) : std::nullopt;
+  return start ? placeBeside(*start, teamId).pos : data_->getCenterPos().pos;
+}
+
 void Field::revive(uint64_t teamId, const Vector3& pos) {
   auto* unit = hero(teamId);
   if (!unit || !unit->IsDead() || unit->isReviving()) return;
@@ -580,6 +593,7 @@ void Field::finishRevival(Player& player, Monster& hero) {
   news->monsterUid = hero.getUid();
   news->buf = Entity::Write(hero);
   sendToAll(news);
+  if (dungeon_) dungeon_->onRevived(hero);
 }
 
 }  // namespace host

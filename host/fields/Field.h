@@ -46,6 +46,7 @@ class Field {
   // Drops the missed messages before a reconnect, since the client receives the latest records.
   void dropMissedMessages(uint64_t teamId);
   bool awaitsReconnect() const;
+  bool isConnected(uint64_t teamId) const;  // whether the player is here and hasn't lost the connection
   void storeHero(uint64_t teamId);  // writes the hero's position, health and lasting buffs into the records
   Monster* hero(uint64_t teamId) const;
   PosRot placeBeside(const PosRot& place, uint64_t teamId) const;  // the place itself if no other hero is there
@@ -67,6 +68,7 @@ class Field {
   void saveAndSend(uint64_t teamId, const Ref<NetMsgResult>& message);
   void command(Ref<Cmd> cmd);  // executes the command and sends it to all players
   void revive(uint64_t teamId, const Vector3& pos);
+  Vector3 revivalPlace(uint64_t teamId) const;  // the start of the player's side, or the center of the field
   void replacePet(uint64_t teamId);                      // replaces the present pet by the selected one
   void sendSnapshot(Monster& unit);                      // sends the unit's complete state to all players
   void sendRecovery(const Monster& unit);                // by regeneration, not by a skill

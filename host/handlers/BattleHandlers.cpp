@@ -158,7 +158,7 @@ static Ref<Revive::Result> revive(ClientSession& session, const Revive& request)
   auto& hero = session.hero();
   if (!hero.IsDead() || hero.isReviving()) throw Refusal("not_in_battlestate");
   auto reply = make<Revive::Result>();
-  auto place = session.field->data().getCenterPos().pos;
+  auto place = session.field->revivalPlace(hero.getUid());
   if (request.crystalRevive) {
     int cost = Data::table<SettingsTable>()->crystalToReviveHere;
     if (!session.team->hasPoint(RewardType::Crystal, cost)) throw Refusal("insufficientcrystal");

@@ -1,5 +1,6 @@
 #include "host/Characters.h"
-#include "host/fields/Dungeon.h"
+#include "host/fields/CastleSiege.h"
+#include "host/fields/Field.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
@@ -178,9 +179,15 @@ static Ref<CastleBattleBid_Request::Result> bidForCastle(ClientSession& session,
 }
 
 static void enterCastle(ClientSession& session, const CastleBattle_Enter& request) {
-  if (!session.host.guildBattles.mayBesiege(guildOf(session).id(), request.castleId)) throw Refusal("guild.norights");
-  constexpr uint64_t everybody = 1;
-  enter(session, request, request.castleId, everybody);
+  auto& battles = session.host.guildBattles;
+  auto& guild = guildOf(session);
+  auto battle = battles.siegeId();
+  if (!battle) throw Refusal("notavailable_period");
+  if (!std::ranges::count(battles.besiegersOf(request.castleId), guild.id())) throw Refusal("castle.noplace");
+  auto* field = session.host.findField(request.castleId, battle);
+  auto* siege = field ? dynamic_cast<CastleSiege*>(field->dungeon()) : nullptr;
+  if (siege && siege->mustRest(session.team->Id())) throw Refusal("cooltime_for_castlebattle");
+  enter(session, request, request.castleId, battle);
 }
 
 // --- the season

@@ -199,6 +199,8 @@ void CombatantHud::Invalidate() {
 void CombatantHud::SetNameAndColor() {
   auto info = proxy->monsterInfo();
   SetChaotic(info ? info->chaoGrade : ChaoticDefinition::ChaoGrade::None, proxy->getName());
+  auto unit = proxy->monster();
+  if (unit && unit->isPlayer()) SetCastleBattle(unit->teamFlag, proxy->getName());
 }
 
 bool CombatantHud::SetChaotic(ChaoticDefinition::ChaoGrade step, const Text& name) {
