@@ -141,6 +141,30 @@ void Field::command(Ref<Cmd> cmd) {
 static PosRot placeOf(const TeamTable& row, const FieldData& field) {
   auto start = field.areas.isEmpty() ? nullptr : field.areas.first();
   if (!Field::isKept(field) && start && start->pos) return {Vec3::ToVector3(*start->pos), start->angle};
+static bool isGathering(OperateType type) {
+  using enum OperateType;
+  return type != BuildTower && type != CaptureFlag && type != CaptureSkyLightTower;
+}
+
+bool Field::operate(const Ref<OperateCmd>& cmd) {
+  auto& world = simulation_->world();
+  auto* unit = world.findMonster(cmd->monsterUid);
+  auto* target = world.findEntity(cmd->targetId);
+  if (!unit || !target || !unit->isPlayer() || unit->IsDead()) return false;
+  if (unit->states.getAllState().any([](auto& state) { return state->stopAttack() || state->stopSkill(); }))
+    return false;
+  auto type = OperateType(cmd->operateType);
+  if (isGathering(type)) {
+    if (!gathering_->begin(*unit, *cmd)) return false;
+  } else {
+    auto duration = dungeon_ ? dungeon_->operateTime(*unit, type, cmd->targetId) : std::nullopt;
+    if (!duration) return false;
+    cmd->duration = *duration;
+  }
+  command(cmd);
+  return true;
+}
+
   if (!Field::isKept(field)) return field.getCenterPos();
   if (row.savedFieldPosX == 0 && row.savedFieldPosZ == 0) return field.getCenterPos();
   return {{row.savedFieldPosX, 0, row.savedFieldPosZ}, row.savedFieldAngle};
@@ -256,6 +280,7 @@ void Field::leave(uint64_t teamId) {
 }
 
 // A hero who is dead in an open field is stored as revived, either where the revival has begun or at the center.
+  if (auto* unit = hero(teamId)) unit->stopAll();  // reports an interrupted operation
 void Field::storeHero(uint64_t teamId) {
   auto* unit = hero(teamId);
   auto character = team(teamId);

@@ -112,14 +112,11 @@ void TeamBattle::wakeFighters() {
 }
 
 void TeamBattle::operate(const Monster& unit, const Objective& what) const {
-  auto duration = operateTime(unit, what.operation, what.targetId);
-  if (!duration) return;
   auto work = make<OperateCmd>();
   work->monsterUid = unit.getUid();
   work->operateType = int(what.operation);
   work->targetId = what.targetId;
-  work->duration = *duration;
-  field_.command(work);
+  field_.operate(work);
 }
 
 void TeamBattle::reviveFighters() {
