@@ -135,12 +135,6 @@ void Field::command(Ref<Cmd> cmd) {
   simulation_->addCmd(std::move(cmd));
 }
 
-// --- players
-
-// Returns the saved position, or the center of the field if there is none. In a dungeon, returns its starting point.
-static PosRot placeOf(const TeamTable& row, const FieldData& field) {
-  auto start = field.areas.isEmpty() ? nullptr : field.areas.first();
-  if (!Field::isKept(field) && start && start->pos) return {Vec3::ToVector3(*start->pos), start->angle};
 static bool isGathering(OperateType type) {
   using enum OperateType;
   return type != BuildTower && type != CaptureFlag && type != CaptureSkyLightTower;
@@ -165,6 +159,12 @@ bool Field::operate(const Ref<OperateCmd>& cmd) {
   return true;
 }
 
+// --- players
+
+// Returns the saved position, or the center of the field if there is none. In a dungeon, returns its starting point.
+static PosRot placeOf(const TeamTable& row, const FieldData& field) {
+  auto start = field.areas.isEmpty() ? nullptr : field.areas.first();
+  if (!Field::isKept(field) && start && start->pos) return {Vec3::ToVector3(*start->pos), start->angle};
   if (!Field::isKept(field)) return field.getCenterPos();
   if (row.savedFieldPosX == 0 && row.savedFieldPosZ == 0) return field.getCenterPos();
   return {{row.savedFieldPosX, 0, row.savedFieldPosZ}, row.savedFieldAngle};
@@ -274,13 +274,13 @@ bool Field::isConnected(uint64_t teamId) const {
 void Field::leave(uint64_t teamId) {
   if (!players_.contains(teamId)) return;
   storeHero(teamId);
+  if (auto* unit = hero(teamId)) unit->stopAll();  // reports an interrupted operation
   players_.erase(teamId);
   removePet(teamId);
   simulation_->removeEntity(teamId);
 }
 
 // A hero who is dead in an open field is stored as revived, either where the revival has begun or at the center.
-  if (auto* unit = hero(teamId)) unit->stopAll();  // reports an interrupted operation
 void Field::storeHero(uint64_t teamId) {
   auto* unit = hero(teamId);
   auto character = team(teamId);
