@@ -8,6 +8,7 @@
 #include "host/fields/ChaosDungeon.h"
 #include "host/fields/Contest.h"
 #include "host/fields/Field.h"
+#include "host/fields/FlagBattle.h"
 #include "host/fields/GuildDungeons.h"
 #include "host/fields/MonsterSpawner.h"
 #include "host/fields/QuestDungeon.h"
@@ -77,6 +78,8 @@ static Ref<BattleParam> newParam(const FieldData& field) {
       return make<GuildExpDungeonBattleParam>();
     case CastleBattle:
       return make<CastleBattleParam>();
+    case GuildPvP:
+      return make<GuildPvPBattleParam>();
     case QuestDungeon:
     case QuestDungeon_Escort:
     case QuestDungeon_Defense:
@@ -129,6 +132,8 @@ std::unique_ptr<Dungeon> Dungeon::of(Field& field) {
       return std::make_unique<GuildExpDungeon>(field);
     case BattleType::CastleBattle:
       return std::make_unique<CastleSiege>(field);
+    case BattleType::GuildPvP:
+      return std::make_unique<FlagBattle>(field);
     default:
       if (field.data().isQuestDungeon()) return std::make_unique<QuestDungeon>(field);
       return std::make_unique<Dungeon>(field);

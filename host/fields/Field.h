@@ -71,6 +71,9 @@ class Field {
   // unit can't do that now. Doesn't check the distance.
   bool operate(const Ref<OperateCmd>& cmd);
   void revive(uint64_t teamId, const Vector3& pos);
+  // Lets a unit gather, build or capture something, and notifies all players. Sets the duration. Returns false if the
+  // unit can't do that now. Doesn't check the distance.
+  bool operate(const Ref<OperateCmd>& cmd);
   Vector3 revivalPlace(uint64_t teamId) const;  // the start of the player's side, or the center of the field
   void replacePet(uint64_t teamId);                      // replaces the present pet by the selected one
   void sendSnapshot(Monster& unit);                      // sends the unit's complete state to all players

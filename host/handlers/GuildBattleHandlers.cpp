@@ -212,10 +212,18 @@ static Ref<ReceiveGuildPvPRankingReward::Result> receiveSeasonReward(ClientSessi
   return reply;
 }
 
+// Lets managers fight a server-controlled guild, even without a guild of their own.
+static void testFlagBattle(ClientSession& session, const GuildPvP_TestBattle& request) {
+  auto field = Data::row<FieldTable>(request.dungeonId);
+  if (!field || field->type != BattleType::GuildPvP) throw Refusal("UnknownError");
+  session.answer(request, make<GuildPvP_TestBattle::Result>());
+  session.enterField(field->id);
+}
+
 Handlers guildBattleHandlers() {
   return handlers<getGuildRaidList, createGuildRaid, getGuildRaidDetail, enterGuildRaid, getGuildExpDungeonList,
                   createGuildExpDungeon, enterGuildExpDungeon, subscribeCastles, bidForCastle, enterCastle,
-                  getGuildPvPRanking, receiveSeasonReward>();
+                  getGuildPvPRanking, receiveSeasonReward, forManagers<testFlagBattle>>();
 }
 
 }  // namespace host
