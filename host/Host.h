@@ -72,7 +72,7 @@ class Host {
   // instance of a dungeon.
   Field& field(const Text& id, uint64_t battleId = 0);
   Field* findField(const Text& id, uint64_t battleId) const;  // null if it isn't running
-  Field* fieldOf(uint64_t teamId) const;  // null if the character isn't in a field
+  Field* fieldOf(uint64_t teamId) const;                      // null if the character isn't in a field
 
   void advance();  // runs a frame of all fields; called by the loop
 
