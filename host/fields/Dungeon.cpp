@@ -107,10 +107,6 @@ Ref<BattleParam> Dungeon::paramOf(const FieldData& field) {
   return param;
 }
 
-bool Dungeon::isPlayable(const FieldData& field) {
-  return Field::isKept(field) || !newParam(field).as<FieldBattleParam>();
-}
-
 bool Dungeon::isDungeon(const FieldData& field) {
   return !Field::isKept(field) && field.type != BattleType::ResourceDungeon && field.type != BattleType::GlobalField;
 }

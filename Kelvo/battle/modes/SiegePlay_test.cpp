@@ -1,19 +1,15 @@
-#include "engine/view/Screenshot.h"
-#include "engine/view/Window.h"
 #include "host/fields/Field.h"
-#include "Kelvo/battle/widgets/CastleBattleUI.h"
 #include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/guild/GuildBasicWidget.h"
 #include "Kelvo/screens/guild/GuildWindow.h"
 #include "Kelvo/TestPlayer.h"
 #include "Kelvo/ui/windows/WindowManager.h"
-#include "Kelvo/world/npcs/LobbyNpc.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
+#include "KelvoBattleLib/battle/Cmd.h"
 #include "KelvoBattleLib/messages/guild/CastleMessages.h"
-#include "KelvoBattleLib/messages/guild/GuildMessages.h"
+#include "KelvoBattleLib/model/people/GuildRecords.h"
 #include "KelvoBattleLib/tables/fields/FieldKinds.h"
-#include "KelvoBattleLib/tables/fields/FieldTable.h"
 
 namespace Kelvo {
 namespace {
@@ -42,39 +38,69 @@ struct SiegePlay : PlayTest {
     skipTo(CastleInfo::Phase::Battle);
     WindowManager::open<GuildWindow>();
     for (auto* button : {"Tab_Castles", "castles/Item_01", "Btn_ToTheSiege"}) press(button);
-    ASSERT_TRUE(wait([this] { return isIn(castle); })) << lastLines(80);
+    ASSERT_TRUE(wait([] { return isIn(castle); })) << lastLines(80);
   }
-  void look(const char* name) {
-    saveScreenshot(format("build/look/siege-{0}.png", name), 1280, 720);
-    saveScreenshot(format("build/look/siege-{0}-portrait.png", name), 720, 1280);
+  static Ref<CastleBattleParam> param() { return WorldProxy::instance->simul()->param().as<CastleBattleParam>(); }
+  static int towersOf(const char* guild) {
+    auto side = param()->guilds.indexIf([&](auto& one) { return one->name == guild; });
+    return param()->towerStates.count([&](auto& tower) {
+      return tower->state == CastleBattleTowerState::State::Captured && tower->teamFlag == side;
+    });
   }
-  const char* const castle = "forestkeep";
+  static constexpr const char* castle = "forestkeep";
 };
 
-TEST_F(SiegePlay, Look) {
-  Window window(engine, {.headless = true});
+TEST_F(SiegePlay, BuildingTowersConquersTheCastle) {
   goToTheSiege();
-  wait([] { return !seen("LoadingCanvas"); });
-  wait([] { return false; }, 3);
-  look("waiting");
   rushes = true;
-  wait([] { return false; }, 21);
-  look("started");
-  auto tower = WorldProxy::instance->findNpc("tower_0");
-  tower->onClick();
-  wait([] { return false; }, 12);
-  look("building");
-  wait([] { return false; }, 20);
-  look("built");
-  wait([] { return false; }, 60);
-  look("fight");
+  run([this, id = Session::teamId()] { server->findTeam(id)->team->team->level = 50; });  // above the Millers
+  wait([] { return !param()->guilds.isEmpty() && hero()->Level() == 50; });
+  for (auto& one : pressable())
+    printf("%s < %s < %s < %s\n", one->name.c_str(), one->parent()->name.c_str(), one->parent()->parent()->name.c_str(),
+           one->parent()->parent()->parent()->name.c_str());
+  press("[NpcHud][North tower]/operateBtn");
+  EXPECT_TRUE(wait([] { return towersOf("Harbour") > 0; })) << lastLines();
   skipTo(CastleInfo::Phase::Result);
-  wait([] { return false; }, 3);
-  look("end");
-  wait([] { return isIn("camp"); }, 20);
-  wait([] { return false; }, 3);
-  look("home");
-  puts(lastLines(60).c_str());
+  EXPECT_TRUE(wait([] { return isIn("camp"); })) << lastLines();
+  EXPECT_TRUE(wait([] { return bool(seen("GuildWindow")); })) << lastLines();
+  EXPECT_TRUE(DataStore::instance->getMyGuild()->isCastleOwner());
+}
+
+// Another player builds towers for the Millers.
+TEST_F(SiegePlay, GuildWithoutTowersLosesTheCastle) {
+  goToTheSiege();
+  TestPlayer bea(*server, "Bea");
+  run([&] { server->guilds.add(*server->guilds.find(Text("Millers")), bea.id, GuildSchema::MemberType::Member); });
+  CastleBattle_Enter come;
+  come.castleId = castle;
+  bea.client->ask(come);
+  bea.client->ask(EnterBattleState());
+  ASSERT_TRUE(wait([&] { return bool(WorldProxy::instance->findPlayerByTeamId(bea.id)); })) << lastLines();
+  rushes = true;
+  ASSERT_TRUE(wait([] { return bool(seen("siege")); })) << lastLines();
+
+  OperateCmd work;
+  work.monsterUid = bea.id;
+  work.operateType = int(OperateType::BuildTower);
+  run([&] {
+    auto& field = *server->fieldOf(bea.id);
+    auto tower = static_cast<const CastleBattleData&>(field.data()).towers().last();
+    field.hero(bea.id)->setPos(tower->pos);
+    work.targetId = tower->uid();
+  });
+  NetMsg_CmdReq request;
+  request.type = work.type();
+  request.buf = CmdSerializer::serialize(work);
+  bea.client->ask(request);
+  EXPECT_TRUE(wait([] { return towersOf("Millers") > 0; })) << lastLines();
+  run([this, id = Session::teamId()] {
+    auto& field = *server->fieldOf(id);
+    field.kill(*field.hero(id), *field.hero(id));
+  });
+  skipTo(CastleInfo::Phase::Result);
+  EXPECT_TRUE(wait([] { return !hero()->IsDead(); })) << "must be revived before the return";
+  EXPECT_TRUE(wait([] { return isIn("camp"); })) << lastLines();
+  EXPECT_FALSE(DataStore::instance->getMyGuild()->isCastleOwner());
 }
 
 }  // namespace
