@@ -140,7 +140,16 @@ std::unique_ptr<Dungeon> Dungeon::of(Field& field) {
   }
 }
 
-Dungeon::Dungeon(Field& field) : field_(field), dice_(field) {}
+Dungeon::Dungeon(Field& field) : field_(field), dice_(field) {
+  auto& events = field.simulation().world().events;
+  operateStarted_ =
+      events.onOperateStarted.listen([this](OperateType type, Monster& unit, Entity* target, float, int, int) {
+        if (target) onOperateStarted(unit, type, target->getUid());
+      });
+  operateEnded_ = events.onOperateEnded.listen([this](OperateType type, Monster& unit, Entity* target, bool finished) {
+    if (target) onOperateEnded(unit, type, target->getUid(), finished);
+  });
+}
 
 bool Dungeon::hasAreas() const {
   return field_.param().as<DungeonBattleParam>() || field_.data().type == BattleType::ShowDown_Single;

@@ -102,6 +102,7 @@ class Dungeon {
   bool isLost() const;
 
   Dice dice_;
+  Subscription operateStarted_, operateEnded_;
   DamageRank ranking_;
   int64_t rankingAt_ = 0;  // when to send the ranking, in game ticks; 0 if it hasn't changed
   Step step_ = Step::Waiting;
