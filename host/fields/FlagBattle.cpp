@@ -134,7 +134,7 @@ void FlagBattle::watchCarrier() {
   auto id = flag_->holder();
   if (id == 0) return;
   auto* unit = field_.hero(id);
-  bool isLost = !unit || unit->IsDead() || (isPlayer(id) && !host_->findTeam(id));
+  bool isLost = !unit || unit->IsDead() || (isPlayer(id) && !field_.isConnected(id));
   if (isLost) {
     flag_->Drop(flag_->getPos());
     send(Event::FlagDropped, id);
