@@ -106,7 +106,13 @@ static std::string keyOf(const Text& fieldId, uint64_t battleId) {
 }
 
 Field& Host::field(const Text& id, uint64_t battleId) {
-  auto& field = fields_[keyOf(id, battleId)];
+  auto key = keyOf(id, battleId);
+  if (auto last = fields_.find(key); !battleId && last != fields_.end() && last->second && last->second->isOver()) {
+    auto entry = fields_.extract(last);  // exists until its players have left
+    entry.key() = keyOf(id, entry.mapped()->param()->id);
+    fields_.insert(std::move(entry));
+  }
+  auto& field = fields_[key];
   if (!field) {
     auto row = Data::row<FieldTable>(id);
     if (!row) throw Error("unknown field " + id.str());

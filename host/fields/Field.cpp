@@ -5,6 +5,7 @@
 #include "host/fields/Dungeon.h"
 #include "host/fields/FieldBroadcaster.h"
 #include "host/fields/Gathering.h"
+#include "host/fields/GlobalField.h"
 #include "host/fields/MonsterSpawner.h"
 #include "host/Goals.h"
 #include "KelvoBattleLib/battle/ClientMonsterList.h"
@@ -62,6 +63,7 @@ Field::Field(Ptr<const FieldData> data)
   broadcaster_ = std::make_unique<FieldBroadcaster>(*this);
   gathering_ = std::make_unique<Gathering>(*this);
   dungeon_ = Dungeon::of(*this);
+  if (data_->type == BattleType::GlobalField) globalField_ = std::make_unique<GlobalField>(*this);
   spawner_ = std::make_unique<MonsterSpawner>(*this);
   spawner_->advance();
 }
@@ -99,6 +101,7 @@ void Field::advance() {
   int64_t now = GameTime::getGameTick();
   float passed = GameTime::ticksToSec(now - std::exchange(lastTick_, now)) * timeScale;
   if (dungeon_) dungeon_->advance();
+  if (globalField_) globalField_->advance();
   spawner_->advance();
   for (auto& [id, player] : players_) {
     if (!player.awaitedUntil)
@@ -116,8 +119,11 @@ void Field::advance() {
     if (auto until = players_.at(id).awaitedUntil; until && until < now) leave(id);
 }
 
+bool Field::isOver() const { return dungeon_ ? dungeon_->isOver() : globalField_ && globalField_->isOver(); }
+
 Ref<BattleSnapshot> Field::snapshot() const {
   auto snapshot = simulation_->makeSnapshot();
+  snapshot->starttick = GameTime::getGameTick() - simulation_->elapsedTicks();  // leaves out pauses so far
   snapshot->timeScale = timeScale;
   auto& world = simulation_->world();
   for (int i = 0; i < world.getEntityCount(); ++i)
@@ -443,6 +449,7 @@ void Field::onHit(Monster& attacker, Monster& target, float damage) {
   if (players_.contains(attacker.teamId()) && !target.isPlayer() && !target.IsDead()) {
     damageDealt_[target.getUid()][attacker.teamId()] += damage;
     if (dungeon_) dungeon_->onHit(attacker.teamId(), target, damage);
+    if (globalField_) globalField_->onHit(attacker.teamId(), damage);
   }
   if (attacker.checkState(MonsterStateType::OnePunch) && target.isEnemy(&attacker))
     onePunched_[target.getUid()] = attacker.getUid();  // advance() kills the unit after this hit

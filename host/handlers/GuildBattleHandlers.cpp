@@ -31,11 +31,10 @@ static const GuildParameters& rules() { return *Data::table<GameParameters>()->g
 // All players who enter with the same id meet in one battle.
 template <class Request>
 static void enter(ClientSession& session, const Request& request, const Text& fieldId, uint64_t battle) {
-  auto field = Data::row<FieldTable>(fieldId);
-  if (!field || !Dungeon::isPlayable(*field)) throw Refusal("battle.notready");
+  if (!Data::row<FieldTable>(fieldId)) throw Refusal("UnknownError");
   session.livingHero();
   session.answer(request, make<typename Request::Result>());
-  session.enterField(field->id, battle);
+  session.enterField(fieldId, battle);
 }
 
 // --- opening raids and dungeons with stones
