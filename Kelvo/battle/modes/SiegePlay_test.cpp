@@ -7,6 +7,7 @@
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
 #include "KelvoBattleLib/battle/Cmd.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/guild/CastleMessages.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 #include "KelvoBattleLib/tables/fields/FieldKinds.h"
