@@ -39,32 +39,48 @@ struct SiegePlay : PlayTest {
     skipTo(CastleInfo::Phase::Battle);
     WindowManager::open<GuildWindow>();
     for (auto* button : {"Tab_Castles", "castles/Item_01", "Btn_ToTheSiege"}) press(button);
-    ASSERT_TRUE(wait([] { return isIn(castle); })) << lastLines(80);
+    ASSERT_TRUE(wait([] { return isIn(castle) && !seen("LoadingCanvas"); })) << lastLines(80);
   }
   static Ref<CastleBattleParam> param() { return WorldProxy::instance->simul()->param().as<CastleBattleParam>(); }
+  static int sideOf(const char* guild) {
+    return param()->guilds.indexIf([&](auto& one) { return one->name == guild; });
+  }
   static int towersOf(const char* guild) {
-    auto side = param()->guilds.indexIf([&](auto& one) { return one->name == guild; });
+    auto side = sideOf(guild);
     return param()->towerStates.count([&](auto& tower) {
       return tower->state == CastleBattleTowerState::State::Captured && tower->teamFlag == side;
     });
   }
+  static bool leads(const char* guild) {
+    auto scores = param()->GetScoreCounts();
+    int own = scores[param()->guilds[sideOf(guild)]->id];
+    return !param()->guilds.any([&](auto& one) { return one->name != guild && scores[one->id] >= own; });
+  }
   static constexpr const char* castle = "forestkeep";
 };
 
-TEST_F(SiegePlay, BuildingTowersConquersTheCastle) {
+TEST_F(SiegePlay, TowersAndKillsConquerTheCastle) {
   goToTheSiege();
   rushes = true;
-  run([this, id = Session::teamId()] { server->findTeam(id)->team->team->level = 50; });  // above the Millers
-  wait([] { return !param()->guilds.isEmpty() && hero()->Level() == 50; });
-  for (auto& one : pressable())
-    printf("%s < %s < %s < %s\n", one->name.c_str(), one->parent()->name.c_str(), one->parent()->parent()->name.c_str(),
-           one->parent()->parent()->parent()->name.c_str());
+  ASSERT_TRUE(wait([] { return bool(seen("siege")); })) << lastLines();
+  auto stick = screenPlace(*seen("joystick"));
+  input().fingerDown(0, stick);
+  input().fingerMove(0, stick + Vector2(-100, -20));
+  EXPECT_TRUE(wait([] { return bool(seen("[NpcHud][North tower]/operateBtn")); })) << lastLines();
+  input().fingerUp(0, stick);
   press("[NpcHud][North tower]/operateBtn");
   EXPECT_TRUE(wait([] { return towersOf("Harbour") > 0; })) << lastLines();
+  run([this, id = Session::teamId()] {
+    auto& field = *server->fieldOf(id);
+    for (auto other : field.players())
+      if (auto* unit = field.hero(other); unit->teamFlag != field.hero(id)->teamFlag)
+        field.kill(*unit, *field.hero(id));
+  });
+  EXPECT_TRUE(wait([] { return leads("Harbour"); })) << lastLines();
   skipTo(CastleInfo::Phase::Result);
-  EXPECT_TRUE(wait([] { return isIn("camp"); })) << lastLines();
-  EXPECT_TRUE(wait([] { return bool(seen("GuildWindow")); })) << lastLines();
-  EXPECT_TRUE(DataStore::instance->getMyGuild()->isCastleOwner());
+  EXPECT_TRUE(wait([] { return isIn("camp") && seen("GuildWindow"); })) << lastLines();
+  press("Tab_Castles");
+  EXPECT_TRUE(wait([] { return DataStore::instance->getMyGuild()->isCastleOwner(); }));
 }
 
 // Another player builds towers for the Millers.
@@ -101,7 +117,7 @@ TEST_F(SiegePlay, GuildWithoutTowersLosesTheCastle) {
   skipTo(CastleInfo::Phase::Result);
   EXPECT_TRUE(wait([] { return !hero()->IsDead(); })) << "must be revived before the return";
   EXPECT_TRUE(wait([] { return isIn("camp"); })) << lastLines();
-  EXPECT_FALSE(DataStore::instance->getMyGuild()->isCastleOwner());
+  run([this] { EXPECT_EQ(server->guilds.find(Text("Millers"))->castle, castle); });
 }
 
 }  // namespace
