@@ -40,7 +40,10 @@ Host::Host(const HostOptions& options)
   auto createPeer = [this](Link& link) { return std::make_unique<ClientSession>(*this, link); };
   loginPort = loop.listen(options.address, options.loginPort, createPeer);
   gameAddress = options.address + ':' + std::to_string(loop.listen(options.address, options.gamePort, createPeer));
-  loop.post([this] { FieldData::unionChecker = &unions; });
+  loop.post([this] {
+    FieldData::unionChecker = &unions;
+    unions.onStart();
+  });
   loop.every(frame, [this] { advance(); });
   loop.every(1, [this] {
     for (auto* session : std::vector(sessions)) {

@@ -64,10 +64,7 @@ Ref<GuildUnionComplete::Result> Unions::accept(const Union& guildUnion, Guild& g
   auto reply = make<GuildUnionComplete::Result>();
   reply->guildUnion = guildUnion;
   cancelStaleOffers();
-  if (auto initiator = offeringGuild(); isOf(*guildUnion, initiator->id())) {
-    constexpr double delay = 200;  // multiplies Bots::thinkingTime, to about five minutes
-    later(*guildUnion, delay, [this](auto& guildUnion) { end(guildUnion, *offeringGuild()); });
-  }
+  letBotEnd(*guildUnion);
   return host_.guilds.share(guild, by, reply, other.get());
 }
 
@@ -153,6 +150,16 @@ void Unions::letBotAnswer(const GuildUnionSchema& guildUnion, const Guild& asked
     else
       reject(guildUnion, *guild);
   });
+}
+
+void Unions::letBotEnd(const GuildUnionSchema& guildUnion) {
+  if (guildUnion.unionType != UnionType::Complete || !isOf(guildUnion, offeringGuild()->id())) return;
+  constexpr double delay = 200;  // multiplies Bots::thinkingTime, to about five minutes
+  later(guildUnion, delay, [this](auto& guildUnion) { end(guildUnion, *offeringGuild()); });
+}
+
+void Unions::onStart() {
+  for (auto& guildUnion : host_.guilds.unions()) letBotEnd(*guildUnion);
 }
 
 void Unions::onFounded(const Guild& guild) {

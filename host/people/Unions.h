@@ -30,6 +30,7 @@ class Unions : public IUnionChecker {
   // Cancels offers that nobody has answered for some days, and those of guilds that can't have any more unions.
   void cancelStaleOffers();
   void onFounded(const Guild& guild);
+  void onStart();  // called when the server has started
 
   bool IsUnion(const Monster& m1, const Monster& m2) const override;
 
@@ -44,6 +45,7 @@ class Unions : public IUnionChecker {
   void later(const GuildUnionSchema& guildUnion, double thinkingTimes,
              std::function<void(const Union& guildUnion)> action);
   void letBotAnswer(const GuildUnionSchema& guildUnion, const Guild& asked);
+  void letBotEnd(const GuildUnionSchema& guildUnion);
 
   Host& host_;
 };

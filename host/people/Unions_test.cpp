@@ -67,6 +67,27 @@ TEST_F(LocalServer, GuildLeadersSetRulesAndFormUnions) {
   EXPECT_THROW(ann->ask(GuildUnionList()), Error) << "must require a guild";
 }
 
+TEST_F(LocalServer, ServerGuildsEndTheirUnionsAfterARestart) {
+  auto ann = guest(5);
+  auto annId = create(*ann, "Ann")->teamId;
+  play(*ann, annId);
+  GuildCreate wish;
+  wish.name = "Owls";
+  ann->ask(wish);
+  GuildUnionComplete yes;
+  yes.unionUid = ann->received<GuildUnionRequest::Result>()->guildUnion->unionUid;
+  Bots::thinkingTime = 1000;  // the union outlives this server
+  ann->ask(yes);
+  EXPECT_EQ(ann->ask(GuildUnionList())->unions.size(), 1);
+  ann.reset();
+  stop();
+  Bots::thinkingTime = 0;
+  start();
+  ann = guest(5);
+  play(*ann, annId);
+  EXPECT_TRUE(ann->ask(GuildUnionList())->unions.isEmpty());
+}
+
 TEST_F(LocalServer, CancelsOffersOfGuildsWithTooManyAllies) {
   std::vector<std::unique_ptr<PlainClient>> leaders;
   std::vector<uint64_t> guilds;
