@@ -51,7 +51,8 @@ void BossDungeonLevel::plain(Node& node) {
   level.selected = row.selected;
   row.picture->node().setActive(false);
   row.name->node().setActive(false);
-  for (int i = 0; i < 3; ++i) {
+  constexpr int difficulties = 5;
+  for (int i = 0; i < difficulties; ++i) {
     auto& name = PlainParts::addText(node, "difficulty", {}, {}, look.normal);
     PlainParts::stretch(name.node(), {0, 0}, {1, 1}, {2 * look.gap, 0}, {90, 0});
     name.side = TextSide::Left;

@@ -36,6 +36,7 @@ struct TowerWindows : ScreenTest {
     team->infTower->week = week;
     team->infTower->cleared = floor;
   }
+  static int top() { return Data::table<InfTowerTable>()->GetAll().size(); }
   void pass(uint32_t seconds) { clock.AddTestTick(int64_t(seconds) * ticksPerSecond); }
   static bool canPress(Live<Button> button) { return button->node().get<ButtonHandler>()->interactable(); }
   TimeUtil::TestTickProvider clock;
@@ -47,8 +48,10 @@ TEST_F(TowerWindows, ShowsTheTowerAroundTheNextFloor) {
     int cleared;
     std::vector<int> floors;
     bool canClimb;
-  } cases[] = {
-      {0, {0, 1, 2, 3}, true}, {2, {0, 1, 2, 3}, true}, {10, {8, 9, 10, 11}, true}, {12, {9, 10, 11, 12}, false}};
+  } cases[] = {{0, {0, 1, 2, 3}, true},
+               {2, {0, 1, 2, 3}, true},
+               {10, {8, 9, 10, 11}, true},
+               {top(), {top() - 3, top() - 2, top() - 1, top()}, false}};
   for (auto& [cleared, floors, canClimb] : cases) {
     setCleared(cleared);
     window.InvalidateNow();
@@ -90,7 +93,7 @@ TEST_F(TowerWindows, RewardsCloseBeforeTheWindow) {
   tap(window.Btn_ShowReward->node());
   auto& ladder = *window.rewardWidget;
   EXPECT_TRUE(ladder.isActive());
-  EXPECT_EQ(ladder.getRewards().size(), 11);
+  EXPECT_EQ(ladder.getRewards().size(), top() - 1);
   auto icons = ladder.myReward->node().getBelow<ItemIconWidget>(false);
   ASSERT_FALSE(icons.empty());
   EXPECT_EQ(icons[0]->tmp_num->text(), "10") << "must be the reward of floor 7, even if lower floors have none";
@@ -98,7 +101,7 @@ TEST_F(TowerWindows, RewardsCloseBeforeTheWindow) {
 
   EXPECT_FALSE(window.Close());
   EXPECT_FALSE(ladder.isActive());
-  setCleared(11);
+  setCleared(top() - 1);
   window.onShowRewarInfo(true);
   EXPECT_FALSE(ladder.myReward->node().active());
   window.onShowRule(true);
