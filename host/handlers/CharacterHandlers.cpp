@@ -64,7 +64,7 @@ static Ref<CreateTeam::Result> createTeam(ClientSession& session, const CreateTe
   return reply;
 }
 
-// Removes the character from guild, party, family and friends, before it is deleted.
+// Removes the character from guild, party, family and friends, and its mails and sales, before it is deleted.
 static void leaveAll(Host& host, uint64_t teamId) {
   if (auto guild = host.guilds.of(teamId)) {
     if (guild->has(teamId, GuildSchema::MemberType::Master)) throw Refusal("guild.masterstays");
@@ -73,6 +73,8 @@ static void leaveAll(Host& host, uint64_t teamId) {
   host.parties.leave(teamId);
   endFamilyTies(host, teamId);
   endFriendships(host, teamId);
+  removeMails(host, teamId);
+  removeSales(host, teamId);
 }
 
 static Ref<DeleteTeam::Result> deleteTeam(ClientSession& session, const DeleteTeam& request) {
