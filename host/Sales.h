@@ -7,7 +7,7 @@ namespace KelvoBattleLib {
 struct StoreData;
 }  // namespace KelvoBattleLib
 
-// Sales of the store and of the event shop.
+// Sales of the store, of the event shop and of the exchange.
 namespace host {
 
 class Host;
@@ -31,6 +31,9 @@ struct PurchaseBook : Record {
 // Takes the price for the amount in `reply` and gives the goods, by mail if there is no room. If a purchase fails,
 // reply.result has the reason.
 void sell(ClientSession& session, const StoreData& entry, int priceIdx, BuyItem::Result& reply);
+
+// Removes the character's goods from the exchange, when it is deleted.
+void removeSales(Host& host, uint64_t teamId);
 
 // Opens a shop in the camp, if a player is there and none is open yet.
 void openEventShop(Host& host);

@@ -76,9 +76,8 @@ TeamBattle::TeamBattle(int seed, Watcher& watcher) : seed_(seed), watcher_(watch
   auto param = make<TestBattleParam>();
   param->fieldId = Text(fieldId);
   param->seed = seed;
-  simulation_ = make<BattleSimulation>(
-      param, field().get(),
-      BattleWorld::Options{.authority = Authority::Server, .useSharedCollision = false, .useSharedPathFinder = false});
+  simulation_ = make<BattleSimulation>(param, field().get(),
+                                       BattleWorld::Options{.authority = Authority::Server, .isOpen = true});
   auto& world = simulation_->world();
   world.monsterList = std::make_unique<ClientMonsterList>(world);
   referee_ = std::make_unique<Referee>(world, [this](Monster& unit) {

@@ -29,6 +29,7 @@ BattleWorld::BattleWorld(Ptr<const FieldData> field, int seed, Options options)
 BattleWorld::~BattleWorld() { link_->clear(); }
 
 void BattleWorld::initGrids() {
+  if (options_.isOpen) return;
   auto& field = *fieldData_;
   auto grid = options_.useSharedCollision ? field.GetSharedCollisionData() : FieldData::loadCollisionData(field.id);
   if (!grid) return;

@@ -56,6 +56,7 @@ class BattleWorld : public Object, public WorldGrid {
     Authority authority = Authority::Client;
     bool useSharedCollision = true;  // true shares the grid and path finder of the field, false loads separate ones
     bool useSharedPathFinder = true;
+    bool isOpen = false;  // all cells are walkable, and no grid is loaded
   };
   BattleWorld(Ptr<const FieldData> field, int seed, Options options);
   ~BattleWorld() override;

@@ -59,9 +59,7 @@ class Melee {
   }
 
   Ref<BattleWorld> makeWorld(Authority authority) {
-    auto made = make<BattleWorld>(
-        &field_, 1,
-        BattleWorld::Options{.authority = authority, .useSharedCollision = false, .useSharedPathFinder = false});
+    auto made = make<BattleWorld>(&field_, 1, BattleWorld::Options{.authority = authority, .isOpen = true});
     made->monsterList = std::make_unique<ClientMonsterList>(*made);
     made->TestNoDecreaseHp = true;
     return made;

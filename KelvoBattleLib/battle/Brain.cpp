@@ -4,7 +4,7 @@
 
 namespace KelvoBattleLib {
 
-Ref<IAggro> IAggro::plain() {
+IAggro& IAggro::plain() {
   struct PlainAggro : IAggro {
     void AddAggro(Monster& self, Monster& target, AggroType) override {
       if (!self.mainTarget()) self.SetMainTarget(&target);
@@ -12,7 +12,7 @@ Ref<IAggro> IAggro::plain() {
     void Update(Monster&, float) override {}
     void Clear(Monster& self) override { self.SetMainTarget(nullptr); }
   };
-  static const Ref<IAggro> shared = make<PlainAggro>();
+  static PlainAggro shared;
   return shared;
 }
 

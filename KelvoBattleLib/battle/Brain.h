@@ -28,7 +28,7 @@ class IAggro : public Object {
   virtual void Update(Monster& self, float deltaTime) = 0;
   virtual void Clear(Monster& self) = 0;
 
-  static Ref<IAggro> plain();
+  static IAggro& plain();
 };
 
 }  // namespace KelvoBattleLib

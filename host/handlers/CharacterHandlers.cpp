@@ -6,6 +6,7 @@
 #include "host/Host.h"
 #include "host/people/Families.h"
 #include "host/people/Friends.h"
+#include "host/people/GuildTalk.h"
 #include "host/people/Mails.h"
 #include "host/Sales.h"
 #include "KelvoBattleLib/messages/quests/FieldGuideMessages.h"
@@ -63,7 +64,7 @@ static Ref<CreateTeam::Result> createTeam(ClientSession& session, const CreateTe
   return reply;
 }
 
-// Removes the character from guild, party, family and friends, before it is deleted.
+// Removes the character from guild, party, family and friends, and its mails, sales and chat, before it is deleted.
 static void leaveAll(Host& host, uint64_t teamId) {
   if (auto guild = host.guilds.of(teamId)) {
     if (guild->has(teamId, GuildSchema::MemberType::Master)) throw Refusal("guild.masterstays");
@@ -72,6 +73,9 @@ static void leaveAll(Host& host, uint64_t teamId) {
   host.parties.leave(teamId);
   endFamilyTies(host, teamId);
   endFriendships(host, teamId);
+  removeMails(host, teamId);
+  removeSales(host, teamId);
+  removeGuildTalk(host, teamId);
 }
 
 static Ref<DeleteTeam::Result> deleteTeam(ClientSession& session, const DeleteTeam& request) {

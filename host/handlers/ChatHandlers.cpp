@@ -4,6 +4,7 @@
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "host/people/Families.h"
+#include "host/people/GuildTalk.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
 #include "KelvoBattleLib/messages/guild/GuildUnionMessages.h"
 #include "KelvoBattleLib/messages/people/ChatMessages.h"
@@ -148,6 +149,8 @@ static List<Ref<GuildChatItem>>& guildLines(const ClientSession& session) {
   auto& lines = session.host.books.open<GuildTalk>().lines;
   return lines.getOrAdd(guild ? guild : session.team->Id(), [] { return List<Ref<GuildChatItem>>(empty); });
 }
+
+void removeGuildTalk(Host& host, uint64_t id) { host.books.open<GuildTalk>().lines.remove(id); }
 
 static void guildChat(ClientSession& session, const GuildChat& request) {
   checkTextLength(request.msg);

@@ -3,6 +3,7 @@
 
 #include "host/Handlers.h"
 #include "host/Host.h"
+#include "host/Sales.h"
 #include "KelvoBattleLib/messages/quests/AchievementMessages.h"
 #include "KelvoBattleLib/messages/stores/ExchangeMessages.h"
 #include "KelvoBattleLib/model/ExchangeRules.h"
@@ -105,6 +106,10 @@ static ExchangeBook& bookOf(ClientSession& session) {
   endSales(session.host, book);
   restock(session.host, book);
   return book;
+}
+
+void removeSales(Host& host, uint64_t teamId) {
+  host.books.open<ExchangeBook>().sales.removeIf([=](auto& sale) { return sale->listing->teamId == teamId; });
 }
 
 static Ref<Sale> find(const ExchangeBook& book, uint64_t id) {

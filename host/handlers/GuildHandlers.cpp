@@ -4,6 +4,7 @@
 #include "host/Goals.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
+#include "host/people/GuildTalk.h"
 #include "KelvoBattleLib/messages/guild/GuildMessages.h"
 #include "KelvoBattleLib/messages/guild/GuildUnionMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
@@ -281,6 +282,7 @@ static void guildDestroy(ClientSession& session, const GuildDestroy& request) {
   if (guild->info->getMemberCount() > 1) throw Refusal("guild.norights");
   host.unions.endAll(*guild);
   host.guilds.all().remove(guild);
+  removeGuildTalk(host, guild->id());
   auto reply = make<GuildDestroy::Result>();
   reply->guildId = guild->id();
   auto news = make<GuildDestroy::Result>(*reply);

@@ -35,12 +35,19 @@ RECORDS(MailBook)
 
 static MailBook& book(ClientSession& session) { return session.host.books.open<MailBook>(); }
 
+// Mails expire after 30 days, except those with goods, which stay until the player receives them.
 static Ref<MailSchema> write(MailBook& book, uint64_t teamId, MailType type, const Text& title, int secondsAgo) {
+  constexpr int daysToRead = 30;
   auto& mail = book.mails.add(make<MailSchema>(Uid::genUnique(), teamId));
   mail->type = type;
   mail->title = title;
   mail->createSec = uint32_t(TimeUtil::GetCurrentUSec() - secondsAgo);
+  mail->expireSec = mail->createSec + TimeUtil::DayToUSec(daysToRead);
   return mail;
+}
+static void attach(MailSchema& mail, Text reward) {
+  mail.reward = std::move(reward);
+  mail.expireSec = 0;
 }
 
 static std::string entry(const char* type, int id, int count) {
@@ -66,6 +73,7 @@ static void writeKinds(MailBook& book, uint64_t teamId) {
     auto mail = write(book, teamId, kind.type, kind.title, 60 * minutes++);
     mail->msg = kind.msg;
     mail->chestid = kind.chest;
+    if (!kind.chest.isEmpty()) mail->expireSec = 0;
     mail->questId = kind.quest;
   }
 }
@@ -84,22 +92,24 @@ static void welcome(MailBook& book, const TeamInfo& team, bool full) {
                       format("Greetings {0}", i), i * pause);
     mail->msg = "The soup is still warm.";
     if (i % 5)
-      mail->reward =
-          "[" +
-          (i % 2 ? entry("point", int(RewardType::Gold), 100 * i) : entry("material", int(ItemType::HPPotion_01), i)) +
-          "]";
+      attach(*mail, "[" +
+                        (i % 2 ? entry("point", int(RewardType::Gold), 100 * i)
+                               : entry("material", int(ItemType::HPPotion_01), i)) +
+                        "]");
   }
   writeKinds(book, teamId);
   int weapon = int(Data::table<MonsterInitialEquipTable>()->getItems(team.raceType)[0]);
   std::string swords;
   for (int i = 0; i < tooMany; ++i) swords += (i ? "," : "[") + entry("equip", weapon, 1);
-  write(book, teamId, MailType::OperationTool, "An armoury", 60)->reward = swords + "]";
+  attach(*write(book, teamId, MailType::OperationTool, "An armoury", 60), swords + "]");
 }
 
 // Returns the player's mails, newest first.
 static List<Ref<MailSchema>> mailsOf(ClientSession& session) {
   auto id = session.team->Id();
   auto& all = book(session);
+  all.mails.removeIf(
+      [now = TimeUtil::GetCurrentUSec()](auto& mail) { return mail->expireSec && mail->expireSec <= now; });
   welcome(all, *session.team, session.host.fullBags);
   List<Ref<MailSchema>> own = empty;
   for (auto& mail : all.mails)
@@ -188,7 +198,7 @@ Ref<MailSchema> sendByMail(Host& host, uint64_t teamId, const Ref<RewardInfo>& g
   auto parcel = clone(goods);
   parcel->prepareToSendMail();
   auto mail = write(host.books.open<MailBook>(), teamId, MailType::StoreMail, "", 0);
-  mail->reward = JsonSerialize::serializeToJson(*parcel, {.enumNumbers = true});
+  attach(*mail, JsonSerialize::serializeToJson(*parcel, {.enumNumbers = true}));
   reason.fillUp(*mail);
   notifyReceiver(host, *mail);
   return mail;
@@ -197,6 +207,12 @@ Ref<MailSchema> sendByMail(Host& host, uint64_t teamId, const Ref<RewardInfo>& g
 void mailRefusal(Host& host, uint64_t teamId, MailType type, const Text& by) {
   if (host.accounts.character(teamId) && !host.findTeam(teamId))
     write(host.books.open<MailBook>(), teamId, type, by, 0);
+}
+
+void removeMails(Host& host, uint64_t teamId) {
+  auto& book = host.books.open<MailBook>();
+  book.mails.removeIf([=](auto& mail) { return mail->teamId == teamId; });
+  book.welcomed.remove(teamId);
 }
 
 void removeExpiredItems(Host& host, TeamInfo& team) {

@@ -52,4 +52,19 @@ TEST_F(LocalServer, KeepsLettersWhenAllRewardsAreReceived) {
   EXPECT_GT(latestMails(*client).size(), 0);
 }
 
+TEST_F(LocalServer, DeletesLettersAfterAMonthButKeepsGoods) {
+  stop();
+  options.fullBags = true;
+  start();
+  auto client = guest(5);
+  play(*client, create(*client, "Ann")->teamId);
+  auto hasGoods = [](auto& mail) { return !mail->reward.isEmpty() || !mail->chestid.isEmpty(); };
+  int before = client->ask(Mail_GetStatus())->totalCount;
+  host->loop.post([] { TimeUtil::GetTickProvider()->AddTestTick(31 * ticksPerDay); });
+  int left = client->ask(Mail_GetStatus())->totalCount;
+  EXPECT_GT(left, 0);
+  EXPECT_LT(left, before);
+  EXPECT_EQ(latestMails(*client).count(hasGoods), latestMails(*client).size());
+}
+
 }  // namespace host

@@ -463,7 +463,7 @@ TEST_F(WorldRulesTest, DamageTurnsPushableTargetsAndShieldsHideTheHit) {
   auto row = make<SkillData>();
   row->raceType = RaceType("Crusader");
   row->skillType = 0;
-  Skill skill(hero, row);
+  Skill skill(hero, Ref<const SkillData>(row));
   SkillOperation blow, heal;
   blow.damageOp = make<SkillDamageOpData>();
   auto turns = [&](const SkillOperation& oper, Monster& self, bool isIdle) {

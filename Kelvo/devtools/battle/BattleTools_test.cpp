@@ -147,7 +147,7 @@ TEST_F(SkillRangeTest, KeepsTheLastTargetsWhileTheirUnitsExist) {
   auto& hero = battle.add("Crusader");
   auto &wolf = battle.add("Wolf", 1, {3, 0, 0}), &other = battle.add("Wolf", 1, {4, 0, 0});
   auto& recorder = TestSkillRangeDisplayer::Create(*battle.world, create("root"));
-  auto skill = make<Skill>(hero, make<SkillData>());
+  auto skill = make<Skill>(hero, Ref<const SkillData>(make<SkillData>()));
   auto choose = [&](int timing, const List<Ref<Monster>>& targets) {
     battle.world->events.onGetSkillTargetMobs(hero, *skill, SkillTarget(&wolf), timing, targets);
   };

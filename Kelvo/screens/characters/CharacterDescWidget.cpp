@@ -233,7 +233,7 @@ void CharacterDescWidget::showSkills() {
   if (all.isEmpty()) return Logger::error(format("Not found skill id, skill id: {0}", race));
   List<Ref<const SkillData>> learned = empty;
   for (auto& skill : all)
-    if (!skill->isDefault) learned.add(skill->Build(uint8_t(info_->getSkillLevel(skill->skillType))));
+    if (!skill->isDefault) learned.add(skill->Build(uint8_t(info_->getSkillLevel(skill->skillType))).get());
   skills->show<SkillIconWidget>(*this, learned, [](CharacterDescWidget& self, auto& skill, SkillIconWidget& cell) {
     cell.Set(skill, self.info_->getSkillLevel(skill->skillType), false);
     cell.callback.clear();

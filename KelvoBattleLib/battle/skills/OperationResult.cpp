@@ -33,7 +33,7 @@ void AbnormalStateInfo::sync(ISynchronizer& s) {
   syncOperation(s, skillData, skillOperation);
 }
 
-void AbnormalStateInfo::syncOperation(ISynchronizer& s, Ref<const SkillData>& skill, Ref<const SkillOperation>& oper) {
+void AbnormalStateInfo::syncOperation(ISynchronizer& s, SkillRow& skill, Ptr<const SkillOperation>& oper) {
   Text skillId = "";
   uint8_t opernum = 0, skillLevel = 0;
   if (!s.reading() && skill) {
@@ -45,8 +45,8 @@ void AbnormalStateInfo::syncOperation(ISynchronizer& s, Ref<const SkillData>& sk
   if (!s.reading()) return;
   auto skills = Data::table<SkillTable>();
   skill = skills ? skills->GetSkillByLevel(skillId, skillLevel) : nullptr;
-  oper = skill ? skill->getOper(opernum) : nullptr;
-  if (!oper) oper = SkillOperation::NullOper();
+  oper = skill ? skill->getOper(opernum).get() : nullptr;
+  if (!oper) oper = &SkillOperation::NullOper();
 }
 
 // --- damage between players and monsters

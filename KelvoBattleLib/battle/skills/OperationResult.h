@@ -1,5 +1,6 @@
 #pragma once
 #include "KelvoBattleLib/Base.h"
+#include "KelvoBattleLib/battle/skills/SkillRow.h"
 #include "KelvoBattleLib/tables/skills/SkillTypes.h"
 #include "KelvoBattleLib/tables/skills/StateTypes.h"
 #include "KelvoBattleLib/tables/units/AbilityTypes.h"
@@ -85,8 +86,8 @@ struct SpecialEffectInfo : Record {
 // doesn't have them, it gets an operation that does nothing.
 struct AbnormalStateInfo : Record {
   uint64_t uid = 0;
-  Ref<const SkillData> skillData;
-  Ref<const SkillOperation> skillOperation;  // belongs to skillData
+  SkillRow skillData;
+  Ptr<const SkillOperation> skillOperation;  // belongs to skillData
   float keepTime = 0;                        // seconds; -1 for no limit
   Ref<MonsterShield> shield;
   uint64_t caster = 0;
@@ -96,7 +97,7 @@ struct AbnormalStateInfo : Record {
   // all upper bits.
   static uint64_t makeUid(int skillRunId, uint8_t operNum, int skillType);
   // Serializes the skill as its ID and level, and the operation as its number.
-  static void syncOperation(ISynchronizer& s, Ref<const SkillData>& skill, Ref<const SkillOperation>& oper);
+  static void syncOperation(ISynchronizer& s, SkillRow& skill, Ptr<const SkillOperation>& oper);
 };
 
 // Result of one operation of a skill for one target.

@@ -18,7 +18,7 @@ TEST_F(States, KeepTheLevelOfTheirSkillWhenSerialized) {
                                 line({{43, "1"}, {62, "Sleep"}, {65, "9"}, {101, "EEE"}}));
   auto row = skills->GetSkillByLevel("Wolf.3", 5);
   // Pets have their own copies of the rows.
-  for (Ref<const SkillData> skill : {row, Ref<const SkillData>(row->Clone())}) {
+  for (auto& skill : {SkillRow(row), SkillRow(Ref<const SkillData>(row->Clone()))}) {
     AbnormalStateInfo sent;
     sent.keepTime = 4;
     sent.skillData = skill;
@@ -26,7 +26,7 @@ TEST_F(States, KeepTheLevelOfTheirSkillWhenSerialized) {
     AbnormalStateInfo state;
     fromBytes(toBytes(sent), state);
     EXPECT_EQ(state.keepTime, 4);
-    EXPECT_EQ(state.skillData, row);
+    EXPECT_EQ(state.skillData.get(), row.get());
     EXPECT_EQ(state.skillData->getSkillLevel(), 5);
     EXPECT_EQ(state.skillData->cooltime, 7.5f);
     EXPECT_EQ(state.skillOperation->abnormalStateOp->abnormalStateType2, MonsterStateType::Sleep);

@@ -14,11 +14,12 @@ namespace KelvoBattleLib {
 
 static constexpr float never = std::numeric_limits<float>::infinity();
 
-Skill::Skill(Monster& body, Ref<const SkillData> data)
-    : body_(body.getLink()), data_(std::move(data)), trigger_(TriggerFactory::createTriger(body, *this)) {}
+SkillRow::SkillRow(Ref<const SkillData> copy) : data_(copy.get()), copy_(std::move(copy)) {}
+
+Skill::Skill(Monster& body, SkillRow row)
+    : body_(body.getLink()), data_(std::move(row)), trigger_(TriggerFactory::createTriger(body, *this)) {}
 Skill::~Skill() = default;
 
-const SkillData& Skill::getData() const { return *data_; }
 int Skill::getSkillType() const { return data_->skillType; }
 uint8_t Skill::getSkillLevel() const { return data_->getSkillLevel(); }
 bool Skill::isDefault() const { return data_->isDefault; }

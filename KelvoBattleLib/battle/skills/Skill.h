@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 
+#include "KelvoBattleLib/battle/skills/SkillRow.h"
 #include "KelvoBattleLib/battle/skills/SkillTrigger.h"
 #include "KelvoBattleLib/tables/skills/SkillTypes.h"
 
@@ -24,10 +25,11 @@ struct TargetSearch {
 // has left.
 class Skill : public Object {
  public:
-  Skill(Monster& body, Ref<const SkillData> data);
+  Skill(Monster& body, SkillRow row);
   ~Skill() override;
 
-  const SkillData& getData() const;
+  const SkillRow& row() const { return data_; }
+  const SkillData& getData() const { return *data_; }
   int getSkillType() const;
   uint8_t getSkillLevel() const;
   bool isDefault() const;                            // a basic attack, part of the combo
@@ -101,7 +103,7 @@ class Skill : public Object {
   void executeHit(Monster& self, const SkillTarget& target, Projectile& projectile, Hit hit);
 
   const Ref<MonsterLink> body_;
-  const Ref<const SkillData> data_;
+  const SkillRow data_;
   Ref<const Amount> reqMana_;  // cost sent by a server; if null, the cost of the row, which other units share
   std::unique_ptr<ITrigger> trigger_;
 

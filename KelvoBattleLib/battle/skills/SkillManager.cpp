@@ -25,9 +25,10 @@ using Trigger = MonsterSkillTriggerType;
 // --- setup and update
 
 // The skills of a pet grow with it, so each pet has its own copies of the rows.
-Ref<const SkillData> SkillManager::buildSkillData(RaceType raceType, const MonsterSkillInfo& skillInfo) const {
+SkillRow SkillManager::buildSkillData(RaceType raceType, const MonsterSkillInfo& skillInfo) const {
   auto row = Data::table<SkillTable>()->GetSkillByLevel(raceType, skillInfo.skillType, skillInfo.skillLevel);
-  return row && !SkillModifier::of(body_).isEmpty() ? Ref<const SkillData>(row->Clone()) : row;
+  if (!row || SkillModifier::of(body_).isEmpty()) return row;
+  return Ref<const SkillData>(row->Clone());
 }
 
 static bool isReaction(const SkillData& data) {

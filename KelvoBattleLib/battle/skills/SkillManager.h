@@ -72,7 +72,7 @@ class SkillManager {
   void executeSkill_internal(Skill& skill, const SkillTarget& target);
   void startCooltime(const Skill& skill);
   void applySkillDelays(const Skill& skill);
-  Ref<const SkillData> buildSkillData(RaceType raceType, const MonsterSkillInfo& skillInfo) const;
+  SkillRow buildSkillData(RaceType raceType, const MonsterSkillInfo& skillInfo) const;
   Ref<Projectile> doCreateProjectile(Skill& skill, const SkillTarget& target, int skillRunId, int timingNum,
                                      float fireAngle);
   static Ptr<const ProjectileData> rowOf(const SkillProjectileFireData& fire);

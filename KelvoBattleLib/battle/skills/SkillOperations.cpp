@@ -156,7 +156,7 @@ void bringState(const OperationExecution& execution, Monster& target, Chances& c
   auto state = make<AbnormalStateInfo>();
   auto operNum = data.getOperNum(execution.oper);
   state->uid = AbnormalStateInfo::makeUid(execution.skillRunId, operNum, data.skillType);
-  state->skillData = &data;
+  state->skillData = execution.skill.row();
   state->skillOperation = data.getOper(operNum);
   state->keepTime = keepTime;
   if (part.shieldAmount && part.shieldAmount->val > 0)

@@ -213,7 +213,7 @@ class Monster final : public Entity {
   Monster* findNearestEnemy(const List<RaceType>& races);
   bool canBeSetTarget() const;  // false while too many units attack it
   void onSetTarget();
-  IAggro& aggro() const { return *aggro_; }
+  IAggro& aggro() const { return aggro_ ? *aggro_ : IAggro::plain(); }
   void setAggro(Ref<IAggro> aggro);
   IBrain* getBrain() const { return brain_.get(); }
   void setBrain(std::unique_ptr<IBrain> brain);
@@ -355,7 +355,7 @@ class Monster final : public Entity {
 
   Ref<RectBoundCollider> collision_;
   std::unique_ptr<IBrain> brain_;
-  Ref<IAggro> aggro_ = IAggro::plain();
+  Ref<IAggro> aggro_;  // null for IAggro::plain()
   float aggroScore_ = 0;
 };
 

@@ -206,7 +206,7 @@ void Monster::decreaseHp(Monster* attacker, DamageInfo& damage, HpLossOptions op
 
 void Monster::addDot(Monster* attacker, Ref<Dot> dot) {
   dots_.add(std::move(dot));
-  if (attacker) aggro_->AddAggro(*this, *attacker, AggroType::DamageTaken);
+  if (attacker) aggro().AddAggro(*this, *attacker, AggroType::DamageTaken);
   events().onDotChanged.raise(*this);
 }
 

@@ -115,8 +115,8 @@ void Monster::ExecuteSpecial(Monster* executer, const SpecialEffectInfo& effect)
       return removeAllDotDmg();
     case SpecialEffectType::Taunt:
       if (!executer) return;
-      aggro_->Clear(*this);
-      return aggro_->AddAggro(*this, *executer, AggroType::Taunt);
+      aggro().Clear(*this);
+      return aggro().AddAggro(*this, *executer, AggroType::Taunt);
     case SpecialEffectType::RemoveAbnormal:
       return states.removeAbnormal(effect.arg0);
   }

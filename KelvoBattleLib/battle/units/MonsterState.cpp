@@ -32,9 +32,9 @@ const BuffUnits noUnits;
 class MonsterStateSourceSkill final : public IMonsterStateSource {
  public:
   MonsterStateSourceSkill() { setOperation(nullptr); }
-  MonsterStateSourceSkill(Ref<const SkillData> skill, Ref<const SkillOperation> oper, uint64_t caster)
+  MonsterStateSourceSkill(SkillRow skill, Ptr<const SkillOperation> oper, uint64_t caster)
       : skill_(std::move(skill)), casterUid_(caster) {
-    setOperation(std::move(oper));
+    setOperation(oper);
   }
   int eventCount() const { return abnormal_->eventCount; }
 
@@ -71,15 +71,16 @@ class MonsterStateSourceSkill final : public IMonsterStateSource {
   EffectId effShieldHitId() const override { return effect("shieldhit"); }
 
  private:
-  void setOperation(Ref<const SkillOperation> oper) {
-    oper_ = oper ? std::move(oper) : SkillOperation::NullOper();
-    abnormal_ = oper_->abnormalStateOp ? oper_->abnormalStateOp : SkillOperation::NullOper()->abnormalStateOp;
+  void setOperation(Ptr<const SkillOperation> oper) {
+    auto& none = SkillOperation::NullOper();
+    oper_ = oper ? oper : &none;
+    abnormal_ = oper_->abnormalStateOp ? oper_->abnormalStateOp : none.abnormalStateOp;
   }
   EffectId effect(const char* key) const { return skill_ ? EffectId(skill_->getEffPath(*oper_), key) : EffectId(); }
 
-  Ref<const SkillData> skill_;
-  Ref<const SkillOperation> oper_;
-  Ref<const SkillAbnormalStateOpData> abnormal_;
+  SkillRow skill_;
+  Ptr<const SkillOperation> oper_;  // belongs to skill_
+  Ptr<const SkillAbnormalStateOpData> abnormal_;
   uint64_t casterUid_ = 0;  // 0 if the state was read from a snapshot
 };
 

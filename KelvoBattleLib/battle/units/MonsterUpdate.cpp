@@ -51,7 +51,7 @@ void Monster::onAreaPrepared() {
 // time of the frame.
 void Monster::update(float deltaTimeOri, int64_t now) {
   auto section = world().perf().enter("_aggro.Update");
-  aggro_->Update(*this, deltaTimeOri);
+  aggro().Update(*this, deltaTimeOri);
   aggroScore_ -= Data::table<BattleParameter>()->AggroScoreDecreaseSpeed * deltaTimeOri;
   if (spawnKeepDuration_ > 0) {
     spawnKeepDuration_ -= deltaTimeOri;

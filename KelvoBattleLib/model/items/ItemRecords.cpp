@@ -15,7 +15,7 @@ RECORDS(WarehouseItemSchema, WarehouseMaterialSchema, ItemSkillBuffSchema, Potio
 
 void ItemSchema::sync(ISynchronizer& s) {
   ISynchronizer::visitLists(s, *this);
-  if (s.reading()) ClearCachedRating();
+  if (cachedChrLevel_ != -1 && s.reading()) ClearCachedRating();
 }
 
 void MaterialSchema::sync(ISynchronizer& s) {

@@ -34,13 +34,13 @@ bool SkillOperation::isNull() const {
          !selfDamageOp && !warpOp && !summonOp && !specialOp;
 }
 
-const Ref<const SkillOperation>& SkillOperation::NullOper() {
-  static const Ref<const SkillOperation> none = [] {
+const SkillOperation& SkillOperation::NullOper() {
+  static const auto none = [] {
     auto oper = make<SkillOperation>();
     oper->abnormalStateOp = make<SkillAbnormalStateOpData>();
     return oper;
   }();
-  return none;
+  return *none;
 }
 
 bool SkillProjectileFireData::needSync() const { return fireToMulti || (projectileData && projectileData->needSync()); }

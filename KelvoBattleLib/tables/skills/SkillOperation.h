@@ -26,6 +26,7 @@ class Part {
   const T& operator*() const { return *record_; }
   explicit operator bool() const { return bool(record_); }
   operator Ref<const T>() const { return record_; }
+  operator Ptr<const T>() const { return record_.get(); }
   void reset() { record_.reset(); }
 
   template <class S>
@@ -138,7 +139,7 @@ struct SkillOperation : Record {
 
   bool isNull() const;
   // An operation without any effect, for states whose skill is unknown.
-  static const Ref<const SkillOperation>& NullOper();
+  static const SkillOperation& NullOper();
 };
 
 struct SkillProjectileFireData : Record {

@@ -111,17 +111,17 @@ const SkillData::Built* SkillData::findBuilt(uint8_t skillLevel) const {
   return built;
 }
 
-Ref<const SkillData> SkillData::Build(uint8_t skillLevel) const {
-  if (auto* built = findBuilt(skillLevel)) return built->skill;
+Ptr<const SkillData> SkillData::Build(uint8_t skillLevel) const {
+  if (auto* built = findBuilt(skillLevel)) return built->skill.get();
   std::lock_guard lock(building_);
-  if (auto* built = findBuilt(skillLevel)) return built->skill;
+  if (auto* built = findBuilt(skillLevel)) return built->skill.get();
   auto copy = Clone();
   copy->skillLevel_ = std::max<uint8_t>(skillLevel, 1);
   auto levels = Data::table<SkillLevelValueTable>();
   if (auto row = levels ? levels->getValue(raceType, skillType) : nullptr)
     if (auto values = row->getLevel(copy->skillLevel_)) values->Apply(*copy);
   prebuilts_.store(new Built{skillLevel, copy, prebuilts_.load()}, std::memory_order_release);
-  return copy;
+  return copy.get();
 }
 
 // --- SkillTable
@@ -136,13 +136,13 @@ void SkillTable::OnPostLoadData(bool fromRawFiles) {
           cloneAs<ProjectileData>(projectiles->GetAll().get(row->projectile->projectileName));
 }
 
-static Ref<const SkillData> atLevel(Ptr<const SkillData> skill, uint8_t skillLevel) {
+static Ptr<const SkillData> atLevel(Ptr<const SkillData> skill, uint8_t skillLevel) {
   return skill ? skill->Build(skillLevel) : nullptr;
 }
-Ref<const SkillData> SkillTable::GetSkillByLevel(RaceType raceType, int skillType, uint8_t skillLevel) const {
+Ptr<const SkillData> SkillTable::GetSkillByLevel(RaceType raceType, int skillType, uint8_t skillLevel) const {
   return atLevel(GetSkill(raceType, skillType), skillLevel);
 }
-Ref<const SkillData> SkillTable::GetSkillByLevel(const Text& skillId, uint8_t skillLevel) const {
+Ptr<const SkillData> SkillTable::GetSkillByLevel(const Text& skillId, uint8_t skillLevel) const {
   return atLevel(Get(skillId), skillLevel);
 }
 

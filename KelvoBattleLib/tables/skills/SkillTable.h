@@ -88,8 +88,8 @@ struct SkillData : CSVTableDataMultiLine {
   // --- levels
 
   uint8_t getSkillLevel() const { return skillLevel_; }  // 0 for a row of the table
-  // Returns the copy for a level, which is created on first use. Thread-safe.
-  Ref<const SkillData> Build(uint8_t skillLevel) const;
+  // Returns the copy for a level, which is created on first use and lives as long as this row. Thread-safe.
+  Ptr<const SkillData> Build(uint8_t skillLevel) const;
   Ref<SkillData> Clone() const;  // a deep copy
 
  private:
@@ -109,8 +109,8 @@ struct SkillData : CSVTableDataMultiLine {
 class SkillTable : public SkillsByRace<SkillData> {
  public:
   // Return null if there is no such skill.
-  Ref<const SkillData> GetSkillByLevel(RaceType raceType, int skillType, uint8_t skillLevel) const;
-  Ref<const SkillData> GetSkillByLevel(const Text& skillId, uint8_t skillLevel) const;
+  Ptr<const SkillData> GetSkillByLevel(RaceType raceType, int skillType, uint8_t skillLevel) const;
+  Ptr<const SkillData> GetSkillByLevel(const Text& skillId, uint8_t skillLevel) const;
 
   // Returns the skills that a player character has in battle: basic attacks, learned passive skills, and the learned
   // skills in the slots of the preset. Sorts the shortcuts.

@@ -155,7 +155,7 @@ TEST_F(Skills, AreBuiltOnceOnSeveralThreads) {
   put<SkillLevelValueTable>("");
   auto row = put<SkillTable>(flameDance)->Get("Crusader.3");
   constexpr int levels = 256;
-  std::vector<std::vector<Ref<const SkillData>>> built(8);
+  std::vector<std::vector<Ptr<const SkillData>>> built(8);
   std::vector<std::thread> threads;
   for (auto& mine : built)
     threads.emplace_back([&] {

@@ -1,5 +1,7 @@
 #include "KelvoBattleLib/tables/units/AbilityTables.h"
 
+#include <algorithm>
+
 #include "KelvoBattleLib/tables/Cells.h"
 #include "KelvoBattleLib/tables/TableLoader.h"
 
@@ -12,7 +14,8 @@ BaseAbilityTable::BaseAbility BaseAbilityTable::calcBaseAbility(BaseAbilityClass
   BaseAbility ability;
   if (auto row = Get(classType)) {
     ability.main = row->mainBaseAbility;
-    if (auto values = row->levelTable.getClamped(level)) ability.values = *values;
+    if (auto& levels = row->levelTable; !levels.isEmpty())
+      if (auto& values = levels[std::clamp(level, 0, levels.size() - 1)]) ability.values = *values;
   }
   return ability;
 }

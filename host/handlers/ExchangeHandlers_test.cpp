@@ -1,0 +1,34 @@
+#include "host/HostChecks.h"
+#include "KelvoBattleLib/messages/stores/ExchangeMessages.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
+
+namespace host {
+
+TEST_F(LocalServer, GoodsOfADeletedCharacterLeaveTheExchange) {
+  stop();
+  options.fullBags = true;
+  start();
+  auto ann = guest(5), ben = guest(6);
+  auto annId = create(*ann, "Ann")->teamId;
+  play(*ann, annId);
+  play(*ben, create(*ben, "Ben")->teamId);
+  Exchange_Register offer;
+  offer.itemType = ItemType::HPPotion_01;
+  offer.count = 1;
+  offer.price = 999;  // too much for the server to buy it
+  auto id = ann->ask(offer)->exchange->Id;
+  auto isOffered = [&] {
+    Exchange_Search wish;
+    wish.itemType = offer.itemType;
+    wish.gradeMax = GradeType(99);
+    return ben->ask(wish)->list.any([=](auto& listing) { return listing->Id == id; });
+  };
+  EXPECT_TRUE(isOffered());
+  ann->ask(GoToSelectChr());
+  DeleteTeam farewell;
+  farewell.teamId = annId;
+  ann->ask(farewell);
+  EXPECT_FALSE(isOffered());
+}
+
+}  // namespace host
