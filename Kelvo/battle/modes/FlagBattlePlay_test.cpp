@@ -111,6 +111,7 @@ TEST_F(FlagBattlePlay, CarryingTheFlagHomeWins) {
 
 // The other player scores in extra time, while the hero is dead.
 TEST_F(FlagBattlePlay, AnotherPlayersGuildWinsInExtraTime) {
+  host::Rooms::searchTime = 60;
   openRoom();
   TestPlayer bea(*server, "Bea");
   join(bea.id, "Millers");
