@@ -1,9 +1,11 @@
 #include "host/fields/Field.h"
+#include "Kelvo/battle/widgets/DiePopUp.h"
 #include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/guild/GuildBasicWidget.h"
 #include "Kelvo/screens/guild/GuildWindow.h"
 #include "Kelvo/TestPlayer.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
 #include "KelvoBattleLib/battle/Cmd.h"
@@ -114,8 +116,10 @@ TEST_F(SiegePlay, GuildWithoutTowersLosesTheCastle) {
     auto& field = *server->fieldOf(id);
     field.kill(*field.hero(id), *field.hero(id));
   });
+  auto isAsked = [] { return MainUI::popups.die && MainUI::popups.die->node().activeInScene(); };
+  EXPECT_TRUE(wait(isAsked)) << lastLines();
   skipTo(CastleInfo::Phase::Result);
-  EXPECT_TRUE(wait([] { return !hero()->IsDead(); })) << "must be revived before the return";
+  EXPECT_TRUE(wait([&] { return !hero()->IsDead() && !isAsked(); })) << "must be revived before the return";
   EXPECT_TRUE(wait([] { return isIn("camp"); })) << lastLines();
   run([this] { EXPECT_EQ(server->guilds.find(Text("Millers"))->castle, castle); });
 }
