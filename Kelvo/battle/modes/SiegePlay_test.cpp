@@ -1,4 +1,6 @@
+#include "engine/ui/Label.h"
 #include "host/fields/Field.h"
+#include "Kelvo/battle/hud/CombatantHud.h"
 #include "Kelvo/battle/widgets/DiePopUp.h"
 #include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/PlayTest.h"
@@ -95,6 +97,8 @@ TEST_F(SiegePlay, GuildWithoutTowersLosesTheCastle) {
   bea.client->ask(come);
   bea.client->ask(EnterBattleState());
   ASSERT_TRUE(wait([&] { return bool(WorldProxy::instance->findPlayerByTeamId(bea.id)); })) << lastLines();
+  auto nameOf = [](uint64_t id) { return WorldProxy::instance->findPlayerByTeamId(id)->hud()->tmp_name->text(); };
+  EXPECT_EQ(nameOf(bea.id), "<color=#FFCC00>Bea</color>") << "the colour of her side";
   rushes = true;
   ASSERT_TRUE(wait([] { return bool(seen("siege")); })) << lastLines();
 
