@@ -172,14 +172,20 @@ void CastleSiege::onDied(const Monster& unit, const Monster* killer) {
   send(Change::PlayerDied, killer->teamFlag, killer->teamId(), unit.getUid());
 }
 
-// Server-controlled fighters build the nearest tower that isn't theirs, and otherwise guard one.
+// Server-controlled fighters build the nearest tower that isn't theirs, unless another member does it already. The
+// others guard the towers.
 std::optional<Objective> CastleSiege::objectiveOf(const Monster& fighter) const {
   constexpr float reach = 1.5f;
+  auto isTaken = [&](uint64_t towerId) {
+    return std::ranges::any_of(builders_, [&](auto& entry) {
+      return entry.second.towerId == towerId && entry.second.side == fighter.teamFlag;
+    });
+  };
+  auto& towers = castleOf(field_).towers();
   Ref<const NpcPointData> nearest;
   auto distanceTo = [&](auto& point) { return Vector3::Distance(fighter.getPos(), point->pos); };
-  auto& towers = castleOf(field_).towers();
   for (auto& point : towers)
-    if (operateTime(fighter, OperateType::BuildTower, point->uid()) &&
+    if (operateTime(fighter, OperateType::BuildTower, point->uid()) && !isTaken(point->uid()) &&
         (!nearest || distanceTo(point) < distanceTo(nearest)))
       nearest = point;
   if (nearest)

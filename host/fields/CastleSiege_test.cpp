@@ -91,8 +91,11 @@ TEST_F(Siege, PointsForTowersAndKillsStayWithTheGuildThatEarnedThem) {
   removeBots();
   int harbour = hero(ann).teamFlag, millers = hero(bea).teamFlag;
   auto& tower = *param().towerStates.first();
-  EXPECT_FALSE(build(ann)) << "the start areas are still closed";
+  auto& world = field().simulation().world();
+  auto border = hero(ann).getPos() + Vector3{0, 0, -5};
+  EXPECT_FALSE(build(ann) || world.isMovable(border)) << "the start areas are still closed";
   pass(20);
+  EXPECT_TRUE(world.isMovable(border));
   EXPECT_TRUE(build(ann));
   pass(9);
   EXPECT_EQ(tower.state, State::Building);
@@ -308,6 +311,11 @@ TEST_F(SiegeVisits, RewardEverybodyAndEndForThoseWhoAreDeadLoadingOrOffline) {
     load(*player);
   }
   askToEnter(cat);  // still loading at the end
+  run([&] {
+    auto companions = host->parties.companionsOf(ann.teamId);
+    EXPECT_TRUE(std::ranges::count(companions, bea.teamId));
+    EXPECT_FALSE(std::ranges::count(companions, dan.teamId)) << "is an enemy";
+  });
   run([&] {
     auto& field = *host->fieldOf(ann.teamId);
     field.kill(*field.hero(bea.teamId), *field.hero(dan.teamId));
