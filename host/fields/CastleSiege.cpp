@@ -50,14 +50,13 @@ int CastleSiege::sideOf(uint64_t teamId) const {
   return guild && guild->has(teamId) ? siege()->getTeamFlag(guild->id()) : none;
 }
 
-// Each guild has at least as many fighters as the one with the most players, as far as the server controls members.
+// Gives each guild as many fighters as the one with the most players has.
 void CastleSiege::fillSides(int level) {
-  constexpr int fewest = 2;
   auto& guilds = siege()->guilds;
   std::vector<int> players(size_t(guilds.size()));
   for (auto id : field_.players())
     if (int side = flagOf(id); isPlayer(id) && side != none) ++players[size_t(side)];
-  int wanted = std::max(fewest, std::ranges::max(players));
+  int wanted = std::max(minFighters, std::ranges::max(players));
   for (int side = 0; side < guilds.size(); ++side)
     if (auto guild = host_->guilds.find(guilds[side]->id); guild && countOf(side) < wanted)
       addFighters(*guild, side, wanted - players[size_t(side)], level);

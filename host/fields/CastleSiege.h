@@ -12,6 +12,8 @@ namespace host {
 // by holding towers and by defeating each other. It lasts as long as the phase Battle of the castles.
 class CastleSiege final : public TeamBattle {
  public:
+  static inline int minFighters = 2;  // of each guild, as far as the server controls members
+
   using TeamBattle::TeamBattle;
   void onDied(const Monster& unit, const Monster* killer) override;
   void onLeaving(uint64_t teamId) override;

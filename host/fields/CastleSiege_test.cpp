@@ -1,17 +1,13 @@
 #include "host/fields/CastleSiege.h"
 
-#include <gtest/gtest.h>
-
 #include <filesystem>
+#include <future>
 
 #include "host/Characters.h"
 #include "host/fields/Field.h"
-#include "host/Host.h"
-#include "host/World.h"
-#include "KelvoBattleLib/messages/people/MailMessages.h"
+#include "host/HostChecks.h"
+#include "KelvoBattleLib/messages/world/FieldMessages.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
-#include "KelvoBattleLib/model/TeamRecords.h"
-#include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldKinds.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
 #include "TovakCoreLib/time/FixedClock.h"
@@ -129,8 +125,9 @@ TEST_F(Siege, PointsForTowersAndKillsStayWithTheGuildThatEarnedThem) {
   for (auto& message : received[ann->Id()])
     if (auto news = message.as<CastleBattle_StateNotify>()) changes.push_back(news->evt);
   using enum Change;
-  EXPECT_EQ(changes, (std::vector{BattleStarted, TowerBuildStarted, TowerBuildCompleted, TowerBuildStarted,
-                                  TowerBuildFailed, TowerBuildStarted, TowerDestroyed, TowerBuildCompleted, PlayerDied}));
+  EXPECT_EQ(changes,
+            (std::vector{BattleStarted, TowerBuildStarted, TowerBuildCompleted, TowerBuildStarted, TowerBuildFailed,
+                         TowerBuildStarted, TowerDestroyed, TowerBuildCompleted, PlayerDied}));
 }
 
 TEST_F(Siege, HighestScoreTakesTheCastleAndTheOwnerWinsATie) {
@@ -184,6 +181,148 @@ TEST_F(Siege, GoesOnWhileAllPlayersAreAway) {
   EXPECT_GT(scoreOf("Harbour") + scoreOf("Millers"), 0) << "the server's fighters have built towers";
   enter(ann);
   EXPECT_EQ(hero(ann).teamFlag, param().getTeamFlag(guild("Harbour").id()));
+}
+
+// A server with clients, during a siege between the guilds Harbour and Millers.
+struct SiegeVisits : LocalServer {
+  SiegeVisits() { skipTo(CastleInfo::Phase::Battle); }
+
+  void run(const std::function<void()>& action) const {
+    std::promise<void> done;
+    host->loop.post([&] {
+      action();
+      done.set_value();
+    });
+    done.get_future().wait();
+  }
+  void skipTo(CastleInfo::Phase phase) const {
+    run([&] {
+      while (host->guildBattles.siege().phase != phase) host->guildBattles.nextCastlePhase();
+    });
+  }
+  struct Visitor {
+    std::unique_ptr<PlainClient> client;
+    uint64_t userNid = 0, teamId = 0;
+  };
+  // Returns a player in the first field. Without a guild, the player is in none.
+  Visitor visitor(uint64_t userNid, const char* name, const char* guild = "Harbour") {
+    Visitor made{guest(userNid), userNid};
+    made.teamId = create(*made.client, name)->teamId;
+    signIn(made);
+    made.client->ask(EnterBattleState());
+    if (guild) run([&] { host->guilds.add(*host->guilds.find(Text(guild)), made.teamId, Rank::Member); });
+    return made;
+  }
+  // Returns the field that the player enters.
+  static Text signIn(Visitor& visitor) {
+    play(*visitor.client, visitor.teamId);
+    auto field = visitor.client->next<BattleStateNotifyToClient::Result>()->fieldId;
+    return field;
+  }
+  Text askToEnter(Visitor& visitor, const Text& castle = "forestkeep") const {
+    CastleBattle_Enter request;
+    request.castleId = castle;
+    try {
+      visitor.client->ask(request);
+    } catch (const Error& refusal) {
+      return refusal.what();
+    }
+    return visitor.client->next<BattleStateNotifyToClient::Result>()->fieldId;
+  }
+  static Ref<CastleBattleParam> load(Visitor& visitor) {
+    auto entered = visitor.client->ask(EnterBattleState());
+    return visitor.client->open(entered->buf, TypeSet::BattleParams).as<CastleBattleParam>();
+  }
+  static int rewardsOf(Visitor& visitor) {
+    return latestMails(*visitor.client).count([](auto& mail) {
+      return mail->type == MailType::CastleBattleParticipantReward;
+    });
+  }
+};
+
+TEST_F(SiegeVisits, TellPlayersWhyTheyCantJoin) {
+  auto ann = visitor(1, "Ann"), bea = visitor(2, "Bea", nullptr), cat = visitor(3, "Cat", "Lanterns");
+  EXPECT_EQ(askToEnter(bea), "the server refuses: guild.none");
+  EXPECT_EQ(askToEnter(cat), "the server refuses: castle.noplace");
+  EXPECT_EQ(askToEnter(ann), "forestkeep");
+  load(ann);
+  ann.client->ask(WarpToField());
+  ann.client->next<BattleStateNotifyToClient::Result>();
+  load(ann);
+  EXPECT_EQ(askToEnter(ann), "the server refuses: cooltime_for_castlebattle");
+  skipTo(CastleInfo::Phase::Result);
+  EXPECT_EQ(askToEnter(ann), "the server refuses: notavailable_period");
+}
+
+TEST_F(SiegeVisits, EndForPlayersWhoLoseTheirGuild) {
+  const struct {
+    const char* name;
+    std::function<void(Guild&, uint64_t teamId)> happens;
+  } cases[] = {{"Leaver", [&](Guild& guild, uint64_t id) { host->guilds.remove(guild, id); }},
+               {"Expelled", [&](Guild& guild, uint64_t id) { host->guilds.ban(guild, id); }},
+               {"Last", [&](Guild& guild, uint64_t id) {
+                  host->guilds.all().remove(&guild);
+                  host->guilds.updateNamePlate(id);
+                }}};
+  uint64_t userNid = 0;
+  for (auto& [name, happens] : cases) {
+    auto player = visitor(++userNid, name);
+    askToEnter(player);
+    load(player);
+    run([&] {
+      Ref<Guild> guild = host->guilds.find(Text("Harbour"));
+      happens(*guild, player.teamId);
+    });
+    EXPECT_EQ(player.client->next<BattleStateNotifyToClient::Result>()->fieldId, "camp") << name;
+  }
+  skipTo(CastleInfo::Phase::Result);
+  run([&] { EXPECT_EQ(host->guilds.find(Text("Millers"))->castle, "forestkeep") << "the other guild is gone"; });
+}
+
+TEST_F(SiegeVisits, ShowTheCurrentStateAfterALostConnection) {
+  auto ann = visitor(1, "Ann");
+  askToEnter(ann);
+  load(ann);
+  run([&] { host->fieldOf(ann.teamId)->param().as<CastleBattleParam>()->scores.set(1, 77); });
+  ann.client = guest(1);
+  EXPECT_EQ(signIn(ann), "forestkeep");
+  auto param = load(ann);
+  EXPECT_EQ(param->scores.get(1), 77);
+  auto end = param->limitTick;
+
+  stop();
+  start();
+  ann.client = guest(1);
+  EXPECT_EQ(signIn(ann), "camp") << "the siege begins anew";
+  load(ann);
+  askToEnter(ann);
+  param = load(ann);
+  EXPECT_TRUE(param->scores.isEmpty());
+  EXPECT_NEAR(double(param->limitTick - end) / ticksPerSecond, 0, 2);
+}
+
+TEST_F(SiegeVisits, RewardEverybodyAndEndForThoseWhoAreDeadLoadingOrOffline) {
+  auto ann = visitor(1, "Ann"), bea = visitor(2, "Bea"), cat = visitor(3, "Cat"), dan = visitor(4, "Dan", "Millers");
+  for (auto* player : {&ann, &bea, &dan}) {
+    askToEnter(*player);
+    load(*player);
+  }
+  askToEnter(cat);  // still loading at the end
+  run([&] {
+    auto& field = *host->fieldOf(ann.teamId);
+    field.kill(*field.hero(bea.teamId), *field.hero(dan.teamId));
+  });
+  dan.client.reset();
+  for (bool isOnline = true; isOnline;) run([&] { isOnline = host->findTeam(dan.teamId); });
+  skipTo(CastleInfo::Phase::Result);
+
+  EXPECT_EQ(ann.client->next<CastleBattle_Result>()->winnerGuild, bea.client->next<CastleBattle_Result>()->winnerGuild);
+  EXPECT_EQ(bea.client->next<Revive::StartNotify>()->monsterUid, bea.teamId);
+  load(cat);
+  EXPECT_EQ(cat.client->next<BattleStateNotifyToClient::Result>()->fieldId, "camp");
+  dan.client = guest(4);
+  EXPECT_EQ(signIn(dan), "camp");
+  for (auto* player : {&ann, &bea, &cat, &dan}) EXPECT_EQ(rewardsOf(*player), 1) << player->userNid;
 }
 
 }  // namespace

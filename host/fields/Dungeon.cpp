@@ -8,6 +8,7 @@
 #include "host/fields/ChaosDungeon.h"
 #include "host/fields/Contest.h"
 #include "host/fields/Field.h"
+#include "host/fields/FlagBattle.h"
 #include "host/fields/GuildBattlefield.h"
 #include "host/fields/GuildDungeons.h"
 #include "host/fields/MonsterSpawner.h"
@@ -79,6 +80,8 @@ static Ref<BattleParam> newParam(const FieldData& field) {
       return make<GuildBattleFieldBattleParam>();
     case CastleBattle:
       return make<CastleBattleParam>();
+    case GuildPvP:
+      return make<GuildPvPBattleParam>();
     case QuestDungeon:
     case QuestDungeon_Escort:
     case QuestDungeon_Defense:
@@ -102,10 +105,6 @@ Ref<BattleParam> Dungeon::paramOf(const FieldData& field) {
   param->fieldId = field.id;
   param->channelNumber = 0;
   return param;
-}
-
-bool Dungeon::isPlayable(const FieldData& field) {
-  return Field::isKept(field) || !newParam(field).as<FieldBattleParam>();
 }
 
 bool Dungeon::isDungeon(const FieldData& field) {
@@ -133,6 +132,8 @@ std::unique_ptr<Dungeon> Dungeon::of(Field& field) {
       return std::make_unique<GuildBattlefield>(field);
     case BattleType::CastleBattle:
       return std::make_unique<CastleSiege>(field);
+    case BattleType::GuildPvP:
+      return std::make_unique<FlagBattle>(field);
     default:
       if (field.data().isQuestDungeon()) return std::make_unique<QuestDungeon>(field);
       return std::make_unique<Dungeon>(field);

@@ -35,7 +35,6 @@ const FieldData& openDungeon(ClientSession& session, const Text& id, BattleType 
 class Dungeon {
  public:
   static Ref<BattleParam> paramOf(const FieldData& field);  // for any field, also an open one
-  static bool isPlayable(const FieldData& field);           // whether the server supports battles of this type
   static bool isDungeon(const FieldData& field);
   static std::unique_ptr<Dungeon> of(Field& field);  // null for an open field
 

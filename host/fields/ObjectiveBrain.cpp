@@ -32,7 +32,8 @@ void ObjectiveBrain::pursue(const Objective& objective) {
     if (objective.targetId) operate_(unit_, objective);
     return;
   }
-  bool isOnItsWay = unit_.isMovingToTarget() && unit_.moveToTarget().getTarget().getPos(unit_.world()) == objective.place;
+  bool isOnItsWay =
+      unit_.isMovingToTarget() && unit_.moveToTarget().getTarget().getPos(unit_.world()) == objective.place;
   if (isOnItsWay || !unit_.canMove()) return;
   auto go = make<MoveToTargetCmd>();
   go->remainTick = 0;

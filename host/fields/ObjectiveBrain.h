@@ -9,7 +9,7 @@ namespace host {
 // What a server-controlled fighter does while it isn't fighting: it goes to a place, and may operate something there.
 struct Objective {
   Vector3 place;
-  float within = 1;            // distance from the place that is close enough
+  float within = 1;             // distance from the place that is close enough
   bool ignoresEnemies = false;  // such as when it carries a flag
   uint64_t targetId = 0;        // what to operate there; 0 for nothing
   OperateType operation{};

@@ -56,11 +56,16 @@ int TeamBattle::countOf(int side) const {
 
 // --- players
 
+bool TeamBattle::join(uint64_t teamId) {
+  if (flagOf(teamId) == none) return false;
+  if (!std::ranges::count(participants_, teamId)) participants_.push_back(teamId);
+  return true;
+}
+
 void TeamBattle::onEntered(uint64_t teamId) {
   if (!isPlayer(teamId)) return;
-  if (isOver() || flagOf(teamId) == none) return sendHome(teamId);
+  if (isOver() || !join(teamId)) return sendHome(teamId);
   hasBegun_ = true;
-  if (!std::ranges::count(participants_, teamId)) participants_.push_back(teamId);
   onArrival(*field_.team(teamId));
 }
 
@@ -143,6 +148,10 @@ void TeamBattle::advance() {
 
 void TeamBattle::conclude() {
   if (isOver()) return;
+  for (auto* session : host_->sessions)  // those who are still loading have come to take part, too
+    if (session->team && !session->field && session->battleId == field_.battleId &&
+        session->destination.get() == &field_.data())
+      join(session->team->Id());
   close();
   for (auto& [id, fighter] : fighters_)
     if (auto* unit = field_.hero(id)) static_cast<ObjectiveBrain*>(unit->getBrain())->awake = false;

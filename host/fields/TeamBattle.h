@@ -11,10 +11,11 @@ class Host;
 struct Guild;
 
 // A battle between sides, such as guilds. Players may join late, and return after they have left. The dead revive at
-// the start of their side. Server-controlled fighters fill the sides, and the battle goes on while all players are away.
+// the start of their side. Server-controlled fighters fill the sides, and the battle goes on while all players are
+// away.
 //
-// A mode sets up the field in prepare(), changes it in onFrame(), and calls conclude() at the end. It sends the complete
-// field_.param() with each change, since players who arrive late receive the same object.
+// A mode sets up the field in prepare(), changes it in onFrame(), and calls conclude() at the end. It sends the
+// complete field_.param() with each change, since players who arrive late receive the same object.
 class TeamBattle : public Dungeon {
  public:
   using Dungeon::Dungeon;
@@ -54,6 +55,7 @@ class TeamBattle : public Dungeon {
   Host* host_ = nullptr;
 
  private:
+  bool join(uint64_t teamId);  // returns false if the player has no side
   void sendHome(uint64_t teamId) const;
   void reviveFighters();
   void operate(const Monster& unit, const Objective& what) const;

@@ -2,6 +2,7 @@
 
 #include "host/Characters.h"
 #include "host/fields/Dungeon.h"
+#include "host/fields/FlagBattle.h"
 #include "host/fields/GlobalField.h"
 #include "host/fields/MonsterSpawner.h"
 #include "host/Goals.h"
@@ -463,6 +464,13 @@ static constexpr struct {
      [](ClientSession& session, const Arguments&) -> Text {
        session.host.guildBattles.nextSeasonPhase();
        return "the guild season is in its next phase";
+     }},
+    {"guildpvp.endbattle",
+     [](ClientSession& session, const Arguments&) -> Text {
+       auto* battle = dynamic_cast<FlagBattle*>(session.field ? session.field->dungeon() : nullptr);
+       if (!battle) return "this isn't a flag battle";
+       battle->endNow();
+       return "the flag battle ends with the present score";
      }},
     {"globalserver.open", openGlobalField},
     {"raid",

@@ -359,12 +359,7 @@ static void banFromRoom(ClientSession& session, const DungeonRoomBan& request) {
 static void changeRoom(ClientSession& session, const DungeonRoomChangeOption& request) {
   session.host.rooms.setOptions(session.team->Id(), request.isPublic, request.isAutoStart);
 }
-static void startRoom(ClientSession& session, const DungeonRoomStart&) {
-  auto& rooms = session.host.rooms;
-  auto* room = rooms.roomOf(session.team->Id());
-  if (room && !Dungeon::isPlayable(*Data::row<FieldTable>(room->dungeonId))) throw Refusal("battle.notready");
-  rooms.start(session.team->Id());
-}
+static void startRoom(ClientSession& session, const DungeonRoomStart&) { session.host.rooms.start(session.team->Id()); }
 static void readyInRoom(ClientSession& session, const DungeonRoomReady&) {
   session.host.rooms.setReady(session.team->Id());
 }

@@ -31,11 +31,10 @@ static const GuildParameters& rules() { return *Data::table<GameParameters>()->g
 // All players who enter with the same id meet in one battle.
 template <class Request>
 static void enter(ClientSession& session, const Request& request, const Text& fieldId, uint64_t battle) {
-  auto field = Data::row<FieldTable>(fieldId);
-  if (!field || !Dungeon::isPlayable(*field)) throw Refusal("battle.notready");
+  if (!Data::row<FieldTable>(fieldId)) throw Refusal("UnknownError");
   session.livingHero();
   session.answer(request, make<typename Request::Result>());
-  session.enterField(field->id, battle);
+  session.enterField(fieldId, battle);
 }
 
 // --- opening raids and dungeons with stones
@@ -212,10 +211,18 @@ static Ref<ReceiveGuildPvPRankingReward::Result> receiveSeasonReward(ClientSessi
   return reply;
 }
 
+// Lets managers fight a server-controlled guild, even without a guild of their own.
+static void testFlagBattle(ClientSession& session, const GuildPvP_TestBattle& request) {
+  auto field = Data::row<FieldTable>(request.dungeonId);
+  if (!field || field->type != BattleType::GuildPvP) throw Refusal("UnknownError");
+  session.answer(request, make<GuildPvP_TestBattle::Result>());
+  session.enterField(field->id);
+}
+
 Handlers guildBattleHandlers() {
   return handlers<getGuildRaidList, createGuildRaid, getGuildRaidDetail, enterGuildRaid, getGuildExpDungeonList,
                   createGuildExpDungeon, enterGuildExpDungeon, subscribeCastles, bidForCastle, enterCastle,
-                  getGuildPvPRanking, receiveSeasonReward>();
+                  getGuildPvPRanking, receiveSeasonReward, forManagers<testFlagBattle>>();
 }
 
 }  // namespace host

@@ -92,8 +92,7 @@ static void sort(List<Ref<RankSchema>>& entries) {
 }
 
 static void fillUp(List<Ref<RankSchema>>& entries, RankType kind) {
-  for (int i = 0; i < Rankings::madeUps; ++i)
-    entries.add(entryOf(Rankings::firstMadeUp + i, pointsOfMadeUp(kind, i)));
+  for (int i = 0; i < Rankings::madeUps; ++i) entries.add(entryOf(Rankings::firstMadeUp + i, pointsOfMadeUp(kind, i)));
   sort(entries);
 }
 
