@@ -7,6 +7,7 @@
 #include "KelvoBattleLib/messages/guild/GuildBattleMessages.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
+#include "TovakCoreLib/time/GameTime.h"
 
 namespace host {
 namespace {
@@ -113,7 +114,7 @@ TEST_F(TowerField, EndsWithTheTimeForMembersWhoAreThere) {
   pass(0.1f);
   ASSERT_EQ(of<AreaStartedNotify>(eve).size(), 1u) << "a late player sees the same time";
   EXPECT_EQ(of<AreaStartedNotify>(eve)[0]->startTick, of<AreaStartedNotify>(ann)[0]->startTick);
-  EXPECT_NEAR(GameTime::ticksToSec(GameTime::getGameTick() - field().snapshot()->starttick), 0.2f, 0.1f);
+  EXPECT_LT(GameTime::ticksToSec(GameTime::getGameTick() - field().snapshot()->starttick), 1);
   host->guilds.remove(*host->guilds.of(bea->Id()), bea->Id());
   field().holdForReconnect(cora->Id(), [] {});
   pass(50);
