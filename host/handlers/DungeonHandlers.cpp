@@ -58,15 +58,19 @@ static uint64_t battleThere(const ClientSession& session, const FieldData& field
   return 0;
 }
 
-// Returns the battle that party members are already in, or 0 if there is none or it is full.
-static uint64_t battleOfParty(const ClientSession& session, const FieldData& field) {
+// Returns the battle that party members are already in. Where players fight each other, strangers meet in one battle,
+// too. Returns 0 if there is none or it is full.
+static uint64_t battleToJoin(const ClientSession& session, const FieldData& field) {
+  if (field.type != BattleType::NormalDungeon) return 0;
   auto& parties = session.host.parties;
   auto party = parties.idOf(session.team->Id());
   size_t maxPlayers = size_t(Data::table<GameParameters>()->dungeonMaxMember);
-  if (!party || field.type != BattleType::NormalDungeon) return 0;
-  return battleThere(session, field, [&](ClientSession& other) {
-    return parties.idOf(other.team->Id()) == party && !(other.field && other.field->players().size() >= maxPlayers);
-  });
+  auto hasRoom = [&](ClientSession& other) { return !other.field || other.field->players().size() < maxPlayers; };
+  auto ofParty =
+      party ? battleThere(session, field,
+                          [&](auto& other) { return parties.idOf(other.team->Id()) == party && hasRoom(other); })
+            : 0;
+  return ofParty || !field.isPKArea() ? ofParty : battleThere(session, field, hasRoom);
 }
 
 template <class Request, BattleType type>
@@ -74,7 +78,7 @@ static void startBattle(ClientSession& session, const Request& request) {
   auto& field = openDungeon(session, request.dungeonId, type);
   session.payEntrance(field.GetContentType());
   session.answer(request, make<typename Request::Result>());
-  session.enterField(field.id, battleOfParty(session, field));
+  session.enterField(field.id, battleToJoin(session, field));
 }
 
 static void startLesson(ClientSession& session, const TutorialDungeon_StartBattle& request) {

@@ -456,7 +456,7 @@ void CombatantHud::plain(Node& node) {
   hud.guildmark = addMark<GuildMarkWidget>(*hud.root, "guildmark", place(30), 22, {0.95f, 0.8f, 0.4f});
   hud.chaoMark = addMark<ChaoMarkWidget>(*hud.root, "chaoMark", place(22), 16, {0.9f, 0.25f, 0.3f});
   hud.tmp_name = addText<ShadedLabel>(*hud.root, "tmp_name", place(22), {260, 18}, 16);
-  hud.tmp_guildname = addText<ShadedLabel>(*hud.root, "tmp_guildname", place(39), {260, 16}, 13);
+  hud.tmp_guildname = addText<ShadedLabel>(*hud.root, "tmp_guildname", place(39), {260, 16}, 14);
 }
 
 }  // namespace Kelvo
