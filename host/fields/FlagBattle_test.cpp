@@ -211,6 +211,17 @@ TEST_F(FlagBattles, RoomsBelongToOneGuild) {
   EXPECT_THROW(ben.client->ask(room()), Error) << "the season is over";
 }
 
+TEST_F(FlagBattles, LeavingTheRoomCancelsTheStartForBothGuilds) {
+  for (auto* player : {&ann, &ben}) {
+    player->client->ask(room());
+    auto start = DungeonRoomStart();
+    player->client->send(start);
+  }
+  EXPECT_TRUE(ann.client->next<DungeonRoomStart::WillBeStartedNotify>());
+  ben.client->ask(DungeonQueue_Dequeue());
+  EXPECT_TRUE(ann.client->next<DungeonRoomStart::CanceledNotify>());
+}
+
 TEST_F(FlagBattles, GuildWithoutOpponentFightsTheServer) {
   meet({&ann});
   auto& field = fieldOf(ann);
