@@ -184,6 +184,10 @@ TEST_F(Siege, GoesOnWhileAllPlayersAreAway) {
   EXPECT_GT(scoreOf("Harbour") + scoreOf("Millers"), 0) << "the server's fighters have built towers";
   enter(ann);
   EXPECT_EQ(hero(ann).teamFlag, param().getTeamFlag(guild("Harbour").id()));
+  field().leave(ann->Id());
+  clock.pass(20 * 60);
+  host->guildBattles.advance();
+  EXPECT_EQ(host->guildBattles.siege().phase, CastleInfo::Phase::Result);
 }
 
 // A server with clients, during a siege between the guilds Harbour and Millers.
