@@ -227,7 +227,7 @@ Ref<NetMsgResult> CastleSiege::resultFor(TeamInfo& team, bool) {
   auto place = std::ranges::find(standings_, guild ? guild->id() : 0) - standings_.begin();
   if (auto preset = Data::row<RewardTable>(rules().GetParticipantReward(int(place))))
     sendByMail(*host_, team.Id(), Reward::createRewardInfo(Reward::randomStatic(), team, -1, {}, preset),
-               CastleBattleParticipantRewardMailSender{field_.data().id, uint32_t(place)});
+               CastleBattleParticipantRewardMailSender{field_.data().id, uint32_t(place) + 1});  // shown to the player
   auto news = make<CastleBattle_Result>();
   news->castleId = field_.data().id;
   news->winnerGuild = standings_.empty() ? 0 : standings_[0];

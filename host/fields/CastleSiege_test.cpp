@@ -190,6 +190,19 @@ TEST_F(Siege, GoesOnWhileAllPlayersAreAway) {
   EXPECT_EQ(host->guildBattles.siege().phase, CastleInfo::Phase::Result);
 }
 
+// Otherwise the list of companions would show their health at home.
+TEST_F(Siege, ServerControlledFightersAreFoundInTheSiegeAndNotAtHome) {
+  auto bot = host->bots.find(Text("Mira"))->id();
+  auto& home = host->field("camp");
+  ASSERT_EQ(host->fieldOf(bot), &home);
+  auto& defended = host->field(guild("Lanterns").castle, host->guildBattles.siegeId());
+  auto account = host->accounts.open(++lastAccount);
+  auto ann = account->characters.add(newCharacter(*account, "Ann", RaceType("Crusader"), {}));
+  host->guilds.add(guild("Lanterns"), ann->Id(), Rank::Member);
+  defended.enter(ann, [](auto&) {}, [] {}, 0, host->guilds.membershipOf(ann->Id()));
+  EXPECT_EQ(host->fieldOf(bot), &defended);
+}
+
 // A server with clients, during a siege between the guilds Harbour and Millers.
 struct SiegeVisits : LocalServer {
   SiegeVisits() { skipTo(CastleInfo::Phase::Battle); }
