@@ -184,6 +184,23 @@ TEST_F(Siege, GoesOnWhileAllPlayersAreAway) {
   EXPECT_GT(scoreOf("Harbour") + scoreOf("Millers"), 0) << "the server's fighters have built towers";
   enter(ann);
   EXPECT_EQ(hero(ann).teamFlag, param().getTeamFlag(guild("Harbour").id()));
+  field().leave(ann->Id());
+  clock.pass(20 * 60);
+  host->guildBattles.advance();
+  EXPECT_EQ(host->guildBattles.siege().phase, CastleInfo::Phase::Result);
+}
+
+// Otherwise the list of companions would show their health at home.
+TEST_F(Siege, ServerControlledFightersAreFoundInTheSiegeAndNotAtHome) {
+  auto bot = host->bots.find(Text("Mira"))->id();
+  auto& home = host->field("camp");
+  ASSERT_EQ(host->fieldOf(bot), &home);
+  auto& defended = host->field(guild("Lanterns").castle, host->guildBattles.siegeId());
+  auto account = host->accounts.open(++lastAccount);
+  auto ann = account->characters.add(newCharacter(*account, "Ann", RaceType("Crusader"), {}));
+  host->guilds.add(guild("Lanterns"), ann->Id(), Rank::Member);
+  defended.enter(ann, [](auto&) {}, [] {}, 0, host->guilds.membershipOf(ann->Id()));
+  EXPECT_EQ(host->fieldOf(bot), &defended);
 }
 
 // A server with clients, during a siege between the guilds Harbour and Millers.
