@@ -61,9 +61,10 @@ bool FlagBattle::prepare(uint64_t battleId) {
 
 // Adds a server-controlled guild with as many fighters, at the level of the first player.
 void FlagBattle::addOpponents() {
-  auto guild =
-      host_->guilds.all().getIf([&](auto& one) { return one->id() != sides_[0].guildId && host_->bots.lead(*one); });
-  if (!guild) return;
+  auto guilds = host_->guilds.all();
+  guilds.removeIf([&](auto& one) { return one->id() == sides_[0].guildId || !host_->bots.lead(*one); });
+  if (guilds.isEmpty()) return;
+  auto guild = guilds[int(field_.battleId % uint64_t(guilds.size()))];
   auto& battle = *param();
   battle.guilds.add(guild->info->GetSimpleInfo());
   sides_[1].guildId = guild->id();
@@ -169,8 +170,8 @@ void FlagBattle::onFrame() {
     send(Event::BattleStarted, 0);
   }
   watchCarrier();
-  for (int side : {0, 1})
-    if (isDeserted(side)) return end(1 - side);
+  bool redIsLost = isDeserted(0), blueIsLost = isDeserted(1);
+  if (redIsLost || blueIsLost) return end(redIsLost && blueIsLost ? none : redIsLost ? 1 : 0);
   if (!TimeUtil::isExpired(battle.limitTick)) return;
   if (battle.redScore != battle.blueScore) return end(battle.redScore > battle.blueScore ? 0 : 1);
   if (TimeUtil::isExpired(battle.extendedTick)) end(none);
@@ -182,13 +183,15 @@ void FlagBattle::end(int winner) {
   using enum GuildBattles::Outcome;
   winner_ = winner;
   send(Event::BattleEnded, winner == none ? 0 : param()->getTeamByTeamFlag(winner));
+  auto fighters = participants();
+  std::erase_if(fighters, [&](auto id) { return sideOf(id) == none; });  // these have left
   for (int side : {0, 1})
     if (auto guild = host_->guilds.find(sides_[side].guildId))
       host_->guildBattles.addFlagBattle(*guild,
                                         winner == none   ? Draw
                                         : winner == side ? Victory
                                                          : Defeat,
-                                        param()->GetGuildName(1 - side), participants());
+                                        param()->GetGuildName(1 - side), fighters);
   conclude();
 }
 
@@ -196,9 +199,12 @@ Ref<NetMsgResult> FlagBattle::resultFor(TeamInfo& team, bool isHere) {
   int side = sideOf(team.Id());
   if (side == none) return nullptr;
   auto& id = winner_ == none ? rules().draw_reward : winner_ == side ? rules().winner_reward : rules().loser_reward;
-  auto reward = Reward::createRewardInfo(Reward::randomStatic(), team, -1, {}, Data::row<RewardTable>(id));
   auto news = make<GuildPvPBattle_Result>();
   news->winTeamFlag = winner_;
+  news->reward = make<RewardInfo>();
+  auto preset = Data::row<RewardTable>(id);
+  if (!preset) return news;
+  auto reward = Reward::createRewardInfo(Reward::randomStatic(), team, -1, {}, preset);
   news->rewardMailSent = !isHere || team.checkApplyReward(reward, true) != ApplyRewardResult::Success;
   if (news->rewardMailSent)
     sendByMail(*host_, team.Id(), reward, GuildPvPRewardMailSender{winner_ == side});

@@ -68,9 +68,8 @@ struct FlagBattles : LocalServer {
       player->client->next<DungeonRoomStart::WillBeStartedNotify>();
       auto ready = DungeonRoomReady();
       player->client->send(ready);
+      player->client->ask(DungeonRoomGetList());  // the server has now read both
     }
-    onServer([] {});
-    std::this_thread::sleep_for(std::chrono::milliseconds(50));  // the server must have read the last message
     pass(5, 1);
     for (auto* player : players) {
       while (player->client->next<BattleStateNotifyToClient::Result>()->fieldId != "bannerfield") {
@@ -212,6 +211,17 @@ TEST_F(FlagBattles, RoomsBelongToOneGuild) {
   EXPECT_THROW(ben.client->ask(room()), Error) << "the season is over";
 }
 
+TEST_F(FlagBattles, LeavingTheRoomCancelsTheStartForBothGuilds) {
+  for (auto* player : {&ann, &ben}) {
+    player->client->ask(room());
+    auto start = DungeonRoomStart();
+    player->client->send(start);
+  }
+  EXPECT_TRUE(ann.client->next<DungeonRoomStart::WillBeStartedNotify>());
+  ben.client->ask(DungeonQueue_Dequeue());
+  EXPECT_TRUE(ann.client->next<DungeonRoomStart::CanceledNotify>());
+}
+
 TEST_F(FlagBattles, GuildWithoutOpponentFightsTheServer) {
   meet({&ann});
   auto& field = fieldOf(ann);
@@ -223,17 +233,25 @@ TEST_F(FlagBattles, GuildWithoutOpponentFightsTheServer) {
   EXPECT_GT(param(field).blueScore, 0) << "a player who does nothing must lose";
 }
 
-TEST_F(FlagBattles, DisbandedGuildLoses) {
-  meet({&ann, &ben});
-  pass(rules.prepareDuration + 0.1f);
-  score(ben);
-  ben.client->ask(GuildDestroy());
-  while (ben.client->next<BattleStateNotifyToClient::Result>()->fieldId != "camp") {
+TEST_F(FlagBattles, SideWithoutPlayersLoses) {
+  for (bool isDisbanded : {false, true}) {
+    SCOPED_TRACE(isDisbanded ? "the guild is disbanded" : "the player leaves");
+    meet({&ann, &ben});
+    pass(rules.prepareDuration + 0.1f);
+    score(ben);
+    int side = onServer([&] { return fieldOf(ann).hero(ann.id)->teamFlag; });
+    if (isDisbanded)
+      ben.client->ask(GuildDestroy());
+    else
+      ben.client->ask(WarpToField());
+    while (ben.client->next<BattleStateNotifyToClient::Result>()->fieldId != "camp") {
+    }
+    ben.client->ask(EnterBattleState());
+    pass(0.1f);
+    EXPECT_EQ(ann.client->next<GuildPvPBattle_Result>()->winTeamFlag, side);
+    ann.client->ask(WarpToField());
+    ann.client->ask(EnterBattleState());
   }
-  ben.client->ask(EnterBattleState());
-  pass(0.1f);
-  int side = onServer([&] { return fieldOf(ann).hero(ann.id)->teamFlag; });
-  EXPECT_EQ(ann.client->next<GuildPvPBattle_Result>()->winTeamFlag, side);
 }
 
 TEST_F(FlagBattles, DeadAndOfflinePlayersGetTheirRewardAfterTheSeason) {

@@ -1,6 +1,7 @@
 #include "host/fields/GlobalField.h"
 
 #include "host/fields/Field.h"
+#include "host/fields/MonsterSpawner.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/dungeons/GlobalFieldMessages.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
@@ -20,6 +21,7 @@ void GlobalField::advance() {
 
 void GlobalField::end() {
   if (std::exchange(isOver_, true)) return;
+  field_.spawner().paused = true;  // so that nobody dies while clients show the result
   for (auto id : field_.players()) {
     if (auto* hero = field_.hero(id)) field_.revive(id, hero->getPos());
     field_.saveAndSend(id, make<GlobalField_Result>());

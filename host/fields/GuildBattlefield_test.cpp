@@ -7,6 +7,7 @@
 #include "KelvoBattleLib/messages/guild/GuildBattleMessages.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
+#include "TovakCoreLib/time/GameTime.h"
 
 namespace host {
 namespace {
@@ -106,22 +107,26 @@ TEST_F(TowerField, EndsWithTheLastCapture) {
             1u);
 }
 
-TEST_F(TowerField, EndsWithTheTimeForThoseWhoAreThere) {
-  auto ann = join("Ann"), bea = join("Bea"), cora = join("Cora"), dora = join("Dora", "");
+TEST_F(TowerField, EndsWithTheTimeForMembersWhoAreThere) {
+  auto ann = join("Ann"), bea = join("Bea"), cora = join("Cora");
   begin(true);
-  auto eve = join("Eve");  // late
+  auto eve = join("Eve");
   pass(0.1f);
-  ASSERT_EQ(of<AreaStartedNotify>(eve).size(), 1u);
+  ASSERT_EQ(of<AreaStartedNotify>(eve).size(), 1u) << "a late player sees the same time";
   EXPECT_EQ(of<AreaStartedNotify>(eve)[0]->startTick, of<AreaStartedNotify>(ann)[0]->startTick);
+  EXPECT_LT(GameTime::ticksToSec(GameTime::getGameTick() - field().snapshot()->starttick), 1);
   host->guilds.remove(*host->guilds.of(bea->Id()), bea->Id());
   field().holdForReconnect(cora->Id(), [] {});
-  pass(55);
-  EXPECT_TRUE(of<GuildBattleField_Result>(ann).empty());
+  pass(50);
   int left = 0;
   for (auto* tower : towers()) left += tower->GetRemainCount();
-  EXPECT_LT(left, 25) << "the server's fighters capture, too";
+  EXPECT_LT(left, 30) << "the server's fighters capture, too";
   field().kill(hero(ann), hero(eve));
-  pass(5);
+  for (auto& team : {ann, eve}) EXPECT_TRUE(of<GuildBattleField_Result>(team).empty());
+  pass(10);
+  for (auto& [team, results] : {std::pair(ann, 1u), {eve, 1u}, {bea, 0u}, {cora, 0u}})
+    EXPECT_EQ(of<GuildBattleField_Result>(team).size(), results) << team->Name().view();
+  EXPECT_EQ(of<Revive::StartNotify>(ann).size(), 1u) << "heroes are revived before they return";
 }
 
 }  // namespace

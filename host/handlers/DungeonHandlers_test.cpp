@@ -4,6 +4,7 @@
 #include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
 #include "KelvoBattleLib/messages/dungeons/ResourceDungeonMessages.h"
+#include "KelvoBattleLib/messages/guild/GuildBattleMessages.h"
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
 #include "KelvoBattleLib/model/items/TicketSchema.h"
 
@@ -75,6 +76,42 @@ TEST_F(LocalServer, DungeonsCannotBeEnteredByWarping) {
   EXPECT_THROW(client->ask(way), Error) << "warping would skip the checks of level and tickets";
   way.fieldId = "forest";
   client->ask(way);
+}
+
+// The second player leaves the queue of the first one, and returns during the countdown.
+TEST_F(LocalServer, QueueLeadsGuildMembersToOneBattlefield) {
+  auto ann = guest(5), ben = guest(6);
+  std::vector<uint64_t> ids;
+  for (auto& [client, name] : {std::pair(ann.get(), "Ann"), {ben.get(), "Ben"}}) {
+    ids.push_back(play(*client, create(*client, name)->teamId)->Id());
+    client->ask(EnterBattleState());
+  }
+  auto skip = [this](double seconds) {
+    std::promise<void> done;
+    host->loop.skip(seconds, [&] { done.set_value(); });
+    done.get_future().wait();
+  };
+  GuildBattleField_StartBattle start;
+  start.dungeonId = "towerfield";
+  EXPECT_THROW(ann->ask(start), Error) << "she has no guild";
+  host->loop.post([&] {
+    for (auto id : ids) host->guilds.add(*host->guilds.find(Text("Harbour")), id, GuildSchema::MemberType::Member);
+  });
+  EXPECT_EQ(ann->ask(start)->reservationNumber, 1);
+  EXPECT_EQ(ben->ask(start)->reservationNumber, 2);
+  EXPECT_TRUE(ben->ask(GuildBattleField_Leave())->success);
+  skip(10);
+  ann->next<GuildBattleField_StartingNotify>();
+  ben->ask(start);
+  skip(5);
+  for (auto* client : {ann.get(), ben.get()}) {
+    while (client->next<BattleStateNotifyToClient::Result>()->fieldId != start.dungeonId) {
+    }
+    client->ask(EnterBattleState());
+  }
+  std::promise<bool> isShared;
+  host->loop.post([&] { isShared.set_value(host->fieldOf(ids[0]) == host->fieldOf(ids[1])); });
+  EXPECT_TRUE(isShared.get_future().get());
 }
 
 }  // namespace host

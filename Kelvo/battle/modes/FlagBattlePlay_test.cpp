@@ -59,7 +59,7 @@ struct FlagBattlePlay : PlayTest {
   static const GuildPvPData& field() { return *Data::table<FieldTable>()->guildPvPs.first(); }
   bool waitForStart() {
     rushes = true;
-    return wait([] { return param().started(); });
+    return wait([] { return bool(seen("notices/start")); });
   }
   // Steers around obstacles with the joystick, until the hero is this close to the place.
   void walkTo(const Vector3& place, float distance) {
@@ -111,6 +111,7 @@ TEST_F(FlagBattlePlay, CarryingTheFlagHomeWins) {
 
 // The other player scores in extra time, while the hero is dead.
 TEST_F(FlagBattlePlay, AnotherPlayersGuildWinsInExtraTime) {
+  host::Rooms::searchTime = 60;
   openRoom();
   TestPlayer bea(*server, "Bea");
   join(bea.id, "Millers");
@@ -147,6 +148,14 @@ TEST_F(FlagBattlePlay, AnotherPlayersGuildWinsInExtraTime) {
     return combatant && combatant->monster()->checkState(MonsterStateType::FlagHolder);
   };
   EXPECT_TRUE(wait(isCarried)) << lastLines();
+
+  rushes = false;  // signing in needs real time
+  auto world = WorldProxy::instance;
+  LoginModule::Instance->gameClient->Disconnect(DisconnectType::ByError);
+  ASSERT_TRUE(wait([&] { return isIn("bannerfield") && WorldProxy::instance != world; })) << lastLines(80);
+  EXPECT_TRUE(param().started());
+  EXPECT_TRUE(wait(isCarried)) << "a returning player must see who has the flag";
+  rushes = true;
   EXPECT_TRUE(wait([] { return bool(seen("extended")); }, 90)) << lastLines();
   run([&] {
     auto* unit = server->fieldOf(bea.id)->hero(bea.id);

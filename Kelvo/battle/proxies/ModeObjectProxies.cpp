@@ -45,7 +45,14 @@ void ModeObjectProxy::createHud() {
   hud_ = AssetLoader::Instance->LoadUI<ModeObjectHud>(ResourcePath(hudPath()), root, true);
   if (!hud_) return;
   hud_->init(*this);
-  if (worldProxy_->simul()->isPaused()) hud_->node().setActive(false);
+  if (worldProxy_->simul()->isPaused()) start(showHudAfterPause());
+}
+
+// Before the battle has begun, the HUD would invite the player to operate the object.
+Routine ModeObjectProxy::showHudAfterPause() {
+  hud_->node().setActive(false);
+  co_await until([simul = worldProxy_->simul()] { return !simul->isPaused(); });
+  if (hud_) hud_->node().setActive(true);
 }
 
 void ModeObjectProxy::showCircle(const Text& circleType) {

@@ -55,6 +55,7 @@ class ModeObjectProxy : public ClientProxy, public PickingTarget::IHandler {
 
  private:
   void createHud();
+  Routine showHudAfterPause();
 
   Ref<Entity> entity_;
   Ref<WorldProxy> worldProxy_;

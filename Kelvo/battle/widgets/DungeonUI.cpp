@@ -1,8 +1,8 @@
 #include "Kelvo/battle/widgets/DungeonUI.h"
 
 #include "engine/ui/Plain.h"
-#include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 #include "Kelvo/battle/hud/ShadedLabel.h"
+#include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 #include "Kelvo/battle/proxies/Combatant.h"
 #include "Kelvo/battle/widgets/BattleTimer.h"
 #include "Kelvo/battle/widgets/BattleWavePopup.h"

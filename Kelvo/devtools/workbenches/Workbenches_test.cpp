@@ -21,12 +21,14 @@
 #include "Kelvo/devtools/workbenches/TestConnectWindow.h"
 #include "Kelvo/login/LogInWindow.h"
 #include "Kelvo/login/VersionCheckModule.h"
+#include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/net/ScriptedServer.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/world/models/ModelChecks.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/messages/server/CheatMessages.h"
 #include "KelvoBattleLib/messages/session/CharacterMessages.h"
 #include "KelvoBattleLib/messages/session/SignInMessages.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
@@ -302,6 +304,20 @@ TEST_F(BenchTest, FieldStartAsksForTheDifficultyOfADailyDungeon) {
   open("FieldStart", {today});
   press("TestSelectWindow(Clone)/Item_02");
   EXPECT_TRUE(wait([&] { return isIn(today.c_str()) && !find<TestConnectWindow>(); })) << lastLines(80);
+}
+
+struct ManagersBench : BenchTest {
+  ManagersBench() : BenchTest({.managers = true}) {}
+};
+
+TEST_F(ManagersBench, FieldStartBeginsAFlagBattle) {
+  makeCharacter();
+  open("FieldStart", {"bannerfield"});
+  ASSERT_TRUE(wait([] { return isIn("bannerfield") && !find<TestConnectWindow>(); })) << lastLines(80);
+  auto command = make<CheatServerCommand>();
+  command->cmd = "guildpvp.endbattle";
+  NetMsgExtension::Request(command);
+  EXPECT_TRUE(wait([] { return isIn("camp"); })) << lastLines(80);
 }
 
 struct ClosedField : BenchTest, testing::WithParamInterface<const char*> {};

@@ -216,6 +216,10 @@ void DungeonWaitingRoom::Set(uint64_t id, const Text& fieldId, bool isPublic, bo
   if (title) title->setText(FieldDescTool::buildFieldName(fieldId));
   auto boss = fieldData_ ? fieldData_->getBoss() : nullptr;
   if (bossName) bossName->setText(boss ? MonsterDescTool::BuildName(boss->race()) : Text(""));
+  if (auto text = state_FindingMatch ? state_FindingMatch->get<LabelLocalFormat>() : nullptr) {
+    text->stringkey = isOf(BattleType::GuildPvP) ? "searchingguild" : "searching";
+    text->refreshUI();
+  }
 }
 
 bool DungeonWaitingRoom::isOf(BattleType type) const { return fieldData_ && fieldData_->type == type; }

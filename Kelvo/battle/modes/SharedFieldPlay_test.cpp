@@ -1,0 +1,64 @@
+#include "Kelvo/battle/widgets/DiePopUp.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/PlayTest.h"
+#include "Kelvo/screens/dungeons/BattleMenu.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+
+namespace Kelvo {
+namespace {
+
+// Fields that players of all guilds or servers share, from their window to the result and back.
+struct SharedField : PlayTest {
+  void enterFrom(const char* window, const char* button, const char* field) {
+    rushes = true;
+    BattleMenu::Open(window);
+    press(format("{0}/{1}", window, button));
+    ASSERT_TRUE(wait([=] { return isIn(field) && !seen("LoadingCanvas"); })) << lastLines(80);
+  }
+  // Runs the function in the server's own thread, and waits for it.
+  void onServer(std::function<void(host::Field&, Monster& hero)> act) {
+    std::promise<void> done;
+    server->loop.post([&, id = Session::teamId()] {
+      auto& field = *server->fieldOf(id);
+      act(field, *field.hero(id));
+      done.set_value();
+    });
+    done.get_future().wait();
+  }
+};
+
+TEST_F(SharedField, GuildMembersCaptureTowers) {
+  enter();
+  onServer([this](auto&, auto& hero) {
+    server->guilds.add(*server->guilds.find(Text("Harbour")), hero.getUid(), GuildSchema::MemberType::Member);
+  });
+  enterFrom("GuildBattleFieldWindow", "Btn_Start", "towerfield");
+  auto skylight = [] { return Session::getTeamInfo()->getPoint(RewardType::SkyLight); };
+  auto before = skylight();
+  press("operateBtn");
+  EXPECT_TRUE(wait([&] { return skylight() == before + 5; })) << lastLines(80);
+  ASSERT_TRUE(wait([] { return bool(seen("GuildBattleFieldResultWindow")); })) << lastLines(80);
+  press("Btn_Return");
+  EXPECT_TRUE(wait([] { return isIn("camp") && seen("GuildBattleFieldWindow"); })) << lastLines(80);
+}
+
+TEST_F(SharedField, DeadHeroReturnsFromTheBorderFieldWhenItsTimeIsUp) {
+  enter();
+  enterFrom("GlobalFieldWindow", "Btn_Enter", "borderland");
+  press("autoBattle");
+  EXPECT_TRUE(wait([] { return bool(seen("ranking")); })) << lastLines(80);
+  onServer([](auto& field, auto& hero) { field.kill(hero, *field.simulation().world().findBoss()); });
+  auto popUp = MainUI::popups.dungeonDie;
+  EXPECT_TRUE(wait([&] { return popUp->isActive(); })) << lastLines(80);
+  onServer([](auto& field, auto&) {
+    field.param().template as<GlobalFieldBattleParam>()->limitTimeUtc = TimeUtil::Now().utc();
+  });
+  ASSERT_TRUE(wait([] { return isIn("camp") && !seen("LoadingCanvas"); })) << lastLines(80);
+  EXPECT_FALSE(hero()->IsDead() || popUp->isActive());
+}
+
+}  // namespace
+}  // namespace Kelvo
