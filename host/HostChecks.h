@@ -8,9 +8,18 @@
 #include <thread>
 
 #include "host/Host.h"
+#include "host/World.h"
+#include "KelvoBattleLib/messages/people/MailMessages.h"
+#include "KelvoBattleLib/messages/session/CharacterMessages.h"
+#include "KelvoBattleLib/messages/session/SignInMessages.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
+#include "KelvoBattleLib/messages/world/BattleMessages.h"
+#include "KelvoBattleLib/model/people/MailRecords.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/protocol/SerializerHelper.h"
+#include "KelvoBattleLib/protocol/SynchronizerMem.h"
 #include "KelvoBattleLib/tables/Data.h"
+#include "TovakCoreLib/time/TimeUtil.h"
 
 namespace host {
 
@@ -63,6 +72,14 @@ class PlainClient {
     return SerializerHelper::decode(set, rest, &shield_);
   }
 
+  // Like next(), but also finds a message that arrived earlier.
+  template <class T>
+  Ref<T> received() {
+    for (auto& message : others)
+      if (auto found = message.as<T>()) return found;
+    return next<T>();
+  }
+
   std::deque<Ref<Record>> others;
 
  private:
@@ -71,6 +88,93 @@ class PlainClient {
   ClientPacketShield shield_{Data::shield()};
   std::vector<uint8_t> unread_;
   int lastIndex_ = -1;
+};
+
+// A server on free ports with the small world. Its accounts have a temporary folder.
+class LocalServer : public testing::Test {
+ protected:
+  static void SetUpTestSuite() { loadWorld("build/world", "data/shields.json"); }
+  static void TearDownTestSuite() { Data::use(nullptr); }
+
+  LocalServer() {
+    Bots::thinkingTime = 0.01;
+    start();
+  }
+  ~LocalServer() override {
+    stop();
+    TimeUtil::GetTickProvider()->ClearTestTick();  // some tests advance the clock by days
+    std::filesystem::remove_all(options.folder);
+  }
+  void start() {
+    host = std::make_unique<Host>(options);
+    thread = std::thread([this] { host->loop.run(); });
+  }
+  void stop() {
+    host->loop.stop();
+    thread.join();
+    host.reset();
+  }
+  std::string loginAddress() const { return "127.0.0.1:" + std::to_string(host->loginPort); }
+
+  // Returns a client that has signed in and can select a character.
+  std::unique_ptr<PlainClient> guest(uint64_t userNid) {
+    PlainClient login(loginAddress());
+    Auth auth;
+    auth.userNid = userNid;
+    auth.packetver = SerializerHelper::version;
+    auto admitted = login.ask(auth);
+    EXPECT_EQ(admitted->result, "");
+    auto address = login.ask(SelectGameServer())->gameServerAddr;
+    auto client = std::make_unique<PlainClient>(address.str());
+    AuthToGameServer come;
+    come.userNid = userNid;
+    come.otp = admitted->otp;
+    client->authKey = client->ask(come)->authKey.reveal();
+    EXPECT_NE(client->authKey, 0);
+    return client;
+  }
+  static Ref<SimpleTeamInfo> create(PlainClient& client, const char* name) {
+    CreateTeam wish;
+    wish.teamname = name;
+    wish.raceType = RaceType("Crusader");
+    auto made = client.ask(wish);
+    EXPECT_EQ(made->error, CreateTeam::Error::None);
+    return made->teamlist.last();
+  }
+  // Selects the character and returns its records, which arrive in pieces.
+  static Ref<TeamInfo> play(PlainClient& client, uint64_t teamId) {
+    SelectTeam choice;
+    choice.teamId = teamId;
+    client.ask(choice);
+    std::vector<uint8_t> state;
+    for (auto& message : client.others)
+      if (message->typeCode() == SelectTeam::ResultTeamInfo::Code) {
+        auto& piece = message.as<SelectTeam::ResultTeamInfo>()->buf;
+        state.insert(state.end(), piece.begin(), piece.end());
+      }
+    auto team = make<TeamInfo>();
+    fromBytes(state, *team);
+    return team;
+  }
+
+  static List<Ref<MailSchema>> latestMails(PlainClient& client) {
+    Mail_GetList page;
+    page.startTime = std::numeric_limits<uint32_t>::max();
+    return client.ask(page)->mails;
+  }
+
+  // Moves the player to any field, without conditions or costs.
+  void lead(PlainClient& client, uint64_t teamId, const Text& field) {
+    host->loop.post([=, this] { host->findTeam(teamId)->enterField(field); });
+    while (client.next<BattleStateNotifyToClient::Result>()->fieldId != field) {
+    }
+    client.ask(EnterBattleState());
+  }
+
+  HostOptions options{
+      .loginPort = 0, .gamePort = 0, .folder = testing::TempDir() + "accounts" + std::to_string(getpid())};
+  std::unique_ptr<Host> host;
+  std::thread thread;
 };
 
 }  // namespace host

@@ -325,7 +325,8 @@ static Ref<DungeonRoomGetList::Result> listRooms(ClientSession& session, const D
   auto reply = make<DungeonRoomGetList::Result>();
   reply->rooms = empty;
   for (auto& room : session.host.rooms.all()) {
-    if (!room.isPublic || room.dungeonId != request.dungeonId || room.difficulty != request.difficulty) continue;
+    bool isOffered = room.isPublic && room.dungeonId == request.dungeonId && room.difficulty == request.difficulty;
+    if (!isOffered || !session.host.rooms.mayJoin(session.team->Id(), room)) continue;
     auto& info = reply->rooms.add(make<DungeonRoomInfo>());
     info->dungeonId = room.dungeonId;
     info->difficulty = room.difficulty;

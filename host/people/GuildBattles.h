@@ -1,5 +1,6 @@
 #pragma once
 #include <set>
+#include <vector>
 
 #include "host/Base.h"
 #include "KelvoBattleLib/messages/guild/CastleMessages.h"
@@ -33,6 +34,9 @@ class GuildBattles {
   void bid(Guild& guild, const Text& castleId, int stones);  // refuses invalid bids
   bool mayBesiege(uint64_t guildId, const Text& castleId) const;
   void nextCastlePhase();
+  // Call this for each guild at the end of a siege. The guild receives experience and activity, its members among the
+  // fighters contribution and progress of their goals. Ignores the ids of other characters.
+  void addSiege(Guild& guild, bool won, const std::vector<uint64_t>& fighters);
 
   // --- the season
   struct Season {
@@ -43,6 +47,9 @@ class GuildBattles {
   Season season() const;
   Ref<GetGuildPvPRanking::Result> ranking(const Guild* own) const;  // with the rank of `own`, which may be null
   void nextSeasonPhase();
+  // Like addSiege(), for a flag battle. The guild also receives news and points of the season.
+  enum class Outcome { Defeat, Draw, Victory };
+  void addFlagBattle(Guild& guild, Outcome outcome, const Text& opponent, const std::vector<uint64_t>& fighters);
 
   // --- raids
   using Participants = List<Ref<GuildRaidParticipant>>;
@@ -57,6 +64,7 @@ class GuildBattles {
   GuildBattleBook& book() const;
   void sendCastles(bool everybody) const;
   void sendSeason() const;
+  void placeServerBids() const;
   void endSiege();
   void announceBesiegers() const;  // called when the bidding ends
   void endRaid(Guild& guild, GuildRaidSchema& raid);

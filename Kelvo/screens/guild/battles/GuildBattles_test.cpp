@@ -207,6 +207,13 @@ TEST_F(GuildWars, PlaysARaidBidsForACastleAndClaimsTheSeasonReward) {
   command("castlebattle.nextphase");
   EXPECT_TRUE(refuses("Btn_ToTheSiege", "castlebattle.cant_enter"));
 
+  // A guild gets a rank, and the reward for it, by its first flag battle.
+  press("Tab_Season");
+  EXPECT_TRUE(refuses("Btn_TakeTheReward", "guildpvp.notplayed"));
+  server->loop.post([this, id = guild()->info->Id] {
+    server->guildBattles.addFlagBattle(*server->guilds.find(id), host::GuildBattles::Outcome::Defeat, "Millers", {});
+  });
+  press("Tab_Castles");
   press("Tab_Season");
   press("Btn_TakeTheReward");
   auto& team = *Session::getTeamInfo()->team;

@@ -1,0 +1,64 @@
+#include "host/Characters.h"
+
+#include "host/Goals.h"
+#include "host/HostChecks.h"
+#include "host/people/Mails.h"
+#include "KelvoBattleLib/messages/session/NoticeMessages.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/items/PetRecords.h"
+#include "KelvoBattleLib/model/Reward.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/items/ItemKindTables.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
+#include "TovakCoreLib/base/Format.h"
+
+namespace host {
+
+TEST_F(LocalServer, MailsAPetThatExceedsTheLimit) {
+  auto client = guest(5);
+  auto id = play(*client, create(*client, "Ann")->teamId)->Id();
+  int greetings = client->ask(Mail_GetStatus())->totalCount;
+  int maxPets = Data::table<GameParameters>()->MaxPetCount;
+  host->loop.post([=, this] {
+    auto& ann = *host->accounts.character(id);
+    auto reward = make<RewardInfo>();
+    for (int i = 0; i < maxPets; ++i) reward->Merge(Reward::createPet("wolfcub", false));
+    takeReward(ann, reward);
+    reward = Reward::createPet("littlewisp", false);
+    reward->materials = {make<MaterialSchema>(id, ItemType::Pet_Rename, 3)};
+    takeReward(ann, reward, QuestRewardMailSender{2});
+    EXPECT_EQ(ann.petList.size(), maxPets);
+    EXPECT_EQ(ann.inventory->countMaterial(ItemType::Pet_Rename), 3) << "the items must not be mailed with the pets";
+  });
+  client->next<Mail_NewMail::Result>();
+  EXPECT_EQ(client->ask(Mail_GetStatus())->totalCount, greetings + 1);
+  EXPECT_TRUE(latestMails(*client).any([](auto& mail) { return mail->questId == 2; })) << "a mail must name the quest";
+  EXPECT_EQ(client->ask(Mail_ReceiveReward())->results[0]->result, ApplyRewardResult::PetFull);
+  host->loop.post([=, this] { host->accounts.character(id)->petList.removeAt(0); });
+  EXPECT_EQ(client->ask(Mail_ReceiveReward())->reward->pets[0]->type, "littlewisp");
+}
+
+TEST_F(LocalServer, InitialClothesExpire) {
+  auto client = guest(5);
+  CreateTeam wish;
+  wish.teamname = "Ann";
+  wish.raceType = RaceType("Crusader");
+  wish.initialCostumes = {Data::table<MonsterInitialCostumeTable>()->getItems(wish.raceType)[0]};
+  auto id = client->ask(wish)->teamlist.last()->teamId;
+  auto clothes = [&] {
+    return play(*client, id)->inventory->equips.count([](auto& item) { return item->initialCostume(); });
+  };
+  EXPECT_EQ(clothes(), 1);
+  host->loop.post([] { TimeUtil::GetTickProvider()->AddTestTick(31 * ticksPerDay); });
+  host->loop.post([&] { removeExpiredItems(*host, *host->findTeam(id)->team); });  // called every minute
+  EXPECT_NE(client->next<PeriodExpireInfoNotify>()->expiredId, 0u);
+  client->ask(GoToSelectChr());
+  client->others.clear();
+  EXPECT_EQ(clothes(), 0);
+  auto title = format("I/{0}", int(wish.initialCostumes[0]));
+  EXPECT_TRUE(latestMails(*client).any([&](auto& mail) { return mail->title == title; }));
+}
+
+}  // namespace host

@@ -1,0 +1,128 @@
+#include "host/ClientSession.h"
+
+#include "host/HostChecks.h"
+#include "KelvoBattleLib/battle/BattleParam.h"
+#include "KelvoBattleLib/messages/arena/ArenaMessages.h"
+#include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
+#include "KelvoBattleLib/messages/stores/StoreMessages.h"
+#include "KelvoBattleLib/messages/world/FieldMessages.h"
+
+namespace host {
+
+TEST_F(LocalServer, SignsInAndEntersAField) {
+  auto client = guest(5);
+  EXPECT_EQ(client->ask(GetTeamList())->teamlist.size(), 0);
+  auto ann = create(*client, "Ann");
+  auto team = play(*client, ann->teamId);
+  EXPECT_EQ(team->Name(), "Ann");
+  auto field = client->next<BattleStateNotifyToClient::Result>()->fieldId;
+  EXPECT_EQ(field, team->team->savedFieldId);
+
+  auto entered = client->ask(EnterBattleState());
+  auto param = client->open(entered->buf, TypeSet::BattleParams).as<FieldBattleParam>();
+  EXPECT_EQ(param->fieldId, field);
+  EXPECT_EQ(entered->snapshot->timeScale, 1);
+  EXPECT_FALSE(entered->snapshot->entities.isEmpty());
+}
+
+TEST_F(LocalServer, KeepsCharactersAcrossRestarts) {
+  auto ann = create(*guest(5), "Ann");
+  stop();
+  start();
+  auto client = guest(5);
+  auto list = client->ask(GetTeamList())->teamlist;
+  ASSERT_EQ(list.size(), 1);
+  EXPECT_EQ(list[0]->teamId, ann->teamId);
+
+  CreateTeam again;
+  again.raceType = RaceType("Crusader");
+  for (auto [name, error] : {std::pair("Ann", CreateTeam::Error::TeamNameExist),
+                             {"", CreateTeam::Error::InvalidName},
+                             {"two words", CreateTeam::Error::InvalidName},
+                             {"Ann\u200b", CreateTeam::Error::InvalidName},
+                             {"\u3164", CreateTeam::Error::InvalidName},
+                             {"<size=99>I", CreateTeam::Error::InvalidName}}) {
+    again.teamname = name;
+    EXPECT_EQ(client->ask(again)->error, error) << name;
+  }
+  DeleteTeam farewell;
+  farewell.teamId = ann->teamId;
+  EXPECT_EQ(client->ask(farewell)->teamlist.size(), 0);
+}
+
+TEST_F(LocalServer, AllowsOneClientPerAccountAndOnlyWithATicket) {
+  auto client = guest(5);
+  PlainClient other(host->gameAddress.str());
+  AuthToGameServer come;
+  come.userNid = 5;
+  come.otp = 7;
+  GetTeamList tooEarly;
+  other.send(tooEarly);  // dropped, but the connection stays open
+  EXPECT_EQ(other.ask(come)->errmsg, "login fail");
+  client->ask(GetTeamList());
+  auto second = guest(5);
+  EXPECT_EQ(client->next<ServerError>()->msg, "DisconnectByDuplicated");
+  EXPECT_THROW(client->read(), std::exception);
+  second->ask(GetTeamList());
+  // Playing requires a ticket, even with the account that Auth opens.
+  Auth auth;
+  auth.userNid = 5;
+  auth.packetver = SerializerHelper::version;
+  PlainClient third(host->gameAddress.str());
+  EXPECT_EQ(third.ask(auth)->result, "");
+  EXPECT_THROW(third.ask(GetTeamList()), std::exception);
+}
+
+TEST_F(LocalServer, IgnoresRequestsWithAWrongKey) {
+  auto client = guest(5);
+  int key = std::exchange(client->authKey, 1);
+  CreateTeam wish;
+  wish.teamname = "Thief";
+  client->send(wish);
+  client->authKey = key;
+  EXPECT_EQ(client->ask(GetTeamList())->teamlist.size(), 0);
+  Auth other;  // a client on the game port can't change its account
+  other.userNid = 6;
+  other.packetver = SerializerHelper::version;
+  EXPECT_THROW(client->ask(other), std::exception);
+}
+
+TEST_F(LocalServer, RefusesPlayerRequestsWithoutACharacter) {
+  auto client = guest(5);
+  BuyItem request;
+  client->send(request);
+  EXPECT_EQ(client->next<ServerError>()->msg, "not_in_battlestate");
+  EXPECT_EQ(client->ask(GetTeamList())->teamlist.size(), 0);
+}
+
+TEST_F(LocalServer, SurvivesInvalidClients) {
+  for (int i = 0; i < 100; ++i) {
+    PlainClient bad(loginAddress());
+    std::vector<uint8_t> noise(size_t(i) + 1, uint8_t(i * 37));
+    bad.sendBytes(noise);
+  }
+  guest(5);
+}
+
+TEST_F(LocalServer, ChangingTheFieldLeavesAllQueues) {
+  auto ann = guest(5), ben = guest(6);
+  for (auto& [client, name] : {std::pair(ann.get(), "Ann"), {ben.get(), "Ben"}}) {
+    play(*client, create(*client, name)->teamId);
+    client->ask(EnterBattleState());
+  }
+  DungeonQueue_Enqueue showdown;
+  DungeonRoomGetList list;
+  showdown.dungeonId = list.dungeonId = "showdownsingle";
+  ann->ask(ArenaQueue_Enqueue());
+  ann->ask(showdown);
+  EXPECT_EQ(ben->ask(list)->rooms.size(), 1);
+  ann->ask(WarpToField());
+  ann->ask(EnterBattleState());
+  EXPECT_EQ(ben->ask(list)->rooms.size(), 0);
+  ben->others.clear();
+  ben->ask(ArenaQueue_Enqueue());
+  ben->ask(ArenaInfo_History());
+  for (auto& news : ben->others) EXPECT_NE(news->typeCode(), BattleStateNotifyToClient::Result::Code);
+}
+
+}  // namespace host

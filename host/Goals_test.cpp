@@ -1,0 +1,80 @@
+#include "host/Goals.h"
+
+#include "host/HostChecks.h"
+#include "KelvoBattleLib/messages/items/StrengthenMessages.h"
+#include "KelvoBattleLib/messages/quests/AchievementMessages.h"
+#include "KelvoBattleLib/messages/quests/FieldGuideMessages.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/progress/FieldGuideInfo.h"
+#include "KelvoBattleLib/model/progress/ProgressRecords.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
+
+namespace host {
+
+TEST_F(LocalServer, CountsGoalsAndRewardsThemOnce) {
+  constexpr int monsters = 1, daily = 1001;
+  auto client = guest(5);
+  auto id = create(*client, "Ann")->teamId;
+  auto team = play(*client, id);
+  auto ann = [&] { return host->accounts.character(id); };
+  host->loop.post([&] {
+    for (int i = 0; i < 110; ++i) Goals::count(*ann(), AchievementTaskType::KillMonsterAny);
+  });
+  EXPECT_EQ(client->next<AchievementAddProgressNotify>()->progress[monsters], 110);
+  auto refuses = [&](auto request) {
+    try {
+      client->ask(request);
+      return false;
+    } catch (const Error&) {
+      return true;
+    }
+  };
+  ReceiveAchievementReward one;
+  one.achievementId = daily;
+  EXPECT_EQ(client->ask(one)->newstep, 1);
+  EXPECT_TRUE(refuses(one));
+  auto all = client->ask(ReceiveAchievementRewardAll());
+  ASSERT_EQ(all->newsteps.size(), 1);
+  EXPECT_EQ(all->newsteps[0]->step, 2);
+  EXPECT_EQ(all->rewards.size(), 2);
+  EXPECT_TRUE(client->ask(ReceiveAchievementRewardAll())->newsteps.isEmpty());
+
+  // This entry of the field guide can be submitted once all its wolves are killed, and only in its week.
+  FieldGuide_SubmitCompleted report;
+  report.id = team->fieldGuideInfo->CheckWeek(TimeUtil::getGameDay()) == 1 ? 16 : 89;
+  EXPECT_TRUE(refuses(report));
+  host->loop.post([&] { Goals::countTarget(*ann(), FieldGuideType::Hunt, "MossWolf", 20); });
+  client->next<FieldGuide_UpdateCompletingCount>();
+  EXPECT_TRUE(client->ask(report)->reward);
+  EXPECT_TRUE(refuses(report));
+
+  auto phase = TimeUtil::getGameWeek();
+  auto clock = TimeUtil::GetTickProvider();
+  host->loop.post([&] { clock->AddTestTick(7 * ticksPerDay); });
+  EXPECT_EQ(client->next<AchievementResetDailyMission>()->day, TimeUtil::getGameDay());
+  EXPECT_EQ(client->next<FieldguideStateNotify>()->phase, phase + 1);
+  EXPECT_TRUE(refuses(one)) << "progress must be reset in the new week";
+  EXPECT_TRUE(refuses(report));
+}
+
+TEST_F(LocalServer, EnhancingItemsCountsForGoals) {
+  constexpr int times = 13, highest = 14, daily = 1004;
+  options.fullBags = true;
+  stop();
+  start();
+  auto client = guest(5);
+  auto team = play(*client, create(*client, "Ann")->teamId);
+  StrengthenItem request;
+  request.stone = ItemType::StrengthenStone_Weapon_01;
+  request.itemId = (*team->inventory->items.find([](auto& item) {
+                     return item->strengthen.value == 0 && item->data()->isWeapon();
+                   }))->Id;
+  EXPECT_EQ(client->ask(request)->result, StrengthenItem::EResult::Success) << "the first level is certain";
+  auto counted = client->next<AchievementAddProgressNotify>()->progress;
+  EXPECT_EQ(std::pair(counted[times], counted[daily]), std::pair(1, 1));
+  EXPECT_EQ(client->next<AchievementSetProgressNotify>()->progress[highest], 1);
+}
+
+}  // namespace host

@@ -1,0 +1,57 @@
+#include "host/fields/Dungeon.h"
+
+#include <future>
+
+#include "host/fields/Field.h"
+#include "host/HostChecks.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
+
+namespace host {
+
+TEST_F(LocalServer, DungeonAwaitsADisconnectedPlayer) {
+  auto client = guest(5);
+  auto annId = create(*client, "Ann")->teamId;
+  auto gold = play(*client, annId)->getPoint(RewardType::Gold);
+  auto home = client->next<BattleStateNotifyToClient::Result>()->fieldId;
+  client->ask(EnterBattleState());
+  NormalDungeon_StartBattle entrance;
+  entrance.dungeonId = "hollow";
+  client->ask(entrance);
+  EXPECT_EQ(client->next<BattleStateNotifyToClient::Result>()->fieldId, "hollow");
+  auto comeBack = [&] {
+    client = guest(5);
+    SelectTeam choice;
+    choice.teamId = annId;
+    choice.fishingPoint = 999'999;
+    client->ask(choice);
+    return client->next<BattleStateNotifyToClient::Result>()->fieldId;
+  };
+  for (int i = 0; i < 2; ++i)
+    EXPECT_EQ(comeBack(), "hollow") << "the client must return to the dungeon that it hasn't loaded";
+  client->ask(EnterBattleState());
+  auto inDungeon = [&](std::function<void(Field&)> act) {
+    std::promise<void> done;
+    host->loop.post([&] {
+      act(*host->fieldOf(annId));
+      done.set_value();
+    });
+    done.get_future().wait();
+  };
+  inDungeon([&](auto& field) { field.hero(annId)->setCurHp(17); });
+  EXPECT_EQ(comeBack(), "hollow");
+  client->ask(EnterBattleState());
+  inDungeon([&](auto& field) { EXPECT_EQ(field.hero(annId)->getCurHp(), 17); });
+  EXPECT_EQ(comeBack(), "hollow");
+  inDungeon([&](auto& field) {
+    field.dungeon()->giveUp();
+    field.dungeon()->advance();
+  });
+  client->ask(EnterBattleState());
+  EXPECT_TRUE(client->next<NormalDungeon_Result::Result>())
+      << "a battle that ended while loading must still send its result";
+  EXPECT_EQ(comeBack(), home) << "a finished dungeon must not be entered again";
+  EXPECT_EQ(play(*client, annId)->getPoint(RewardType::Gold), gold + 5 * 5000);
+}
+
+}  // namespace host

@@ -1,0 +1,77 @@
+#include <future>
+
+#include "host/HostChecks.h"
+#include "KelvoBattleLib/battle/Cmd.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
+
+namespace host {
+
+TEST_F(LocalServer, ShowsPlayersToEachOther) {
+  auto ann = guest(5), ben = guest(6);
+  auto annId = create(*ann, "Ann")->teamId, benId = create(*ben, "Ben")->teamId;
+  play(*ann, annId);
+  ann->ask(EnterBattleState());
+  play(*ben, benId);
+  int others = ben->ask(EnterBattleState())->snapshot->entities.size();
+  EXPECT_GE(others, 2);
+  EXPECT_EQ(ann->next<AddEntities>()->monSnapshots.size(), 1);
+  ben.reset();
+  EXPECT_EQ(ann->next<RemoveEntities>()->uids, List<uint64_t>{benId});
+}
+
+TEST_F(LocalServer, SkillsNeedNoTarget) {
+  auto client = guest(5);
+  SelectSkill blow;
+  blow.monsterUid = create(*client, "Ann")->teamId;
+  play(*client, blow.monsterUid);
+  client->ask(EnterBattleState());
+  std::promise<Vector3> place;
+  host->loop.post([&] { place.set_value(host->fieldOf(blow.monsterUid)->hero(blow.monsterUid)->getPos()); });
+  blow.target = SkillTargetInfo(place.get_future().get() + Vector3::forward);
+  EXPECT_TRUE(client->ask(blow)->success);
+}
+
+// Otherwise the client would keep the wrong position, and all its later actions would fail.
+TEST_F(LocalServer, CorrectsAWrongPositionOfTheClient) {
+  auto client = guest(5);
+  auto id = create(*client, "Ann")->teamId;
+  play(*client, id);
+  client->ask(EnterBattleState());
+  std::promise<std::pair<Vector3, uint64_t>> here;
+  host->loop.post([&] {
+    auto& field = *host->fieldOf(id);
+    auto npc = field.data().findNpc("innkeeper");
+    field.hero(id)->setPos(npc->pos + Vector3(0, 0, 20));
+    here.set_value({field.hero(id)->getPos(), npc->uid()});
+  });
+  auto [place, npcUid] = here.get_future().get();
+  auto correctedPosition = [&] {
+    auto news = client->next<NetMsg_CmdReq::Notify>();
+    auto stop = CmdSerializer::deserialize(int(CmdTypes(news->type)), news->buf).as<ResetPosCmd>();
+    return stop ? stop->pos : Vector3();
+  };
+
+  SelectSkill blow;
+  blow.monsterUid = id;
+  blow.target = SkillTargetInfo(place + Vector3::forward * 50);
+  client->send(blow);
+  EXPECT_EQ(correctedPosition(), place);
+  EXPECT_FALSE(client->next<SelectSkill::Result>()->success);
+
+  MoveState walk;
+  walk.monsterUid = id;
+  walk.pos = Vec3(place + Vector3::forward * 50);
+  client->send(walk);
+  EXPECT_EQ(correctedPosition(), place);
+
+  OperateCmd work;
+  work.monsterUid = id;
+  work.targetId = npcUid;
+  NetMsg_CmdReq request;
+  request.type = work.type();
+  request.buf = CmdSerializer::serialize(work);
+  client->send(request);
+  EXPECT_EQ(correctedPosition(), place);
+}
+
+}  // namespace host

@@ -1,0 +1,34 @@
+#include <climits>
+
+#include "host/Goals.h"
+#include "host/HostChecks.h"
+#include "KelvoBattleLib/messages/items/CraftMessages.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
+
+namespace host {
+
+TEST_F(LocalServer, CraftingRequiresSkillRecipeAndMaterials) {
+  stop();
+  options.fullBags = true;
+  start();
+  auto client = guest(5);
+  play(*client, create(*client, "Ann")->teamId);
+  auto craft = [&](const char* name, int count) {
+    CraftItem request;
+    request.itemType = parseEnum<ItemType>(name);
+    request.count = count;
+    return client->ask(request);
+  };
+  EXPECT_THROW(craft("Crusader_Weapon_02", 1), Error) << "must require the job level";
+  EXPECT_THROW(craft("Traveller_Body_03", 1), Error) << "must require the recipe";
+  for (int count : {0, -1, 17, INT_MAX}) EXPECT_THROW(craft("Copper_Bar", count), Error) << count;
+  auto reply = craft("Copper_Bar", 16);
+  EXPECT_EQ(reply->removed[0]->num, 48);
+  EXPECT_EQ(reply->reward->materials[0]->num, 16);
+  EXPECT_EQ(reply->points[0]->point, -80);
+  EXPECT_EQ(reply->exp, 80);
+  EXPECT_THROW(craft("Copper_Bar", 1), Error) << "the remaining material isn't enough";
+}
+
+}  // namespace host

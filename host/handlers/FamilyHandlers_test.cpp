@@ -1,0 +1,100 @@
+#include <future>
+
+#include "host/HostChecks.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/messages/people/FamilyMessages.h"
+#include "KelvoBattleLib/messages/people/FriendMessages.h"
+#include "KelvoBattleLib/messages/people/PartyMessages.h"
+#include "KelvoBattleLib/model/people/Family.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
+
+namespace host {
+
+TEST_F(LocalServer, KeepsFamiliesAcrossRestarts) {
+  options.fullBags = true;
+  stop();
+  start();
+  auto ann = guest(5);
+  auto annId = create(*ann, "Ann")->teamId;
+  play(*ann, annId);
+  auto family = ann->next<FamilyInfoLoadNotify>();
+  EXPECT_EQ(family->myMarriageFamily->members.size(), 0);
+  ann->ask(EnterBattleState());
+  auto buffs = [&] {
+    std::promise<List<int>> answer;
+    host->loop.post([&] { answer.set_value(host->fieldOf(annId)->hero(annId)->getInfo().families); });
+    return answer.get_future().get();
+  };
+
+  FamilyProposeRequest proposal;
+  proposal.ringType = int(parseEnum<ItemType>("Wedding_Ring02"));
+  proposal.memberType = FamilyMemberType::FATHER;
+  for (auto [name, answer] : {std::pair("Bram", FamilyProposeNotify::MessageType::Refuse),
+                              {"Mira", FamilyProposeNotify::MessageType::Accept}}) {
+    proposal.targetId = host->bots.find(name)->id();
+    ann->ask(proposal);
+    auto said = ann->next<FamilyProposeNotify>();
+    EXPECT_EQ(said->messageType, answer);
+    EXPECT_EQ(said->name, name);
+  }
+  EXPECT_EQ(buffs(), List({proposal.ringType, int(FamilyRelationType::SPOUSE)}));
+  FamilyAdoptRequestToSpouse wish;
+  wish.targetId = host->bots.find("Odo")->id();
+  ann->ask(wish);
+  EXPECT_EQ(ann->next<FamilyListAddNotify>()->member->memberId, wish.targetId);
+  auto allBuffs = buffs();
+  EXPECT_EQ(allBuffs.size(), 3) << "an online child gives another buff";
+  EXPECT_THROW(ann->ask(wish), Error) << "a family member can't be adopted again";
+
+  stop();
+  start();
+  ann = guest(5);
+  play(*ann, annId);
+  auto home = ann->next<FamilyInfoLoadNotify>()->myMarriageFamily;
+  EXPECT_EQ(home->familyId, annId);
+  EXPECT_EQ(home->weddingRingType, proposal.ringType);
+  EXPECT_EQ(home->GetSpouse(annId)->memberId, proposal.targetId);
+  EXPECT_EQ(home->GetMemberType(wish.targetId), FamilyMemberType::CHILD);
+  ann->ask(EnterBattleState());
+  EXPECT_EQ(buffs(), allBuffs);
+}
+
+TEST_F(LocalServer, DeletedCharacterLeavesPartyFamilyAndFriends) {
+  options.fullBags = true;
+  stop();
+  start();
+  auto ann = guest(5), ben = guest(6);
+  auto annId = create(*ann, "Ann")->teamId, benId = create(*ben, "Ben")->teamId;
+  play(*ann, annId);
+  play(*ben, benId);
+  FamilyProposeRequest proposal;
+  proposal.targetId = benId;
+  proposal.ringType = int(parseEnum<ItemType>("Wedding_Ring02"));
+  proposal.memberType = FamilyMemberType::FATHER;
+  ann->ask(proposal);
+  FamilyProposeAnswer yes;
+  yes.proposerId = annId;
+  yes.accepted = true;
+  ben->ask(yes);
+  FriendListAddRequest wish;
+  wish.friendId = benId;
+  ann->send(wish);
+  PartyCreate party;
+  ben->send(party);
+  PartyInvite call;
+  call.targetId = annId;
+  ben->send(call);
+  PartyJoin come;
+  come.partyId = ann->next<PartyInvite::Notify>()->partyId;
+  ann->ask(come);
+
+  ben->ask(GoToSelectChr());
+  DeleteTeam farewell;
+  farewell.teamId = benId;
+  ben->ask(farewell);
+  EXPECT_EQ(ann->next<PartyMemberLeaveNotify>()->teamId, benId);
+  EXPECT_TRUE(ann->next<FamilyDestroyedNotify>()->isDivorce);
+  EXPECT_EQ(ann->next<FriendListRemoveNotify>()->friendId, benId);
+}
+
+}  // namespace host

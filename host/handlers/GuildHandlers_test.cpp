@@ -1,0 +1,84 @@
+#include "host/HostChecks.h"
+#include "KelvoBattleLib/messages/guild/GuildMessages.h"
+#include "KelvoBattleLib/model/people/GuildRecords.h"
+#include "TovakCoreLib/base/Format.h"
+
+namespace host {
+
+TEST_F(LocalServer, KeepsGuildRanksAcrossRestarts) {
+  using enum GuildSchema::MemberType;
+  constexpr uint64_t lanterns = 2001, millers = 2002;  // the first accepts applicants, the second none
+  auto ann = guest(5), ben = guest(6);
+  auto annId = create(*ann, "Ann")->teamId, benId = create(*ben, "Ben")->teamId;
+  play(*ann, annId);
+  play(*ben, benId);
+  GuildCreate wish;
+  wish.name = "Lanterns";
+  EXPECT_THROW(ann->ask(wish), Error) << "the name of the guild is taken";
+  wish.name = "Owls";
+  auto founded = ann->ask(wish);
+  EXPECT_EQ(founded->points[0]->point, -300);
+  EXPECT_THROW(ann->ask(GuildLeave()), Error) << "the master can't leave the guild";
+
+  auto join = [&](uint64_t guildId) {
+    GuildRequestJoin request;
+    request.guildId = guildId;
+    return GuildSchema::MemberType(ben->ask(request)->guildJoinState->memberType);
+  };
+  EXPECT_THROW(join(millers), Error);
+  EXPECT_EQ(join(lanterns), Waiting);
+  EXPECT_EQ(ben->next<GuildChangeMemberClassType::Result>()->type, Member);
+  ben->ask(GuildLeave());
+  EXPECT_EQ(join(founded->guildJoinState->guildId), Member);
+
+  auto rank = [](PlainClient& client, uint64_t memberId, GuildSchema::MemberType type, bool degrade = false) {
+    GuildChangeMemberClassType request;
+    request.memberId = memberId;
+    request.type = type;
+    request.degrade = degrade;
+    return client.ask(request)->type;
+  };
+  EXPECT_THROW(rank(*ben, benId, Elder), Error);
+  EXPECT_THROW(rank(*ben, benId, Master, true), Error) << "the guild already has a master";
+  EXPECT_EQ(rank(*ann, benId, SubMaster), SubMaster);
+  GuildBanMember ban;
+  ban.memberId = annId;
+  EXPECT_THROW(ben->ask(ban), Error);
+
+  ann.reset();
+  ben.reset();
+  stop();
+  start();
+  ben = guest(6);
+  SelectTeam choice;
+  choice.teamId = benId;
+  auto tie = ben->ask(choice)->guildJoinState;
+  ASSERT_TRUE(tie);
+  EXPECT_EQ(tie->memberType, SubMaster);
+  EXPECT_EQ(tie->guildName, "Owls");
+}
+
+TEST_F(LocalServer, MailsTheRefusalOfAGuildToOfflinePlayers) {
+  auto ann = guest(5), ben = guest(6);
+  auto benId = create(*ben, "Ben")->teamId;
+  play(*ann, create(*ann, "Ann")->teamId);
+  play(*ben, benId);
+  GuildCreate wish;
+  wish.name = "Owls";
+  GuildRequestJoin request;
+  request.guildId = ann->ask(wish)->guildJoinState->guildId;
+  host->loop.post(
+      [=, this] { host->guilds.find(request.guildId)->info->info->joinType = GuildSchema::JoinType::NeedAllow; });
+  ben->ask(request);
+  ben.reset();
+  GuildBanMember ban;
+  ban.memberId = benId;
+  while (host->findTeam(benId)) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+  ann->ask(ban);
+  ben = guest(6);
+  play(*ben, benId);
+  EXPECT_TRUE(latestMails(*ben).any(
+      [](auto& mail) { return mail->type.value == MailType::GuildJoinRejected && mail->title == "Owls"; }));
+}
+
+}  // namespace host

@@ -1,0 +1,83 @@
+#include "host/people/Parties.h"
+
+#include <future>
+
+#include "host/fields/Dungeon.h"
+#include "host/Goals.h"
+#include "host/HostChecks.h"
+#include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
+#include "KelvoBattleLib/messages/people/PartyMessages.h"
+
+namespace host {
+
+TEST_F(LocalServer, PartyMembersPlayTogether) {
+  auto ann = guest(5), ben = guest(6);
+  auto annId = create(*ann, "Ann")->teamId, benId = create(*ben, "Ben")->teamId, miraId = host->bots.find("Mira")->id();
+  for (auto [client, id] : {std::pair(ann.get(), annId), {ben.get(), benId}}) {
+    play(*client, id);
+    client->ask(EnterBattleState());
+  }
+  // Waits until the party has these members. Invited characters have no state.
+  auto reads = [](PlainClient& client, std::vector<uint64_t> members) {
+    while (true) {
+      auto news = client.next<PartyStateNotify>();
+      std::vector<uint64_t> joined;
+      for (auto& one : news->members)
+        if (one->state) joined.push_back(one->teamId);
+      if (joined == members) return true;
+    }
+  };
+  auto send = [](PlainClient& client, auto request) { client.send(request); };
+  send(*ann, PartyCreate());
+  EXPECT_TRUE(reads(*ann, {annId}));
+  PartyInvite call;
+  for (auto id : {benId, miraId}) {
+    call.targetId = id;
+    send(*ann, call);
+  }
+  PartyJoin answer;
+  answer.partyId = ben->next<PartyInvite::Notify>()->partyId;
+  EXPECT_FALSE(ben->ask(answer)->expired);
+  EXPECT_TRUE(reads(*ann, {annId, benId, miraId}));
+  auto state = ann->next<PartyMemberStateNotify>();
+  EXPECT_GT(state->state->getHp(), 0);
+  EXPECT_EQ(state->state->fieldId, "camp");
+
+  NormalDungeon_StartBattle cave;
+  cave.dungeonId = "hollow";
+  for (auto* client : {ann.get(), ben.get()}) {
+    client->ask(cave);
+    client->ask(EnterBattleState());
+  }
+  auto areInSameField = [&] {
+    std::promise<bool> answer;
+    host->loop.post([&] { answer.set_value(host->fieldOf(annId) == host->fieldOf(benId)); });
+    return answer.get_future().get();
+  };
+  EXPECT_TRUE(areInSameField());
+  while (ann->next<PartyStateNotify>()->partyType != PartyType::Dungeon) continue;
+  host->loop.post([&] { host->fieldOf(annId)->dungeon()->giveUp(); });
+  ben->next<NormalDungeon_Result::Result>();
+  ann->ask(cave);
+  send(*ann, EnterBattleState());
+  EXPECT_EQ(ann->next<PartyMemberLeaveNotify>()->partyType, PartyType::Dungeon)
+      << "the temporary party of the dungeon must end";
+  EXPECT_FALSE(areInSameField()) << "Ben is still in the finished battle";
+
+  PartySetMaster crown;
+  crown.teamId = benId;
+  send(*ann, crown);
+  EXPECT_TRUE(reads(*ben, {benId, annId, miraId}));
+  send(*ben, PartyLeave());
+  EXPECT_EQ(ann->next<PartyMemberLeaveNotify>()->teamId, benId);
+  EXPECT_TRUE(reads(*ann, {annId, miraId}));
+  EXPECT_TRUE(ben->ask(answer)->expired);
+
+  call.targetId = benId;
+  send(*ann, call);
+  ben->next<PartyInvite::Notify>();
+  ben.reset();
+  EXPECT_EQ(ann->next<PartyInviteRejectUser::Notify>()->targetName, "Ben") << "he can't answer any more";
+}
+
+}  // namespace host

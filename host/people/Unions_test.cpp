@@ -1,0 +1,101 @@
+#include "host/people/Unions.h"
+
+#include "host/HostChecks.h"
+#include "KelvoBattleLib/messages/guild/GuildMessages.h"
+#include "KelvoBattleLib/messages/guild/GuildUnionMessages.h"
+#include "KelvoBattleLib/model/people/GuildRecords.h"
+#include "TovakCoreLib/base/Format.h"
+
+namespace host {
+
+TEST_F(LocalServer, GuildLeadersSetRulesAndFormUnions) {
+  Bots::thinkingTime = 0.002;  // also shortens the time until a guild leaves its union
+  constexpr uint64_t lanterns = 2001, millers = 2002, harbour = 2003;
+  auto ann = guest(5), ben = guest(6);
+  auto annId = create(*ann, "Ann")->teamId, benId = create(*ben, "Ben")->teamId;
+  play(*ann, annId);
+  play(*ben, benId);
+  GuildCreate wish;
+  wish.name = "Owls";
+  auto owls = ann->ask(wish)->guildJoinState->guildId;
+  GuildRequestJoin join;
+  join.guildId = owls;
+  ben->ask(join);
+
+  GuildChangeOption rules;
+  rules.notice = "Be kind";
+  rules.limitLevel = 20;
+  EXPECT_THROW(ben->ask(rules), Error);
+  EXPECT_EQ(ann->ask(rules)->limitLevel, 20);
+  EXPECT_EQ(ben->next<GuildChangeOption::Result>()->notice, "Be kind");
+  GuildChangeMark mark;
+  mark.idx = 5;
+  EXPECT_EQ(ann->ask(mark)->points[0]->point, -100);
+  EXPECT_TRUE(ben->next<GuildChangeMark::Result>()->points.isEmpty());
+  mark.idx = 37;
+  EXPECT_THROW(ann->ask(mark), Error);
+  EXPECT_THROW(ann->ask(GuildDestroy()), Error) << "a guild with other members can't be disbanded";
+
+  // Each of the server's guilds answers differently.
+  auto offered = ann->received<GuildUnionRequest::Result>()->guildUnion;
+  EXPECT_EQ(offered->fromGuildId, harbour);
+  GuildUnionComplete yes;
+  yes.unionUid = offered->unionUid;
+  EXPECT_THROW(ben->ask(yes), Error);
+  EXPECT_TRUE(ann->ask(yes)->guildUnion->allies(owls, harbour));
+  EXPECT_EQ(ann->received<GuildUnionDestroy::Result>()->guildId, harbour);
+  GuildUnionRequest ask;
+  ask.targetGuildId = lanterns;
+  ann->ask(ask);
+  EXPECT_EQ(ann->received<GuildUnionComplete::Result>()->guildId, lanterns);
+  EXPECT_EQ(ann->ask(ask)->errorCode, GuildUnionSchema::UnionErrorType::eWRAP_QUERY_RESULT_FAIL_GUILD_UNION_STATE);
+  ask.targetGuildId = millers;
+  ann->ask(ask);
+  EXPECT_EQ(ann->received<GuildUnionRequestReject::Result>()->guildId, millers);
+  host->loop.post([=, this] {
+    host->unions.offer(*host->guilds.find(owls), *host->guilds.find(millers));
+    TimeUtil::GetTickProvider()->AddTestTick(4 * ticksPerDay);
+    host->unions.cancelStaleOffers();
+  });
+  EXPECT_EQ(ann->received<GuildUnionReuqestAutoCancel::Result>()->guildId, owls) << "an old offer expires";
+
+  ben->ask(GuildLeave());
+  EXPECT_EQ(ann->ask(GuildDestroy())->guildId, owls);
+  GuildGetBasicInfo gone;
+  gone.id = owls;
+  EXPECT_THROW(ann->ask(gone), Error);
+  EXPECT_THROW(ann->ask(GuildUnionList()), Error) << "must require a guild";
+}
+
+TEST_F(LocalServer, CancelsOffersOfGuildsWithTooManyAllies) {
+  std::vector<std::unique_ptr<PlainClient>> leaders;
+  std::vector<uint64_t> guilds;
+  for (auto* name : {"Owls", "Foxes", "Hares", "Moles", "Bears"}) {
+    auto& leader = *leaders.emplace_back(guest(5 + leaders.size()));
+    play(leader, create(leader, name)->teamId);
+    GuildCreate wish;
+    wish.name = name;
+    guilds.push_back(leader.ask(wish)->guildJoinState->guildId);
+  }
+  auto offer = [&](size_t to) {
+    GuildUnionRequest wish;
+    wish.targetGuildId = guilds[to];
+    auto made = leaders[0]->ask(wish)->guildUnion;
+    while (made->toGuildId != guilds[to]) made = leaders[0]->next<GuildUnionRequest::Result>()->guildUnion;
+    return made->unionUid;
+  };
+  auto awaitCancelOf = [&](uint64_t offered) {
+    while (!leaders[0]->received<GuildUnionReuqestAutoCancel::Result>()->unionUids.contains(offered)) {
+    }
+  };
+  auto toBears = offer(4);
+  for (size_t other : {1, 2, 3}) {
+    GuildUnionComplete yes;
+    yes.unionUid = offer(other);
+    leaders[other]->ask(yes);
+  }
+  awaitCancelOf(toBears);
+  awaitCancelOf(offer(4));
+}
+
+}  // namespace host
