@@ -190,7 +190,7 @@ template <class Reply>
 static void give(TeamInfo& team, Sale& sale, Reply& reply, bool repliesTotal) {
   auto row = rowOf(*sale.listing);
   int count = std::max(1, sale.listing->count);
-  if (!row || !team.hasEmptyInventory(*row, count)) throw Refusal("insufficient_inventory");
+  if (!row || !team.hasEmptyInventory(*row, 1)) throw Refusal("insufficient_inventory");
   if (sale.item) {
     reply.item = std::exchange(sale.item, nullptr);
     team.inventory->addItem(reply.item);
