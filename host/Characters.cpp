@@ -186,4 +186,13 @@ void takeReward(TeamInfo& team, Ref<RewardInfo>& reward, const MailReason& reaso
   Goals::countGoods(team, *reward);
 }
 
+bool mailOrTakeReward(TeamInfo& team, Ref<RewardInfo>& reward, const MailReason& reason) {
+  bool hasRoom = team.checkApplyReward(reward, true) == ApplyRewardResult::Success;
+  if (hasRoom)
+    takeReward(team, reward, reason);
+  else
+    parcels.push_back({team.Id(), reward, reason});
+  return !hasRoom;
+}
+
 }  // namespace host

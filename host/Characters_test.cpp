@@ -40,6 +40,35 @@ TEST_F(LocalServer, MailsAPetThatExceedsTheLimit) {
   EXPECT_EQ(client->ask(Mail_ReceiveReward())->reward->pets[0]->type, "littlewisp");
 }
 
+TEST_F(LocalServer, MailsTheWholeRewardOfABattleIfThereIsNoRoom) {
+  auto client = guest(5);
+  auto id = play(*client, create(*client, "Ann")->teamId)->Id();
+  host->loop.post([=, this] {
+    auto& ann = *host->accounts.character(id);
+    auto belts = [](int count) {
+      auto reward = make<RewardInfo>();
+      Reward::addItemReward(parseEnum<ItemType>("Belt_01"), *reward, count);
+      reward->points->Add(RewardType::Gold, 7);
+      return reward;
+    };
+    auto gold = ann.getPoint(RewardType::Gold);
+    // The first reward fills the bag, the second one the temporary inventory.
+    for (int count : {ann.getEmptyInventoryCount(), Data::table<GameParameters>()->MaxTempInventory}) {
+      auto reward = belts(count);
+      EXPECT_FALSE(mailOrTakeReward(ann, reward, BattleRewardMailSender{"thornwood"}));
+    }
+    auto reward = belts(1);
+    EXPECT_TRUE(mailOrTakeReward(ann, reward, BattleRewardMailSender{"thornwood"}));
+    EXPECT_EQ(ann.getPoint(RewardType::Gold), gold + 14);
+  });
+  client->next<Mail_NewMail::Result>();
+  auto mail = latestMails(*client).getIf([](auto& one) { return one->type == MailType::DungeonReward; });
+  ASSERT_TRUE(mail);
+  auto reward = mail->ParseReward(id);
+  EXPECT_EQ(reward->items.size(), 1);
+  EXPECT_EQ(reward->points->Get(RewardType::Gold), 7);
+}
+
 TEST_F(LocalServer, InitialClothesExpire) {
   auto client = guest(5);
   CreateTeam wish;

@@ -303,33 +303,34 @@ void Dungeon::offerLoot(const ISpawnInfoData& dead) {
 // --- end of the dungeon
 
 template <class Result>
-static Ref<NetMsgResult> resultOf(int area, bool won, const Ref<RewardInfo>& reward) {
+static Ref<NetMsgResult> resultOf(int area, bool won, const Ref<RewardInfo>& reward, bool isMailed) {
   auto news = make<Result>();
   if constexpr (requires { news->area; }) news->area = area;
   if constexpr (requires { news->winTeamFlag; }) news->winTeamFlag = won ? 0 : 1;
   if constexpr (requires { news->reward; }) news->reward = reward;
+  if constexpr (requires { news->rewardMailSent; }) news->rewardMailSent = isMailed;
   return news;
 }
 
-static Ref<NetMsgResult> resultOf(BattleType type, int area, bool won, const Ref<RewardInfo>& reward) {
+static Ref<NetMsgResult> resultOf(BattleType type, int area, bool won, const Ref<RewardInfo>& reward, bool isMailed) {
   using enum BattleType;
   switch (type) {
     case ExpDungeon:
-      return resultOf<ExpDungeon_Result::Result>(area, won, reward);
+      return resultOf<ExpDungeon_Result::Result>(area, won, reward, isMailed);
     case DailyDungeon:
-      return resultOf<DailyDungeon_Result::Result>(area, won, reward);
+      return resultOf<DailyDungeon_Result::Result>(area, won, reward, isMailed);
     case DatingDungeon:
-      return resultOf<DatingDungeon_Result>(area, won, reward);
+      return resultOf<DatingDungeon_Result>(area, won, reward, isMailed);
     case BossDungeon:
-      return resultOf<BossDungeon_Result>(area, won, reward);
+      return resultOf<BossDungeon_Result>(area, won, reward, isMailed);
     case ChaosDungeon:
-      return resultOf<ChaosDungeon_Result::Result>(area, won, reward);
+      return resultOf<ChaosDungeon_Result::Result>(area, won, reward, isMailed);
     case TutorialDungeon:
-      return resultOf<TutorialDungeon_Result::Result>(area, won, reward);
+      return resultOf<TutorialDungeon_Result::Result>(area, won, reward, isMailed);
     case WorldBoss:
-      return resultOf<WorldBoss_Result>(area, won, reward);
+      return resultOf<WorldBoss_Result>(area, won, reward, isMailed);
     default:
-      return resultOf<NormalDungeon_Result::Result>(area, won, reward);
+      return resultOf<NormalDungeon_Result::Result>(area, won, reward, isMailed);
   }
 }
 
@@ -339,9 +340,15 @@ Ref<NetMsgResult> Dungeon::giveReward(TeamInfo& team) {
   auto preset = table->GetCommonReward(data.id, difficulty_);
   if (!preset) preset = table->GetFieldRewards(data.id).get(0);
   auto reward = won_ && preset ? Reward::createRewardInfo(Reward::randomStatic(), team, -1, {}, preset) : nullptr;
-  if (reward) takeReward(team, reward, BattleRewardMailSender{data.id});
+  if (!reward) reward = make<RewardInfo>();
+  BattleRewardMailSender reason{data.id};
+  bool isMailed = false;
+  if (data.type == BattleType::NormalDungeon)
+    takeReward(team, reward, reason);  // its result can't say that the reward was mailed
+  else
+    isMailed = mailOrTakeReward(team, reward, reason);
   if (data.type == BattleType::WorldBoss) Goals::count(team, AchievementTaskType::WorldBossCount);
-  return resultOf(data.type, area_, won_, reward ? reward : make<RewardInfo>());
+  return resultOf(data.type, area_, won_, reward, isMailed);
 }
 
 // Waits until all rolls for loot have ended.

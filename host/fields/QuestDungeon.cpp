@@ -82,7 +82,7 @@ Ref<NetMsgResult> QuestDungeon::giveReward(TeamInfo& team) {
   auto rewards = Data::table<FieldRewardTable>()->GetFieldRewards(id);
   if (!rewards.isEmpty()) {
     news->reward = Reward::createRewardInfo(Reward::randomStatic(), team, -1, {}, rewards.first());
-    takeReward(team, news->reward, BattleRewardMailSender{id});
+    news->rewardMailSent = mailOrTakeReward(team, news->reward, BattleRewardMailSender{id});
   }
   return news;
 }

@@ -266,7 +266,7 @@ static Ref<SellItems::Result> sellItems(ClientSession& session, const SellItems&
     price(*part->data(), part->num);
   }
   if (stacks.any([&](auto& part) { return bag.countMaterial(part->type()) < part->num; }))
-    throw Refusal("UnknownError");
+    throw Refusal("notenoughitems");
   for (auto id : items) bag.removeItem(id);
   for (auto& part : stacks) bag.payMaterial(part->type(), part->num);
   auto reply = make<SellItems::Result>();

@@ -63,6 +63,9 @@ static Ref<CraftItem::Result> craftItem(ClientSession& session, const CraftItem&
       throw Refusal("InsufficientMaterial");
   int64_t price = int64_t(recipe.price) * tries;
   if (!team.hasPoint(recipe.priceType, price)) throw Refusal("InsufficientGold");
+  // Checked before the chance decides, or a full bag would only refuse the successful attempts.
+  auto product = Data::GetItemData(recipe.id);
+  if (!team.hasEmptyInventory(*product, product->isStackable() ? 1 : tries)) throw Refusal("insufficient_inventory");
 
   int made = 0;
   float chance = AbilityCalcParameter::calcCraftProbability(recipe.prob);

@@ -14,6 +14,7 @@
 #include "KelvoBattleLib/model/items/Belongings.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
+#include "KelvoBattleLib/model/items/TempInventory.h"
 #include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
@@ -225,6 +226,11 @@ static Ref<CombineItem::Result> combineItem(ClientSession& session, const Combin
   auto boost = Data::table<GameParameters>()->CombineBoostItem;
   if (lacks || (request.useBoost && !bag.hasMaterial(boost, tries))) throw Refusal("InsufficientMaterial");
 
+  // Checked before the chance decides, or a full bag would only refuse the successful attempts.
+  bool hasRoom =
+      team.hasEmptyInventory(tries) || team.tempInventory->Count() < Data::table<GameParameters>()->MaxTempInventory;
+  if (!hasRoom) throw Refusal("insufficient_inventory");
+
   auto& random = Reward::randomStatic();
   Ref<RewardInfo> reward;
   for (int i = 0; i < tries; ++i) {
@@ -235,8 +241,6 @@ static Ref<CombineItem::Result> combineItem(ClientSession& session, const Combin
     else if (won)
       reward = won;
   }
-  if (reward && team.checkApplyReward(reward, true) != ApplyRewardResult::Success)
-    throw Refusal("insufficient_inventory");
   auto reply = make<CombineItem::Result>();
   pay(team, recipe->priceType, int64_t(recipe->price) * tries, reply->points);
   if (request.useBoost) bag.payMaterial(boost, tries);

@@ -195,7 +195,7 @@ template <class Reply>
 static void give(TeamInfo& team, Sale& sale, Reply& reply, bool repliesTotal) {
   auto row = rowOf(*sale.listing);
   int count = std::max(1, sale.listing->count);
-  if (!row || !team.hasEmptyInventory(*row, count)) throw Refusal("insufficient_inventory");
+  if (!row || !team.hasEmptyInventory(*row, 1)) throw Refusal("insufficient_inventory");
   if (sale.item) {
     reply.item = std::exchange(sale.item, nullptr);
     team.inventory->addItem(reply.item);
@@ -251,10 +251,11 @@ static Ref<Exchange_Register::Result> registerGoods(ClientSession& session, cons
   if (!team.hasPoint(RewardType::Gold, fee)) throw Refusal("insufficientgold");
   auto item = request.itemUid ? bag.findItem(request.itemUid) : nullptr;
   MaterialSchema stack(team.Id(), request.itemType, request.count);
-  bool has = request.itemUid ? item && ExchangeRules::canOffer(*item)
-                             : request.count > 0 && request.count <= rules().maxMaterialNum &&
-                                   ExchangeRules::canOffer(stack) && bag.hasMaterial(request.itemType, request.count);
-  if (!has) throw Refusal("UnknownError");
+  bool mayOffer = request.itemUid
+                      ? item && ExchangeRules::canOffer(*item)
+                      : request.count > 0 && request.count <= rules().maxMaterialNum && ExchangeRules::canOffer(stack);
+  if (!mayOffer) throw Refusal("UnknownError");
+  if (!item && !bag.hasMaterial(request.itemType, request.count)) throw Refusal("notenoughitems");
 
   auto reply = make<Exchange_Register::Result>();
   team.reducePoint(RewardType::Gold, fee, reply->points);

@@ -44,7 +44,8 @@ static Ref<WarehouseMaterial::Result> warehouseMaterial(ClientSession& session, 
   check(team, stack, request.actionType);
   bool hasSoMany =
       comesBack ? storage.hasMaterial(request.item_id, request.count) : bag.hasMaterial(request.item_id, request.count);
-  if (request.count < 1 || !hasSoMany) throw Refusal("UnknownError");
+  if (request.count < 1) throw Refusal("UnknownError");
+  if (!hasSoMany) throw Refusal("notenoughitems");
   StorageRules::moveMaterial(team, request.item_id, request.count, request.actionType);
   auto reply = make<WarehouseMaterial::Result>();
   reply->actionType = request.actionType;

@@ -285,7 +285,10 @@ UseResult ShortcutSlotDataMgr::useFatiguePotion(ItemType type, const Callback<>&
     Toast::ShowMsg(Toast::Key("fatiguepotion.full"));
     return UseResult::UseFail;
   }
-  sendUse(type, 1, useSuccess, {});
+  // A second press must not use another potion before the server has answered.
+  constexpr float maxLatency = 1;
+  if (auto waits = ItemUsageMgr::Instance; waits && waits->hasItemUsageData(type)) return UseResult::Cooltime;
+  sendUse(type, 1, useSuccess, maxLatency);
   return UseResult::Success;
 }
 

@@ -156,8 +156,16 @@ TEST_F(FighterHudTest, DrinksBelowTheThresholdOnceUntilTheServerAnswers) {
   EXPECT_EQ(drunk(0.49f), 1u);
   clock.pass(1);
   frame();
-  fight.field.type = BattleType::Arena;
+  auto type = std::exchange(fight.field.type, BattleType::Arena);
   EXPECT_EQ(drunk(0.49f), 0u);
+
+  fight.field.type = type;
+  item->kindType = ItemKindType::FatiguePotion;
+  team->team->battleFatigue = 1;
+  team->AddTicketPaid(ContentType::FatiguePotion, TimeUtil::getGameDay(), 2);
+  auto press = [&] { return ShortcutSlotDataMgr::Instance->useSlotItem(potion, {}, false, false, 1); };
+  EXPECT_EQ(press(), ShortcutSlotDataMgr::UseResult::Success);
+  EXPECT_EQ(press(), ShortcutSlotDataMgr::UseResult::Cooltime) << "a second press must not use another one";
 }
 
 }  // namespace

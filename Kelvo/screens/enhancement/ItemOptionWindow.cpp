@@ -19,6 +19,7 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/GoToShop.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/parts/OpenInfoBar.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -68,6 +69,7 @@ void ItemOptionWindow::plain(Node& node) {
   window.btnEff = addBlock(node, "adding", "ItemOptionWindow", "adding");
   TutorialInfoMagnet::addToFirst(*window.optionItems, TutorialInfoType::Info_11_1, 1);
   TutorialInfoMagnet::add(window.btn->node(), TutorialInfoType::Info_11_1, 2);
+  node.add<OpenInfoBar>().coin = true;
   skipPlainFields(node, {"stoneEff", "resultEffs", "canvas_array"});
 }
 

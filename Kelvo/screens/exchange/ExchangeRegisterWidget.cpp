@@ -163,6 +163,7 @@ void ExchangeRegisterWidget::OnDetail() { ExchangeHelper::showDetails(itemDetail
 
 void ExchangeRegisterWidget::DoInvalidate() {
   if (!belong_) return;
+  count_ = std::clamp(count_, 1, std::max(1, getMaxCount()));  // the hero may have used some
   bool isStack = belong_->isStackable();
   GUIHelper::SetInteractable(Btn_count, isStack);
   if (icon && isStack) icon->Set(belong_->itemType(), true);
@@ -199,7 +200,7 @@ void ExchangeRegisterWidget::sell() {
   request->price = price_;
   if (belong_->isStackable()) {
     request->itemType = belong_->itemType();
-    request->count = count_;
+    request->count = std::min(count_, getMaxCount());
   } else {
     request->itemUid = belong_->ID();
   }

@@ -355,17 +355,19 @@ TEST_F(ExchangeTest, SellerSetsNumberAndPrice) {
   EXPECT_TRUE(canPress(offer.Btn_Confirm));
   server.on<Exchange_Register>([=](auto&) {
     auto reply = make<Exchange_Register::Result>();
-    reply->remainMaterial = make<MaterialSchema>(7, sunleaf, 1460);
+    reply->remainMaterial = make<MaterialSchema>(7, sunleaf, 0);
     return reply;
   });
+  team->inventory->payMaterial(sunleaf, 1470);
   tap(offer.Btn_Confirm->node());
   tap(MessageWindow::GetMessageWindow()->Btn_Yes->node());
   auto wish = sent<Exchange_Register>();
   ASSERT_TRUE(wish);
   EXPECT_EQ(format("{0} {1} {2} {3}", wish->price, wish->itemUid, wish->itemType == sunleaf, wish->count),
-            "100 0 True 40");
+            "100 0 True 30")
+      << "the hero has used the others in the meantime";
   EXPECT_TRUE(wait([&] { return !offer.isActive(); }));
-  EXPECT_EQ(team->inventory->countMaterial(sunleaf), 1460);
+  EXPECT_EQ(team->inventory->countMaterial(sunleaf), 0);
 
   settle();
   page.ShowRegister(ring, 30);

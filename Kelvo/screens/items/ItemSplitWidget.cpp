@@ -1,5 +1,7 @@
 #include "Kelvo/screens/items/ItemSplitWidget.h"
 
+#include <algorithm>
+
 #include "engine/ui/Control.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Look.h"
@@ -80,8 +82,10 @@ void ItemSplitWidget::OnValChanged(int64_t val) {
   Invalidate();
 }
 
+// The hero may have used some of the stack, such as potions, since the window opened.
 void ItemSplitWidget::OnConfirm() {
-  callback_(mat_, countSlider ? toInt(countSlider->value()) : 0);
+  int count = countSlider ? toInt(countSlider->value()) : 0;
+  if (mat_->num > 0) callback_(mat_, std::min(count, mat_->num));
   Close();
 }
 

@@ -142,6 +142,11 @@ TEST_F(ItemWidgets, SplitCountStaysWithinTheStack) {
     EXPECT_EQ(got, gets) << start << " of " << maxCount;
     EXPECT_FALSE(window.isActive());
   }
+  int got = 0;
+  window.Set(leaves, 9, 9, [&](auto&, int count) { got = count; });
+  leaves->num = 4;
+  window.OnConfirm();
+  EXPECT_EQ(got, 4) << "some were used while the window was open";
 }
 
 TEST_F(ItemWidgets, SlotShowsTheEquippedItem) {

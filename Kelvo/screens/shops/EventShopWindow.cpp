@@ -13,12 +13,14 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/mainscreen/GoToShop.h"
 #include "Kelvo/ui/parts/OpenInfoBar.h"
 #include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "Kelvo/world/npcs/LobbyNpc.h"
 #include "KelvoBattleLib/battle/EventShop.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/tables/content/StoreTable.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -150,9 +152,9 @@ void EventShopWindow::take(const EventShop_GetStatus::Result& result) {
   timeLeft_ = -1;
   shopItems_ = result.shopItems;
   ItemIconWidget::SetPoint(RewardType::Crystal, m_priceIcon);
-  int cost = EventShopDefinition::GetCalcRefreshCrystalCost(result.refreshCount);
   bool canRefresh = result.refreshCount < EventShopDefinition::REFRESH_COUNT_MAX;
-  GUIHelper::setInt(m_priceText, canRefresh ? cost : 0);
+  refreshCost_ = canRefresh ? EventShopDefinition::GetCalcRefreshCrystalCost(result.refreshCount) : 0;
+  GUIHelper::setInt(m_priceText, refreshCost_);
   GUIHelper::SetInteractable(m_btnRefresh, canRefresh, Toast::Key("eventshop.refresh_failed"));
   Invalidate();
 }
@@ -164,6 +166,7 @@ bool EventShopWindow::beginRequest(const Ref<NetMsgBase>& request) {
 }
 
 void EventShopWindow::OnRefresh() {
+  if (!Session::getTeamInfo()->hasPoint(RewardType::Crystal, refreshCost_)) return void(GoToShop::Crystal());
   auto request = make<EventShop_RefreshItemList>();
   if (shopID_.isEmpty() || !prepareRequest(request)) return;
   NetMsgExtension::RequestWithLock(request, *this,

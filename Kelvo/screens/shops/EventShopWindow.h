@@ -69,6 +69,7 @@ class EventShopWindow : public ShopWindow, public IReceiveFilter {
   OpenRequest openRequest_;
   int64_t endTime_ = 0, timeLeft_ = -1;  // Unix time in seconds, and the displayed seconds
   List<Ref<ShopItem>> shopItems_ = empty;
+  int refreshCost_ = 0;  // in crystals
 };
 
 }  // namespace Kelvo

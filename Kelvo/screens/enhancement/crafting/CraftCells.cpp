@@ -1,5 +1,7 @@
 #include "Kelvo/screens/enhancement/crafting/CraftCells.h"
 
+#include <algorithm>
+
 #include "Kelvo/core/Session.h"
 #include "Kelvo/screens/enhancement/crafting/CraftNotifiers.h"
 #include "Kelvo/screens/enhancement/crafting/ItemCraftWindow.h"
@@ -136,12 +138,13 @@ void ItemCraftMaterial::Set(const Ref<const CraftMaterial>& mat, Live<ItemCraftW
   if (!mat) return;
   auto team = Session::getTeamInfo();
   int64_t owned = team && team->inventory ? team->inventory->countMaterial(mat->type) : 0;
-  bool isEnough = owned >= mat->count;
+  int64_t needed = mat->count * (wnd ? std::max<int64_t>(1, wnd->count()) : 1);
+  bool isEnough = owned >= needed;
   if (icon) {
     icon->Set(mat->type, false);
     GUIHelper::setGrayScale(icon->icon, !isEnough);
   }
-  GUIHelper::setRate(tmp_count, owned, int64_t(mat->count));
+  GUIHelper::setRate(tmp_count, owned, needed);
   if (tmp_count) tmp_count->colour = isEnough ? enoughColor : notenoughColor;
   write(tmp_itemname, ItemDescTool::BuildName(mat->type));
 }

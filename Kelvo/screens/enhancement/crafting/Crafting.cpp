@@ -124,7 +124,7 @@ Refusal getRefusal(const Ref<TeamInfo>& team, const CraftData& recipe, int count
   if (!team || !product || !IsAvailable(team, recipe)) return Refusal::NotAvailable;
   if (recipe.job != JobType::Event && !CheckJobLevel(team, &recipe)) return Refusal::NeedLevel;
   if (CalcCraftableCount(team, &recipe) <= 0) return Refusal::NeedMaterials;
-  if (!team->hasPoint(RewardType::Gold, recipe.price)) return Refusal::NeedGold;
+  if (!team->hasPoint(recipe.priceType, int64_t(recipe.price) * count)) return Refusal::NeedGold;
   return team->hasEmptyInventory(*product, product->isStackable() ? 1 : count) ? Refusal::None : Refusal::NeedSpace;
 }
 

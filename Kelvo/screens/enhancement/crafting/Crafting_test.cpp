@@ -81,7 +81,9 @@ TEST_F(Workshop, BagLimitsTheCountAndFirstMissingRequirementIsReported) {
   team->team->SetJobExp(Blacksmithing, secondLevel);
   fill();
   EXPECT_EQ(Crafting::getRefusal(team, *recipe(sword), 1), Refusal::NeedSpace);
+  team->team->gold = 150;
   EXPECT_EQ(Crafting::getRefusal(team, *recipe(bar), 30), Refusal::None) << "the products fit on the existing stack";
+  EXPECT_EQ(Crafting::getRefusal(team, *recipe(bar), 31), Refusal::NeedGold) << "each attempt has its price";
 
   CraftData own;
   own.id = typeOf(bar);

@@ -363,7 +363,8 @@ int64_t ItemCraftWindow::count() const { return countSlider ? countSlider->value
 
 void ItemCraftWindow::onCountChanged(int64_t count) {
   if (!selected_) return;
-  if (priceWidget) priceWidget->Set(selected_->priceType, selected_->price);
+  if (priceWidget) priceWidget->Set(selected_->priceType, selected_->price * std::max<int64_t>(1, count));
+  if (materialGrid) materialGrid->Refresh(true);
   if (count == 0) return GUIHelper::SetInteractable(Btn_Craft, false);
   auto refusal = Crafting::getRefusal(Session::getTeamInfo(), *selected_, toInt(count));
   GUIHelper::SetInteractable(Btn_Craft, checkersOf(refusal, *selected_));

@@ -71,6 +71,7 @@ class ItemCraftWindow : public WidgetWindow {
   void DoInvalidate() override;
   void onWake() override;
   void onDisable() override;
+  int64_t count() const;  // number of attempts that the player has selected
 
  private:
   // List of recipes
@@ -94,7 +95,6 @@ class ItemCraftWindow : public WidgetWindow {
   void showProduct();
   void showGrades();
   void onCountChanged(int64_t count);
-  int64_t count() const;
   Param previous() const;
   void showWayBack();
   void OnClickPrevCraftMaterial();

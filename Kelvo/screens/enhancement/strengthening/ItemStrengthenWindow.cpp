@@ -22,6 +22,7 @@
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/mainscreen/GoToShop.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/parts/OpenInfoBar.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -90,6 +91,7 @@ void ItemStrengthenWindow::plain(Node& node) {
   window.failEff = result("fail", window.tmp_fail);  // doesn't block clicks, so that the player can try again at once
   stretch(*window.failEff, {0, 0.5f}, {1, 0.5f});
   Rect::of(*window.failEff).setSize(Axis::Vertical, look.line);
+  node.add<OpenInfoBar>().coin = true;
   skipPlainFields(node, {"abilAfter", "durabledownGuardItem", "tmp_durabledownGuardItem", "canvas_array"});
 }
 

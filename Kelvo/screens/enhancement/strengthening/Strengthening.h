@@ -31,8 +31,9 @@ void applyReply(const StrengthenItemMulti& request, const StrengthenItemMulti::R
 // --- many items, up to a level
 
 struct Total {
-  int steps = 0;     // number of stones needed if all attempts succeed
-  int64_t gold = 0;  // each step costs as much as the last one
+  // What is needed if all attempts succeed.
+  int steps = 0;  // also the number of stones
+  int64_t gold = 0;
 };
 Total getTotal(const List<Ref<ItemSchema>>& items, int targetStrengthen);
 

@@ -70,7 +70,7 @@ TEST_F(StrengthenRules, ComputesChancesAndPrices) {
 
   auto total = Strengthening::getTotal({item("Crusader_Weapon_01", 3), item("Ring_01", 5)}, 5);
   EXPECT_EQ(total.steps, 2);
-  EXPECT_EQ(total.gold, 2 * 500) << "each step must cost as much as the last one";
+  EXPECT_EQ(total.gold, 400 + 500) << "the server charges each step by its own level";
 }
 
 TEST_F(StrengthenRules, ItemsOfTheLowestLevelGoFirst) {
