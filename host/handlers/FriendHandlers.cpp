@@ -140,6 +140,7 @@ static void removeFriendship(Host& host, uint64_t by, uint64_t other) {
 
 void endFriendships(Host& host, uint64_t teamId) {
   for (auto& friendship : friendsOf(host, teamId)) removeFriendship(host, teamId, friendship->id);
+  book(host).welcomed.remove(teamId);
 }
 
 // If the other player has already sent a request, accepts it.

@@ -1,0 +1,78 @@
+#include <cmath>
+#include <map>
+
+#include "host/fields/Field.h"
+#include "Kelvo/battle/modes/FieldBattleSceneParam.h"
+#include "Kelvo/PlayTest.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/battle/units/MonsterAbilityContext.h"
+
+namespace Kelvo {
+namespace {
+
+struct Value {
+  float value = 0, tolerance = 0;
+};
+using Values = std::map<std::string, Value>;  // by unit and name
+
+Values valuesIn(const BattleWorld& world) {
+  constexpr float metres = 1.5f, percent = 2;
+  Values values;
+  for (int i = 0; i < world.getEntityCount(); ++i) {
+    auto* unit = world.getMonster(i);
+    if (!unit || unit->IsDead()) continue;
+    auto set = [&](std::string_view name, float value, float tolerance = 0) {
+      values[format("{0} {1} {2}", unit->getInfo().raceType, unit->getUid(), name)] = {value, tolerance};
+    };
+    set("x", unit->getPos().x, metres);
+    set("z", unit->getPos().z, metres);
+    set("HP", unit->getCurHpRatio() * 100, percent);
+    set("MP", unit->getCurMpRatio() * 100, percent);
+    set("states", float(unit->states.getAllState().size()));
+    for (int type = 0; type < int(MonsterAbilityType::MaxCount); ++type)
+      set(nameOf(MonsterAbilityType(type)), unit->abilities().getAbility(MonsterAbilityType(type)));
+  }
+  return values;
+}
+
+}  // namespace
+
+// Messages take a moment, so only differences that last for two seconds count.
+TEST_F(PlayTest, ClientAndServerComputeTheSameBattle) {
+  enter("Crusader");
+  EXPECT_TRUE(FieldBattleSceneParam::GoToBattle("forest", false, {}, {}));
+  ASSERT_TRUE(wait([] { return isIn("forest"); })) << lastLines(80);
+  press("autoBattle");
+  press("AutoBattleWindow/Btn_Confirm");
+  rushes = true;
+  constexpr double pause = 0.5, duration = 60;
+  constexpr int lasting = 4;
+  std::map<std::string, int> different;
+  bool hasFought = false;
+  double next = frameTime.sinceStart + pause, end = next + duration;
+  auto compare = [&] {
+    if (frameTime.sinceStart < next) return false;
+    next += pause;
+    auto here = valuesIn(*WorldProxy::instance->world());
+    std::promise<Values> answer;
+    server->loop.post(
+        [&, id = Session::teamId()] { answer.set_value(valuesIn(server->fieldOf(id)->simulation().world())); });
+    auto there = answer.get_future().get();
+    std::map<std::string, int> still;
+    for (auto& [name, value] : there) {
+      hasFought |= name.ends_with(" HP") && value.value < 100;
+      auto own = here.find(name);
+      if (own == here.end() || std::abs(own->second.value - value.value) > value.tolerance)
+        still[name] = different[name] + 1;
+    }
+    different = still;
+    for (auto& [name, times] : different)
+      EXPECT_NE(times, lasting) << name << ": " << there[name].value << " on the server, " << here[name].value
+                                << " on the client";
+    return frameTime.sinceStart > end;
+  };
+  EXPECT_TRUE(wait(compare, 120)) << lastLines();
+  EXPECT_TRUE(hasFought);
+}
+
+}  // namespace Kelvo
