@@ -26,12 +26,6 @@ namespace host {
 
 // --- gathering
 
-static Ref<TeamInfo> fighterLike(const Bot& bot, int level) {
-  auto team = newCharacter(Account(), bot.name(), bot.team->raceType, {}, bot.id());
-  team->team->level = level;
-  return team;
-}
-
 void Contest::gather(Host& host, uint64_t battleId) {
   host_ = &host;
   for (auto* session : host.sessions) {

@@ -198,6 +198,40 @@ void Bots::handleMessage(const Text& fieldId, uint64_t id, const NetMsgResult& n
   });
 }
 
+// --- fighters
+
+Ref<TeamInfo> fighterLike(const Bot& bot, int level) {
+  auto team = newCharacter(Account(), bot.name(), bot.team->raceType, {}, bot.id());
+  team->team->level = level;
+  return team;
+}
+
+bool Bots::lead(const Guild& guild) const {
+  return std::ranges::find(all, guild.info->info->masterId, &Bot::id) != all.end();
+}
+
+Ref<GuildJoinStateSchema> Bots::membershipOfMadeUp(uint64_t teamId) const {
+  if (!Rankings::isMadeUp(teamId)) return nullptr;
+  auto guild = host_.guilds.find(firstGuild + teamId % guilds.size());
+  return guild ? make<GuildJoinStateSchema>(*guild->info->info, teamId, Rank::Member) : nullptr;
+}
+
+std::vector<Ref<TeamInfo>> Bots::fightersOf(const Guild& guild, int count, int level) const {
+  std::vector<Ref<TeamInfo>> fighters;
+  auto isMissing = [&] { return int(fighters.size()) < count; };
+  for (auto& bot : all)
+    if (isMissing() && bot.online && guild.has(bot.id())) fighters.push_back(fighterLike(bot, level));
+  for (int i = 0; i < Rankings::madeUps && isMissing(); ++i) {
+    auto membership = membershipOfMadeUp(Rankings::firstMadeUp + i);
+    if (!membership || membership->guildId != guild.id()) continue;
+    fighters.push_back(Rankings::madeUp(membership->teamId));
+    fighters.back()->team->level = level;
+  }
+  return fighters;
+}
+
+// --- all characters
+
 static Ref<TeamInfo> find(Host& host, const auto& key) {
   auto* bot = host.bots.find(key);
   return bot ? bot->team : host.accounts.character(key);

@@ -17,6 +17,7 @@ namespace host {
 
 class Field;
 class Host;
+struct Guild;
 
 // A character controlled by the server.
 struct Bot {
@@ -51,11 +52,21 @@ class Bots {
   void later(std::function<void()> action);                              // runs the action after thinkingTime
   void addTo(Field& field);                                              // adds the characters who live in this field
 
+  bool lead(const Guild& guild) const;  // whether the guild's master is a server-controlled character
+  // Returns up to `count` characters of this level who fight for the guild: its server-controlled members first, then
+  // made-up characters of the rankings. A guild has at least 30 of them.
+  std::vector<Ref<TeamInfo>> fightersOf(const Guild& guild, int count, int level) const;
+  // Returns the guild of a made-up character, who isn't in the guild's list of members. Null for others.
+  Ref<GuildJoinStateSchema> membershipOfMadeUp(uint64_t teamId) const;
+
  private:
   void handleMessage(const Text& fieldId, uint64_t id, const NetMsgResult& news);
 
   Host& host_;
 };
+
+// Returns a copy of the character at this level, with full health and new equipment.
+Ref<TeamInfo> fighterLike(const Bot& bot, int level);
 
 // These return the character of a player or a server-controlled one, or null if there is none.
 Ref<TeamInfo> characterOf(Host& host, uint64_t teamId);

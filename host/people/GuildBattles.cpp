@@ -2,12 +2,18 @@
 
 #include <algorithm>
 
+#include "host/Announcements.h"
+#include "host/fields/CastleSiege.h"
+#include "host/Goals.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "host/people/Mails.h"
+#include "host/Quests.h"
 #include "KelvoBattleLib/messages/guild/GuildDungeonMessages.h"
+#include "KelvoBattleLib/messages/quests/QuestMessages.h"
 #include "KelvoBattleLib/model/people/MailRecords.h"
 #include "KelvoBattleLib/model/Reward.h"
+#include "KelvoBattleLib/tables/content/ContentParameters.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/content/GuildParameters.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -15,8 +21,10 @@
 #include "KelvoBattleLib/tables/fields/FieldKinds.h"
 #include "KelvoBattleLib/tables/fields/FieldRewardTable.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
+#include "KelvoBattleLib/tables/quests/QuestTable.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/time/TimeUtil.h"
+#include "TovakCoreLib/util/Uid.h"
 
 namespace host {
 
@@ -56,7 +64,16 @@ static uint32_t lengthOf(SeasonPhase phase) {
   return lengths[int(phase)];
 }
 
-// On the first use, gives a castle to one server-controlled guild, and lets others bid for the last one.
+// Announces a new phase to all players.
+static void announce(ContentType content, int phase, uint32_t end) {
+  auto event = make<SeasonPhaseNotify>();
+  event->contentType = content;
+  event->phase = phase;
+  event->phaseEndSec = end;
+  announce(event);
+}
+
+// On the first use, gives a castle to one server-controlled guild.
 GuildBattleBook& GuildBattles::book() const {
   auto& book = host_.books.open<GuildBattleBook>();
   if (book.castleEnd) return book;
@@ -64,18 +81,12 @@ GuildBattleBook& GuildBattles::book() const {
   book.seasonEnd = now() + lengthOf(book.seasonPhase);
   for (auto& field : Data::table<FieldTable>()->CastleBattleDatas) book.castles.add(make<Castle>())->id = field->id;
   for (auto& guild : host_.guilds.all()) {
-    if (guild->info->info->numCastle > 0) {
-      auto free = book.castles.getIf([](auto& castle) { return !castle->ownerId; });
-      if (!free) continue;
-      free->ownerId = guild->id();
-      guild->castle = free->id;
-    } else if (!book.castles.isEmpty() && host_.bots.find(guild->info->info->masterId)) {
-      auto& wanted = *book.castles.last();
-      auto& bid = *wanted.bids.add(make<CastleBattleBid>());
-      bid.guildId = guild->id();
-      bid.bid = 3;
-    }
+    auto free = book.castles.getIf([](auto& castle) { return !castle->ownerId; });
+    if (!free || guild->info->info->numCastle == 0) continue;
+    free->ownerId = guild->id();
+    guild->castle = free->id;
   }
+  placeServerBids();
   return book;
 }
 
@@ -157,32 +168,72 @@ void GuildBattles::bid(Guild& guild, const Text& castleId, int stones) {
   sendCastles(false);
 }
 
-bool GuildBattles::mayBesiege(uint64_t guildId, const Text& castleId) const {
-  auto& book = this->book();
-  return book.castlePhase == CastlePhase::Battle && book.castles.any([&](auto& castle) {
-    return castle->id == castleId &&
-           (castle->ownerId == guildId || castle->bids.any([&](auto& bid) { return bid->guildId == guildId; }));
-  });
+// Lets each server-controlled guild bid for the castle that the fewest of them fight for, so that all other guilds have
+// an opponent.
+void GuildBattles::placeServerBids() const {
+  constexpr int stones = 3;
+  auto& castles = book().castles;
+  auto isServers = [&](uint64_t guildId) {
+    auto guild = host_.guilds.find(guildId);
+    return guild && host_.bots.lead(*guild);
+  };
+  auto fighting = [&](const Ref<Castle>& castle) {
+    return castle->bids.count([&](auto& bid) { return isServers(bid->guildId); }) + isServers(castle->ownerId);
+  };
+  for (auto& guild : host_.guilds.all()) {
+    if (!isServers(guild->id()) || castles.any([&](auto& castle) { return castle->ownerId == guild->id(); })) continue;
+    Ref<Castle> wanted;
+    for (auto& castle : castles)
+      if (!wanted || fighting(castle) <= fighting(wanted)) wanted = castle;
+    if (!wanted) return;
+    auto& bid = *wanted->bids.add(make<CastleBattleBid>());
+    bid.guildId = guild->id();
+    bid.bid = stones;
+  }
 }
 
-// The highest bidder wins, since battles for castles aren't decided yet.
-void GuildBattles::endSiege() {
+uint64_t GuildBattles::siegeId() const {
+  if (book().castlePhase != CastlePhase::Battle) return 0;
+  if (!siegeId_) siegeId_ = Uid::genUnique();
+  return siegeId_;
+}
+
+std::vector<uint64_t> GuildBattles::besiegersOf(const Text& castleId) const {
+  std::vector<uint64_t> guilds;
+  auto castle = book().castles.getIf([&](auto& one) { return one->id == castleId; });
+  if (!castle) return guilds;
+  auto add = [&](uint64_t id) {
+    if (host_.guilds.find(id)) guilds.push_back(id);  // it may have been disbanded
+  };
+  add(castle->ownerId);
+  for (auto& bid : castle->bids) add(bid->guildId);
+  return guilds;
+}
+
+// Where no player has taken part, the highest bidder wins.
+void GuildBattles::endSieges() {
   using enum GuildNewsType;
   for (auto& castle : book().castles) {
-    auto winner = castle->bids.isEmpty() ? castle->ownerId : castle->bids.first()->guildId;
-    auto before = std::exchange(castle->ownerId, winner);
-    auto update = [&](uint64_t guildId, GuildNewsType news, const Text& owned) {
-      auto guild = host_.guilds.find(guildId);
-      if (!guild) return;
-      guild->castle = owned;
-      host_.guilds.addNews(*guild, news, castle->id);
-    };
-    if (before != winner) update(before, CastleLost, "");
-    update(winner, before == winner ? CastleKeep : CastleAcquire, castle->id);
-    for (auto& bid : castle->bids)
-      if (bid->guildId != winner) update(bid->guildId, CastleFailedtoAcqurire, "");
+    auto guilds = besiegersOf(castle->id);
+    auto* field = host_.findField(castle->id, siegeId());
+    auto* siege = field ? dynamic_cast<CastleSiege*>(field->dungeon()) : nullptr;
+    auto standings = siege ? siege->end() : std::vector<uint64_t>();
+    auto before = castle->ownerId;
+    auto isBidder = [&](uint64_t id) { return id != before; };
+    auto highest = std::ranges::find_if(guilds, isBidder);
+    auto winner = !standings.empty() ? standings[0] : highest != guilds.end() ? *highest : guilds.empty() ? 0 : before;
+    castle->ownerId = winner;
+    for (auto id : guilds) {
+      auto& guild = *host_.guilds.find(id);
+      if (!standings.empty()) addSiege(guild, id == winner, siege->participants());
+      guild.castle = id == winner ? castle->id : "";
+      auto news = id == winner ? (id == before ? CastleKeep : CastleAcquire)
+                               : (id == before ? CastleLost : CastleFailedtoAcqurire);
+      host_.guilds.addNews(guild, news, castle->id);
+    }
     castle->bids.clear();
   }
+  siegeId_ = 0;
 }
 
 void GuildBattles::announceBesiegers() const {
@@ -195,10 +246,12 @@ void GuildBattles::announceBesiegers() const {
 void GuildBattles::nextCastlePhase() {
   auto& book = this->book();
   if (book.castlePhase == CastlePhase::Bid) announceBesiegers();
-  if (book.castlePhase == CastlePhase::Battle) endSiege();
+  if (book.castlePhase == CastlePhase::Battle) endSieges();
   book.castlePhase = CastlePhase((int(book.castlePhase) + 1) % 4);
   book.castleEnd = now() + lengthOf(book.castlePhase);
+  if (book.castlePhase == CastlePhase::Bid) placeServerBids();
   sendCastles(book.castlePhase == CastlePhase::Battle || book.castlePhase == CastlePhase::Bid);
+  announce(ContentType::Battle_Castle, int(book.castlePhase), book.castleEnd);
   host_.books.save();
 }
 
@@ -224,52 +277,29 @@ void GuildBattles::nextSeasonPhase() {
   if (book.seasonPhase == SeasonPhase::InBattle) ++book.season;
   book.seasonEnd = now() + lengthOf(book.seasonPhase);
   sendSeason();
+  announce(ContentType::Battle_GuildPvP, int(book.seasonPhase), book.seasonEnd);
   host_.books.save();
 }
 
-// Made-up guilds that only exist in this ranking, so that it isn't empty.
-static List<Ref<GuildPvPRankingInfo>> rivals() {
-  constexpr const char* names[] = {"Anvils",   "Badgers",   "Cinders",   "Drovers",  "Embers",   "Ferrymen",
-                                   "Gleaners", "Hedgehogs", "Islanders", "Jesters",  "Kites",    "Larks",
-                                   "Moths",    "Nomads",    "Otters",    "Pilgrims", "Quarrymen"};
-  constexpr uint64_t firstId = 3001;
-  constexpr int best = 60, step = 3;
-  List<Ref<GuildPvPRankingInfo>> rivals = empty;
-  for (auto* name : names) {
-    int place = rivals.size();
-    auto guild = make<GuildSimpleInfo>();
-    guild->id = firstId + place;
-    guild->name = name;
-    guild->level = 9 - place / 3;
-    guild->memberCount = 30 - place;
-    guild->mark = place + 1;
-    rivals.add(make<GuildPvPRankingInfo>(guild, best - step * place, 0));
-  }
-  return rivals;
-}
-
-// Gives each guild some initial scores, since battles between guilds can't be played yet.
+// Ranks the guilds that have fought in this season.
 Ref<GetGuildPvPRanking::Result> GuildBattles::ranking(const Guild* own) const {
-  constexpr int shown = 20;
-  constexpr GuildSchema::GuildPvPScores first{.point = 13, .win = 1, .lose = 1, .draw = 1};
   auto reply = make<GetGuildPvPRanking::Result>();
   auto [number, phase, end] = season();
   reply->season = number;
   reply->phase = phase;
   reply->phaseEndSec = end;
-  auto all = rivals();
-  for (auto& guild : host_.guilds.all()) {
-    auto& face = *guild->info->info;
-    if (face.GetGuildPvPScores(number) == GuildSchema::GuildPvPScores()) face.SetGuildPvPScores(number, first);
-    all.add(make<GuildPvPRankingInfo>(guild->info->GetSimpleInfo(), face.guildPvPPoint, 0));
+  reply->rankings = empty;
+  for (auto& guild : host_.guilds.all())
+    if (auto scores = guild->info->info->GetGuildPvPScores(number); scores != GuildSchema::GuildPvPScores())
+      reply->rankings.add(make<GuildPvPRankingInfo>(guild->info->GetSimpleInfo(), scores.point, 0));
+  std::ranges::stable_sort(reply->rankings, std::greater(), [](auto& one) { return one->point; });
+  for (int i = 0; i < reply->rankings.size(); ++i) {
+    auto& place = *reply->rankings[i];
+    place.ranking = uint32_t(i) + 1;
+    if (own && place.guildInfo->id == own->id()) reply->myGuildRank = place.ranking;
   }
-  std::ranges::stable_sort(all, std::greater(), [](auto& one) { return one->point; });
-  for (int i = 0; i < all.size(); ++i) {
-    all[i]->ranking = uint32_t(i) + 1;
-    if (own && all[i]->guildInfo->id == own->id()) reply->myGuildRank = all[i]->ranking;
-  }
-  reply->rankings = all;
-  reply->rankings.removeIf([](auto& one) { return one->ranking > shown; });
+  auto shown = uint32_t(Data::table<GameParameters>()->guildPvP->dispRankingCount);
+  reply->rankings.removeIf([&](auto& one) { return one->ranking > shown; });
   if (!own) return reply;
   auto scores = own->info->info->GetGuildPvPScores(number);
   reply->myGuildPoint = scores.point;
@@ -277,6 +307,70 @@ Ref<GetGuildPvPRanking::Result> GuildBattles::ranking(const Guild* own) const {
   reply->myGuildPvPLose = scores.lose;
   reply->myGuildPvPDraw = scores.draw;
   return reply;
+}
+
+// --- results of sieges and flag battles
+
+struct Earnings {
+  int exp = 0, activity = 0, contribution = 0;
+  std::vector<AchievementTaskType> goals;
+  std::vector<QuestTaskType> tasks;
+};
+
+static void reward(Host& host, Guild& guild, const Earnings& earnings, const std::vector<uint64_t>& fighters) {
+  int level = guild.info->Level;
+  guild.info->AddExp(earnings.exp);
+  if (guild.info->Level > level) host.guilds.addNews(guild, GuildNewsType::GuildLevelUp, "", guild.info->Level);
+  host.guilds.addActivity(guild, earnings.activity);
+  for (auto id : fighters) {
+    if (!guild.has(id)) continue;
+    host.guilds.contribute(guild, id, earnings.contribution);
+    auto team = host.accounts.character(id);
+    if (!team) continue;
+    for (auto goal : earnings.goals) Goals::count(*team, goal);
+    auto news = advanceQuests(*team, [&](const QuestInfo&, const QuestTask& task) {
+      return std::ranges::count(earnings.tasks, task.type) > 0;
+    });
+    if (news) host.send(id, news);
+  }
+}
+
+void GuildBattles::addSiege(Guild& guild, bool won, const std::vector<uint64_t>& fighters) {
+  using enum AchievementTaskType;
+  auto& rules = *Data::table<GameParameters>()->guildParameters;
+  Earnings earnings{.exp = won ? rules.exp_castleBattleWin : rules.exp_castleBattleLose,
+                    .activity = rules.activepoint_castlebattle,
+                    .contribution = won ? rules.contribution_castlebattle_win : rules.contribution_castlebattle_lose,
+                    .goals = {CastleWarCount}};
+  if (won) earnings.goals.push_back(CastleWarWin);
+  reward(host_, guild, earnings, fighters);
+}
+
+// The rules don't mention experience for a draw, so the guild receives as much as for a defeat.
+void GuildBattles::addFlagBattle(Guild& guild, Outcome outcome, const Text& opponent,
+                                 const std::vector<uint64_t>& fighters) {
+  using enum AchievementTaskType;
+  auto& rules = *Data::table<GameParameters>()->guildParameters;
+  auto& points = *Data::table<GameParameters>()->guildPvP;
+  bool won = outcome == Outcome::Victory, drawn = outcome == Outcome::Draw;
+  int season = this->season().number;
+  auto scores = guild.info->info->GetGuildPvPScores(season);
+  ++(won ? scores.win : drawn ? scores.draw : scores.lose);
+  scores.point += won ? points.winner_point : drawn ? points.draw_point : points.loser_point;
+  guild.info->info->SetGuildPvPScores(season, scores);
+  Earnings earnings{.exp = won ? rules.exp_guildPvPWin : rules.exp_guildPvPLose,
+                    .activity = rules.activepoint_guildpvp,
+                    .contribution = won     ? rules.contribution_guildpvp_win
+                                    : drawn ? rules.contribution_guildpvp_draw
+                                            : rules.contribution_guildpvp_lose,
+                    .goals = {GuildBattleCount},
+                    .tasks = {QuestTaskType::GuildBattle}};
+  if (won) {
+    earnings.goals.push_back(GuildBattleWin);
+    earnings.tasks.push_back(QuestTaskType::GuildBattleWin);
+  }
+  reward(host_, guild, earnings, fighters);
+  if (!drawn) host_.guilds.addNews(guild, won ? GuildNewsType::GuildPvPWin : GuildNewsType::GuildPvPLose, opponent);
 }
 
 // --- raids

@@ -61,7 +61,7 @@ Ref<Guild> Guilds::of(uint64_t teamId) const {
 }
 Ref<GuildJoinStateSchema> Guilds::membershipOf(uint64_t teamId) const {
   auto guild = of(teamId);
-  return guild ? guild->info->findMember(teamId) : nullptr;
+  return guild ? guild->info->findMember(teamId) : host_.bots.membershipOfMadeUp(teamId);
 }
 bool Guilds::inSameGuild(uint64_t teamId, uint64_t otherId) const {
   auto guild = of(teamId);
@@ -74,7 +74,8 @@ bool Guilds::areAllied(uint64_t guildId, uint64_t otherId) const {
 
 Guild& Guilds::requireRank(uint64_t teamId, Rank rank) const {
   auto guild = of(teamId);
-  if (!guild || !guild->has(teamId, rank)) throw Refusal("guild.norights");
+  if (!guild || !guild->has(teamId)) throw Refusal("guild.none");
+  if (!guild->has(teamId, rank)) throw Refusal("guild.norights");
   return *guild;
 }
 
@@ -96,6 +97,7 @@ void Guilds::addNews(Guild& guild, GuildNewsType type, const Text& text, int num
 }
 
 void Guilds::updateNamePlate(uint64_t teamId) const {
+  host_.rooms.checkGuild(teamId);
   auto membership = membershipOf(teamId);
   auto news = make<GuildInfoChangedNotify>();
   news->memberId = teamId;

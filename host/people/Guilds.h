@@ -66,7 +66,8 @@ class Guilds {
     return reply;
   }
   void addNews(Guild& guild, GuildNewsType type, const Text& text, int number = 0);
-  void updateNamePlate(uint64_t teamId) const;  // updates the name plate for all players in the field
+  // Call this after each change of a membership. Updates the name plate for all players in the field.
+  void updateNamePlate(uint64_t teamId) const;
 
  private:
   Host& host_;

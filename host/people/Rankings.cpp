@@ -19,8 +19,6 @@ RECORDS(DuelBook)
 
 // --- made-up characters
 
-static constexpr uint64_t firstMadeUp = 3001;
-static constexpr int madeUps = 100;
 static constexpr const char *beginnings[] = {"Al", "Ber", "Cor", "Da", "El", "Fal", "Gor", "Hel", "Is", "Jo"},
                             *ends[] = {"da", "ric", "win", "mar", "go", "lind", "bert", "na", "thor", "vin"};
 
@@ -48,7 +46,7 @@ static float pointsOfMadeUp(RankType kind, int number) {
 }
 
 Ref<TeamInfo> Rankings::madeUp(uint64_t teamId) {
-  if (teamId < firstMadeUp || teamId >= firstMadeUp + madeUps) return nullptr;
+  if (!isMadeUp(teamId)) return nullptr;
   int number = int(teamId - firstMadeUp), mixed = number * 37 % madeUps;
   auto name = std::string(beginnings[mixed / 10]) + ends[mixed % 10];
   auto& heroes = Data::table<ChrTable>()->heroDatas;
@@ -94,7 +92,7 @@ static void sort(List<Ref<RankSchema>>& entries) {
 }
 
 static void fillUp(List<Ref<RankSchema>>& entries, RankType kind) {
-  for (int i = 0; i < madeUps; ++i) entries.add(entryOf(firstMadeUp + i, pointsOfMadeUp(kind, i)));
+  for (int i = 0; i < Rankings::madeUps; ++i) entries.add(entryOf(Rankings::firstMadeUp + i, pointsOfMadeUp(kind, i)));
   sort(entries);
 }
 

@@ -39,6 +39,9 @@ class Rankings {
   List<Ref<ArenaHistorySchema>> historyOf(uint64_t teamId);  // latest duels first
   Ref<RankSchema> lastWeek(uint64_t teamId);                 // null if the character didn't fight last week
 
+  static constexpr uint64_t firstMadeUp = 3001;  // ids of the made-up characters are consecutive
+  static constexpr int madeUps = 100;
+  static bool isMadeUp(uint64_t teamId) { return teamId >= firstMadeUp && teamId < firstMadeUp + madeUps; }
   static Ref<TeamInfo> madeUp(uint64_t teamId);  // null for other ids
 
  private:

@@ -41,6 +41,11 @@ void Rooms::send(const Room& room, const Ref<NetMsgResult>& news) const {
   for (auto member : room.members) host_.send(member, news);
 }
 
+bool Rooms::mayJoin(uint64_t teamId, const Room& room) const {
+  auto guild = room.guildId ? host_.guilds.find(room.guildId) : nullptr;
+  return !room.guildId || (guild && guild->has(teamId));
+}
+
 // --- joining
 
 static Ref<Rooms::Result> refused(DungeonQueue_Enqueue::ResultCode why) {
@@ -62,13 +67,16 @@ Ref<Rooms::Result> Rooms::enter(uint64_t teamId, Room& room) {
 
 Ref<Rooms::Result> Rooms::create(uint64_t teamId, const Text& dungeonId, int difficulty) {
   leave(teamId);
-  return enter(teamId,
-               rooms_.emplace_back(Room{.id = Uid::genUnique(), .dungeonId = dungeonId, .difficulty = difficulty}));
+  auto& room = rooms_.emplace_back(Room{.id = Uid::genUnique(), .dungeonId = dungeonId, .difficulty = difficulty});
+  if (Data::row<FieldTable>(dungeonId)->type == BattleType::GuildPvP)
+    room.guildId = host_.guilds.requireRank(teamId, GuildSchema::MemberType::Member).id();
+  return enter(teamId, room);
 }
 
 Ref<Rooms::Result> Rooms::join(uint64_t teamId, uint64_t roomId) {
   auto* room = find(roomId);
-  if (!room || room->battleId || isIn(*room, teamId)) return refused(DungeonQueue_Enqueue::ResultCode::RoomIsNotExists);
+  if (!room || room->battleId || isIn(*room, teamId) || !mayJoin(teamId, *room))
+    return refused(DungeonQueue_Enqueue::ResultCode::RoomIsNotExists);
   if (room->isFull()) return refused(DungeonQueue_Enqueue::ResultCode::RoomIsFull);
   leave(teamId);
   return enter(teamId, *find(roomId));
@@ -77,7 +85,7 @@ Ref<Rooms::Result> Rooms::join(uint64_t teamId, uint64_t roomId) {
 Ref<Rooms::Result> Rooms::find(uint64_t teamId, const Text& dungeonId, int difficulty, bool createIfNotExist) {
   auto open = std::ranges::find_if(rooms_, [&](auto& room) {
     return room.isPublic && !room.battleId && room.dungeonId == dungeonId && room.difficulty == difficulty &&
-           !room.isFull() && !isIn(room, teamId);
+           !room.isFull() && !isIn(room, teamId) && mayJoin(teamId, room);
   });
   if (open != rooms_.end()) return join(teamId, open->id);
   if (createIfNotExist) return create(teamId, dungeonId, difficulty);
@@ -100,14 +108,25 @@ void Rooms::sendMembers(uint64_t teamId) {
 void Rooms::leave(uint64_t teamId) {
   auto* room = ownOf(teamId);
   if (!room) return;
+  auto battleId = room->battleId;
   std::erase(room->members, teamId);
-  if (room->members.empty()) return void(std::erase_if(rooms_, [](auto& one) { return one.members.empty(); }));
-  auto news = make<DungeonRoomLeaveNotify>();
-  news->roomId = room->id;
-  news->masterId = room->members[0];
-  news->leavingTeam = teamId;
-  send(*room, news);
-  if (std::exchange(room->battleId, 0)) send(*room, make<DungeonRoomStart::CanceledNotify>());
+  if (room->members.empty()) {
+    std::erase_if(rooms_, [](auto& one) { return one.members.empty(); });
+  } else {
+    auto news = make<DungeonRoomLeaveNotify>();
+    news->roomId = room->id;
+    news->masterId = room->members[0];
+    news->leavingTeam = teamId;
+    send(*room, news);
+  }
+  if (battleId) cancel(battleId);
+}
+
+void Rooms::checkGuild(uint64_t teamId) {
+  auto* room = roomOf(teamId);
+  if (!room || mayJoin(teamId, *room)) return;
+  leave(teamId);
+  host_.send(teamId, make<DungeonRoomBan::Notify>());
 }
 
 // --- actions of the leader
@@ -119,6 +138,7 @@ Rooms::Invited Rooms::invite(uint64_t master, uint64_t invitee) {
   auto* player = host_.findTeam(invitee);
   if (!player) return Invited::NotConnected;
   if (roomOf(invitee) || !player->field || player->field->dungeon()) return Invited::Busy;
+  if (!mayJoin(invitee, *room)) return Invited::ContentLocked;
   auto field = Data::row<FieldTable>(room->dungeonId);
   if (auto* lair = dynamic_cast<const BossDungeonData*>(field.get());
       lair && player->team->level() < lair->limitLevels.get(room->difficulty))
@@ -164,18 +184,45 @@ void Rooms::start(uint64_t master) {
   room->battleId = Uid::genUnique();
   room->ready.clear();
   send(*room, make<DungeonRoomStart::FindingMatchNotify>());
+  if (room->guildId) return findOpponent(*room);
   host_.loop.after(1, [this, id = room->battleId] { announce(id); });
 }
 
+// Joins the battle of another guild that is searching, or else waits for one.
+void Rooms::findOpponent(Room& room) {
+  auto other = std::ranges::find_if(rooms_, [&](auto& one) {
+    return one.isSearching && one.dungeonId == room.dungeonId && one.guildId != room.guildId;
+  });
+  if (other != rooms_.end()) {
+    room.battleId = other->battleId;
+    return announce(room.battleId);
+  }
+  room.isSearching = true;
+  host_.loop.after(searchTime, [this, id = room.battleId] {
+    if (std::ranges::any_of(rooms_, [&](auto& one) { return one.battleId == id && one.isSearching; })) announce(id);
+  });
+}
+
 void Rooms::announce(uint64_t battleId) {
-  auto room = std::ranges::find(rooms_, battleId, &Room::battleId);
-  if (room == rooms_.end()) return;
   auto news = make<DungeonRoomStart::WillBeStartedNotify>();
   news->battleId = battleId;
   news->startingTick = 0;
-  send(*room, news);
+  for (auto& room : rooms_) {
+    if (room.battleId != battleId) continue;
+    room.isSearching = false;
+    send(room, news);
+  }
   constexpr double countdown = 5;
   host_.loop.after(countdown, [this, battleId] { begin(battleId); });
+}
+
+void Rooms::cancel(uint64_t battleId) {
+  for (auto& room : rooms_) {
+    if (room.battleId != battleId) continue;
+    room.battleId = 0;
+    room.isSearching = false;
+    send(room, make<DungeonRoomStart::CanceledNotify>());
+  }
 }
 
 void Rooms::setReady(uint64_t teamId) {
@@ -183,21 +230,19 @@ void Rooms::setReady(uint64_t teamId) {
 }
 
 void Rooms::begin(uint64_t battleId) {
-  auto found = std::ranges::find(rooms_, battleId, &Room::battleId);
-  if (found == rooms_.end()) return;
-  if (found->ready.size() < found->members.size()) {
-    found->battleId = 0;
-    return send(*found, make<DungeonRoomStart::CanceledNotify>());
-  }
-  auto room = *found;
-  rooms_.erase(found);
-  for (auto member : room.members)
-    if (auto* player = host_.findTeam(member)) {
-      player->payEntrance(Data::row<FieldTable>(room.dungeonId)->GetContentType());
-      player->enterField(room.dungeonId, battleId);  // an earlier battle there may still have players
-      player->isMaster = member == room.members[0];
-      player->difficulty = room.difficulty;
-    }
+  std::vector<Room> rooms;
+  std::ranges::copy_if(rooms_, std::back_inserter(rooms), [&](auto& room) { return room.battleId == battleId; });
+  if (std::ranges::any_of(rooms, [](auto& room) { return room.ready.size() < room.members.size(); }))
+    return cancel(battleId);
+  std::erase_if(rooms_, [&](auto& room) { return room.battleId == battleId; });
+  for (auto& room : rooms)
+    for (auto member : room.members)
+      if (auto* player = host_.findTeam(member)) {
+        player->payEntrance(Data::row<FieldTable>(room.dungeonId)->GetContentType());
+        player->enterField(room.dungeonId, battleId);  // an earlier battle there may still have players
+        player->isMaster = member == room.members[0];
+        player->difficulty = room.difficulty;
+      }
 }
 
 }  // namespace host

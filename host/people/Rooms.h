@@ -15,17 +15,21 @@ struct Room {
   uint64_t id = 0;
   Text dungeonId;
   int difficulty = 0;
+  uint64_t guildId = 0;  // of the guild whose members may join, in a flag battle; 0 in dungeons, which are open to all
   bool isPublic = true, isAutoStart = false;
-  uint64_t battleId = 0;  // id of the battle about to start, or 0
+  uint64_t battleId = 0;     // id of the battle about to start, or 0
+  bool isSearching = false;  // for another guild to fight
   std::vector<uint64_t> members;
   std::set<uint64_t> ready;  // members who are ready for that battle
 
   bool isFull() const;
 };
 
-// The waiting rooms of all dungeons. Members are notified of each change.
+// The waiting rooms of all dungeons and flag battles. Members are notified of each change.
 class Rooms {
  public:
+  static inline double searchTime = 10;  // seconds until a guild fights a server-controlled one
+
   using Result = DungeonQueue_Enqueue::Result;
   using Invited = DungeonRoomInvite::ResultCode;
 
@@ -44,9 +48,11 @@ class Rooms {
   void setOptions(uint64_t master, bool isPublic, bool isAutoStart);
   void start(uint64_t master);
   void setReady(uint64_t teamId);
+  void checkGuild(uint64_t teamId);  // removes the player from the room of a guild that he or she has left
 
   const Room* roomOf(uint64_t teamId) const;  // null if the player is in no room
   const std::vector<Room>& all() const { return rooms_; }
+  bool mayJoin(uint64_t teamId, const Room& room) const;  // false if the room belongs to another guild
 
  private:
   Room* ownOf(uint64_t teamId);
@@ -54,7 +60,9 @@ class Rooms {
   Room* find(uint64_t roomId);
   Ref<Result> enter(uint64_t teamId, Room& room);
   void send(const Room& room, const Ref<NetMsgResult>& news) const;
+  void findOpponent(Room& room);
   void announce(uint64_t battleId);
+  void cancel(uint64_t battleId);
   void begin(uint64_t battleId);
 
   Host& host_;

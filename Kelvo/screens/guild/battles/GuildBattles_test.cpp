@@ -2,7 +2,6 @@
 #include "host/World.h"
 #include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/PlayTest.h"
-#include "Kelvo/screens/dungeons/BattleMenu.h"
 #include "Kelvo/screens/guild/battles/GuildBattleFieldWindow.h"
 #include "Kelvo/screens/guild/battles/GuildCastleBattleWindow.h"
 #include "Kelvo/screens/guild/battles/GuildCastleBidWindow.h"
@@ -207,6 +206,13 @@ TEST_F(GuildWars, PlaysARaidBidsForACastleAndClaimsTheSeasonReward) {
   command("castlebattle.nextphase");
   EXPECT_TRUE(refuses("Btn_ToTheSiege", "castlebattle.cant_enter"));
 
+  // A guild gets a rank, and the reward for it, by its first flag battle.
+  press("Tab_Season");
+  EXPECT_TRUE(refuses("Btn_TakeTheReward", "guildpvp.notplayed"));
+  server->loop.post([this, id = guild()->info->Id] {
+    server->guildBattles.addFlagBattle(*server->guilds.find(id), host::GuildBattles::Outcome::Defeat, "Millers", {});
+  });
+  press("Tab_Castles");
   press("Tab_Season");
   press("Btn_TakeTheReward");
   auto& team = *Session::getTeamInfo()->team;
@@ -215,10 +221,6 @@ TEST_F(GuildWars, PlaysARaidBidsForACastleAndClaimsTheSeasonReward) {
   EXPECT_TRUE(refuses("Btn_TakeTheReward", "guildpvp.alreadyclaimed"));
   press("Btn_Fight");
   ASSERT_TRUE(wait([] { return bool(seen("GuildPvPWindow")); })) << lastLines();
-
-  BattleMenu::Open<GuildBattleFieldWindow>();
-  EXPECT_TRUE(refuses("GuildBattleFieldWindow/Btn_Start", "battle.notready", "errormsgs"));
-  EXPECT_TRUE(WindowManager::get<GuildBattleFieldWindow>(false)->Close());
 
   // Players who don't watch the siege see its result when the next bidding phase begins.
   EXPECT_FALSE(guild()->isCastleOwner());

@@ -68,6 +68,7 @@ void GuildPvPWidget::plain(Node& node) {
   node.name = "season";
   auto& page = *node.get<GuildPvPWidget>();
   page.rankingGrid = addPlainGrid(node, "ranking", {look.column, look.icon});
+  page.rankingGrid->setEmptyText("GuildWindow", "season.noguilds");
   auto& face = addPart(node, "standing", {}, {look.column, 5 * line + rewards + look.gap});
   face.add<FitContent>();
   page.standing = face;

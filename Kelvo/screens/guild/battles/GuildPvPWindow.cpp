@@ -108,7 +108,8 @@ void GuildPvPWindow::OnStateChanged(Phase phase) {
 void GuildPvPWindow::DoInvalidate() {
   auto own = Session::instance ? Session::instance->guildJoinState() : nullptr;
   auto name = own ? own->guildName : Text("");
-  GUIHelper::setFormat(tmp_guildAndRank, {name, result_ ? FormatValue(int(result_->myGuildRank)) : FormatValue("-")});
+  bool isRanked = result_ && result_->myGuildRank > 0;
+  GUIHelper::setFormat(tmp_guildAndRank, {name, isRanked ? FormatValue(int(result_->myGuildRank)) : FormatValue("-")});
   auto number = [&](Live<Label> label, int GetGuildPvPRanking::Result::* value) {
     if (result_)
       GUIHelper::setInt(label, (*result_).*value);
