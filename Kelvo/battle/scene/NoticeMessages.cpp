@@ -93,6 +93,7 @@ static void onTaskFailed(BattleController&, QuestCollectItemFailedNotify& messag
 }
 
 static void onGuildInfo(BattleController& battle, GuildInfoChangedNotify& message) {
+  AvatarManager::OnGuildChanged(message.memberId, message);
   if (auto* unit = battle.findMonster(message.memberId)) {
     auto& info = *unit->info();
     info.guildMark = message.mark;

@@ -3,6 +3,7 @@
 #include "Kelvo/battle/proxies/Combatant.h"
 #include "Kelvo/battle/scene/BattleMessageHandlers.h"
 #include "Kelvo/effects/EtcEffId.h"
+#include "Kelvo/ui/game/AvatarManager.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
@@ -162,7 +163,8 @@ static void onProjectileExecuted(Monster& unit, ProjectileExecuted& message, Bat
 
 static void onStop(Monster& unit, StopMove& message, BattleController&) { unit.stopMove(Vec3::ToVector3(message.pos)); }
 
-static void onLevelUp(Monster& unit, MonsterLevelUpNotify&, BattleController& battle) {
+static void onLevelUp(Monster& unit, MonsterLevelUpNotify& message, BattleController& battle) {
+  if (unit.isPlayer()) AvatarManager::OnLevelUp(unit.teamId(), message.level);
   battle.worldProxy()->onMonsterLevelUp(unit);
 }
 

@@ -13,6 +13,7 @@
 #include "Kelvo/screens/social/chat/ChatWindow.h"
 #include "Kelvo/screens/social/family/ProposeRequestWindow.h"
 #include "Kelvo/screens/social/FriendList.h"
+#include "Kelvo/screens/social/party/PartyManager.h"
 #include "Kelvo/screens/social/profile/LicenseWidget.h"
 #include "Kelvo/ui/controls/ButtonChecker.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -70,6 +71,11 @@ void OtherChrInfoWindow::onWake() {
   tabs_ = TabMenuGroup::create(List<Live<TabMenu>>{Tab_Detail, Tab_License});
   tabs_->setSelected(Tab_Detail);
   tabs_->OnTabChanged.add(*this, [](Window& self, TabMenu&) { self.showPage(); });
+  auto redraw = [self = Live(*this)](auto&...) {
+    if (self && self->isActive()) self->Invalidate();
+  };
+  friends_ = FriendList::Subscribe(redraw);
+  if (auto party = PartyManager::instance) party_ = party->Subscribe(redraw);
   auto manager = WindowManager::instance();
   auto whole = manager ? manager->node().rect() : nullptr;
   if (whole && node().rect()) node().rect()->setAnchors(whole->anchorMin(), whole->anchorMax());
@@ -97,6 +103,12 @@ void OtherChrInfoWindow::Set(const Ref<DetailTeamInfo>& info) {
   }
   showPage();
   showButtons();
+}
+
+// The relation to the player may change while the window is open.
+void OtherChrInfoWindow::DoInvalidate() {
+  WidgetWindow::DoInvalidate();
+  if (info_) showButtons();
 }
 
 void OtherChrInfoWindow::showPage() {

@@ -266,6 +266,8 @@ void GuildWindow::DoInvalidate() {
   setActive(Tab_OtherInfo, seen.otherInfo);
   if (Tab_OtherInfo && seen.otherInfo) Tab_OtherInfo->setText(otherGuildName_);
   if (list && list->isActive()) list->Invalidate();
+  // The player has just lost the rank for the page that is shown.
+  if (tabs_ && tabs_->selected() == Tab_Manage && own && !seen.manage) return showGuild(ownId);
   // The player has just joined the guild that is shown.
   if (ownId && otherGuildId_ == ownId && tabs_ && tabs_->selected() == Tab_OtherInfo) showGuild(ownId);
 }

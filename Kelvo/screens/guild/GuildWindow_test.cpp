@@ -9,6 +9,7 @@
 #include "Kelvo/screens/guild/GuildInfoWindow.h"
 #include "Kelvo/screens/guild/GuildListWindow.h"
 #include "Kelvo/screens/guild/GuildWindowTest.h"
+#include "Kelvo/screens/guild/managing/GuildManagerWindow.h"
 #include "Kelvo/screens/guild/members/GuildDonateWidget.h"
 #include "Kelvo/screens/guild/members/GuildMemberItemWidget.h"
 #include "Kelvo/screens/guild/members/GuildMemberRequests.h"
@@ -105,6 +106,18 @@ TEST_F(GuildWindowTest, ContributionsOfAWeekEndWithIt) {
     EXPECT_EQ(window.info->members->node().getBelow<GuildMemberItemWidget>(false)[0]->tmp_point->text(), points);
     clock.pass(7 * 86400);
   }
+}
+
+TEST_F(GuildWindowTest, LosingTheRankClosesThePageForManaging) {
+  auto joinState = joinAs(MemberType::Elder);
+  auto& window = open();
+  ASSERT_TRUE(shows(window, own));
+  window.showGuildManage(own);
+  ASSERT_TRUE(window.manage->isActive());
+  joinState->memberType = MemberType::Member;
+  GuildWindow::Refresh(false);
+  EXPECT_TRUE(shows(window, own));
+  EXPECT_FALSE(window.manage->isActive());
 }
 
 TEST_F(GuildWindowTest, RequestsUnknownGuildsAndRefreshesBeforeBattles) {

@@ -111,6 +111,25 @@ void UpdateGuildMark(uint64_t guildId, uint64_t mark) {
   }
 }
 
+void OnGuildChanged(uint64_t teamId, const GuildInfoChangedNotify& news) {
+  auto avatar = store.avatars.get(teamId);
+  if (!avatar) return;
+  avatar->guildId = news.guildId;
+  avatar->guildName = news.guildId ? news.guildName : Text();
+  avatar->guildMark = news.guildId ? news.mark : 0;
+  avatar->RecalcHash();
+  AvatarWidget::OnAvatarInfo(teamId, avatar);
+}
+
+void OnLevelUp(uint64_t teamId, int level) {
+  bool isOwn = teamId == Session::teamId() && Session::instance;
+  auto avatar = isOwn ? Session::instance->getAvatarGuild() : store.avatars.get(teamId);
+  if (!avatar) return;
+  avatar->level = level;
+  avatar->RecalcHash();
+  AvatarWidget::OnAvatarInfo(teamId, avatar);
+}
+
 // --- photos
 
 void OnUpdatePhotoUrl(uint64_t teamId, uint64_t photoUid) {

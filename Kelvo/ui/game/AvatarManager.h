@@ -2,6 +2,10 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
+namespace KelvoBattleLib {
+struct GuildInfoChangedNotify;
+}
+
 namespace Kelvo {
 
 class PhotoWidget;
@@ -28,6 +32,8 @@ void OnUpdatePhotoUrl(uint64_t teamId, uint64_t photoUid);
 void UpdateLevel(uint64_t teamId, int level);
 void SetOnline(uint64_t teamId, bool online);
 void UpdateGuildMark(uint64_t guildId, uint64_t mark);  // for all members of the guild
+void OnGuildChanged(uint64_t teamId, const GuildInfoChangedNotify& news);
+void OnLevelUp(uint64_t teamId, int level);  // also of the player's own character
 
 // The widgets that show a player's photo.
 void subscribe(uint64_t teamId, PhotoWidget& widget);

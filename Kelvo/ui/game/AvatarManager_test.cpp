@@ -149,6 +149,27 @@ TEST_F(Avatars, AreRequestedOncePerPlayerNotPerRow) {
   EXPECT_TRUE(wait([&] { return rows[9]->tmp_level->node().active(); }));
 }
 
+TEST_F(Avatars, OpenRowsFollowGuildsAndLevels) {
+  answerAll();
+  Session::getTeamInfo()->team->teamName = "Ann";
+  for (uint64_t id : {7, 8}) {  // 7 is the player
+    auto& row = create("row").add<AvatarWidget>();
+    row.tmp_level = create("level", &row.node()).add<Label>();
+    row.tmp_guildname = create("guild", &row.node()).add<Label>();
+    row.levelNumberOnly = true;
+    row.Set(id, "");
+    EXPECT_TRUE(wait([&] { return row.tmp_level->node().active(); }));
+    AvatarManager::OnLevelUp(id, 30);
+    EXPECT_EQ(row.tmp_level->text(), "30") << id;
+    if (id == 7) continue;
+    GuildInfoChangedNotify joined;
+    joined.guildId = 5;
+    joined.guildName = "Owls";
+    AvatarManager::OnGuildChanged(id, joined);
+    EXPECT_EQ(row.tmp_guildname->text(), "Owls");
+  }
+}
+
 // A late photo is shown by the widgets that show its player by then.
 TEST_F(Avatars, PhotosFollowTheirPlayers) {
   auto editions = make<KelvoBuildSetting>();
