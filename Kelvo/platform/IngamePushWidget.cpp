@@ -63,9 +63,11 @@ static void addParts(IngamePushItem& item, Node& plate) {
   plate.add<Button>();
   item.icon = addPicture(plate, "icon", {}, {40, 40}, {0, 0, 0, 0});
   pin(item.icon->node(), {0, 0.5f}, {look.gap, 0});
-  item.desc = stretch(addText(plate, "desc", look.small, TextSide::Left), {0, 0}, {1, 1}, {56, 4}, {48, 4});
+  item.desc = stretch(addText(plate, "desc", look.small, TextSide::Left), {0, 0}, {1, 1}, {56, 4},
+                      {look.line + 2 * look.gap, 4});
   item.desc->setWraps(true);
-  item.btn_close = pin(addTextButton(plate, "btn_close", {}, {36, 36}, "×"), {1, 0.5f}, {-look.gap, 0}).node();
+  item.btn_close =
+      pin(addTextButton(plate, "btn_close", {}, {look.line, look.line}, "×"), {1, 0.5f}, {-look.gap, 0}).node();
   HudLook::makeGlass(*item.btn_close);
 }
 

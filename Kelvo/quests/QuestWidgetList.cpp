@@ -85,9 +85,10 @@ void QuestWidget::plain(Node& node) {
 void QuestWidgetList::plain(Node& node) {
   using namespace PlainParts;
   using namespace HudLook;
-  setFixedLayout(node, {300, column.y});
+  constexpr float hide = 36, width = card.x + gapOfCards + hide;
+  setFixedLayout(node, {width, column.y});
   auto& list = *node.get<QuestWidgetList>();
-  auto& slide = addPart(node, "column", {}, {300, column.y});
+  auto& slide = addPart(node, "column", {}, {width, column.y});
   list.tweenObj = slide;
   list.tweenMaximizePos = 0;
   list.tweenMinimizePos = -400;
@@ -103,15 +104,15 @@ void QuestWidgetList::plain(Node& node) {
   layout->setCell(card);
   layout->setSpacing({0, gapOfCards});
   layout->setPadding({});
-  list.Btn_Hide = addTextButton(slide, "hide", {}, {24, 54}, "");
+  list.Btn_Hide = addTextButton(slide, "hide", {}, {hide, 54}, "");
   makeIconButton(list.Btn_Hide->node(), "hide", 18);
   pin(list.Btn_Hide->node(), {1, 1}, {});
-  list.Btn_Show = addTextButton(node, "show", {}, {32, 54}, "");
+  list.Btn_Show = addTextButton(node, "show", {}, {hide, 54}, "");
   makeIconButton(list.Btn_Show->node(), "show", 18);
   pin(list.Btn_Show->node(), {0, 1}, {});
   list.Btn_Show->node().setActive(false);
-  list.dailyQuestRemainCount = addTextButton(slide, "daily", {}, {132, 30}, "Daily quests");
-  list.specialQuestBtn = addTextButton(slide, "special", {}, {132, 30}, "Event quests");
+  list.dailyQuestRemainCount = addTextButton(slide, "daily", {}, {134, 38}, "Daily quests");
+  list.specialQuestBtn = addTextButton(slide, "special", {}, {134, 38}, "Event quests");
   for (auto& button : {list.dailyQuestRemainCount, list.specialQuestBtn}) pin(button->node(), {0, 1}, {});
   makeLine(list.dailyQuestRemainCount->node(), "daily");
   makeLine(list.specialQuestBtn->node(), "special");

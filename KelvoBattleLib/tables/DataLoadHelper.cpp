@@ -55,7 +55,6 @@ void DataLoadHelper::loadStored() const {
     auto key = stage_ + " " + SynchronizerMem(std::span<const uint8_t>(file)).readString();
     set = cachedSets().get(key);
     if (!set) {
-      loadItemTypes();
       set = DataSet::loadBinary(std::move(file), name, false);
       if (!set) throw Error("data load failed");
       cachedSets().set(key, set);

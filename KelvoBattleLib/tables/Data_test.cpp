@@ -387,7 +387,10 @@ TEST_F(DataSetTest, LoadStoredUsesTheSetOfItsBuildStage) {
   set->loadAll();
   auto file = set->saveBinary(false);
   write("bintable/tables_live.bin", textOf(file));
+  std::filesystem::remove(folder + "/table/ItemType.csv");  // isn't published with the set
+  LogLines log;
   helper.loadStored();
+  EXPECT_THAT(log.take(), testing::Not(Contains(testing::HasSubstr("is not exist:"))));
   EXPECT_EQ(KelvoVersion::DataHash(), Data::current()->hash);
   EXPECT_TRUE(Data::GetChrData(RaceType("Knight"))->hero());
 

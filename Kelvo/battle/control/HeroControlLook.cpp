@@ -119,11 +119,11 @@ static void addGauges(HeroControlWidget& panel) {
   panel.hpGauge = addPlain<HPBarWidget>(corner, "hp");
   Rect::of(panel.hpGauge->node()).setSize({bars, 20});
   Rect::of(panel.hpGauge->node()).setAnchoredPos({barsAt, 38});
-  auto& mp = addPicture(corner, "mp", {barsAt, 19}, {bars, 14}, {0.02f, 0.03f, 0.05f, 0.8f}, 4);
+  auto& mp = addPicture(corner, "mp", {barsAt, 18}, {bars, 16}, {0.02f, 0.03f, 0.05f, 0.8f}, 4);
   auto& mpGauge = addGauge(mp.node(), "gauge", {}, {}, {0.28f, 0.5f, 0.92f});
   Rect::of(mpGauge.node()).fill({2, 2});
   panel.mpGauge = mpGauge;
-  panel.tmp_mp = addText(mp.node(), "text", {}, {bars, 14}, 12);
+  panel.tmp_mp = addText(mp.node(), "text", {}, {bars, 16}, 14);
   panel.stateHud = addPlain<CombatantStateHudWidget>(corner, "states");
   Rect::of(panel.stateHud->node()).setAnchoredPos({17, -51});  // below the gauges
 
@@ -134,15 +134,15 @@ static void addGauges(HeroControlWidget& panel) {
   panel.chao->sprite = chao;
   panel.chao->setNative = false;
 
-  auto& exp = addPicture(panel.node(), "exp", {}, {0, 12}, {0.02f, 0.03f, 0.05f, 0.7f});
+  auto& exp = addPicture(panel.node(), "exp", {}, {0, 14}, {0.02f, 0.03f, 0.05f, 0.7f});
   exp.rect().setPivot({0.5f, 0});
   exp.rect().setAnchors({0, 0}, {1, 0});
-  exp.rect().setSizeDelta({0, 12});
+  exp.rect().setSizeDelta({0, 14});
   exp.rect().setAnchoredPos({});
   auto& expGauge = addGauge(exp.node(), "gauge", {}, {}, {0.85f, 0.7f, 0.3f});
   Rect::of(expGauge.node()).fill({0, 2});
   panel.expGauge = expGauge;
-  panel.tmp_exp = addText(exp.node(), "text", {}, {120, 12}, 11);
+  panel.tmp_exp = addText(exp.node(), "text", {}, {120, 14}, 14);
   panel.expGain = addPlain<ExpGainWidget>(panel.node(), "expGain");
   pin(panel.expGain->node(), {0.58f, 0}, {-103, 84});  // above the toasts, between the joystick and the skills
 }

@@ -94,7 +94,9 @@ void HeroController::moveDir(const Vector3& inputDir, float deltaTime) {
   moveDirElapsed_ += deltaTime;
   if (dirIdx == moveDirIdx_ || (!released && moveDirElapsed_ <= MinMoveDirInterval)) return;
   TargetedAttack = false;
-  if (!released) Behave(nullptr);
+  // Turning the joystick must not cancel a skill that is about to begin, since players turn it all the time in a fight.
+  bool onlyTurns = moveDirIdx_ >= 0 && !behaviour && !(useSkillBehaviour_ && useSkillBehaviour_->isOutOfReach(*hero_));
+  if (!released && !onlyTurns) Behave(nullptr);
   if (auto* world = worldProxy_->world(); world && !world->isMovable(hero_->getPos()))
     hero_->setPos(world->getNearestMovablePosFromImmovable(hero_->getPos()));
   auto request = make<MoveState>();

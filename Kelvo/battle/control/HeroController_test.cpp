@@ -146,6 +146,27 @@ TEST_F(HeroTest, UsingASkillWhileSteeringKeepsTheHeroMoving) {
   EXPECT_TRUE(hero->isMovingByPad());
 }
 
+TEST_F(HeroTest, TurningTheJoystickCancelsOnlySkillsOutOfReach) {
+  for (auto [away, uses] : {std::pair(0.f, 1u), {20.f, 0u}}) {
+    enter("town");
+    float angle = 0;
+    auto turn = [&](float seconds) {
+      for (float passed = 0; passed < seconds; passed += frameLength) {
+        angle += 2 * frameLength;
+        controller->moveDir({std::cos(angle), 0, std::sin(angle)}, frameLength);
+        run(frameLength);
+      }
+    };
+    turn(1);
+    auto& wolf = battle.add("Wolf", 1, hero->getPos() + Vector3(away, 0, 0));
+    controller->SelectSkill(*hero, 0, SkillTarget(&wolf));
+    turn(1);
+    EXPECT_EQ(handler->take<SelectSkill>().size(), uses) << away;
+    EXPECT_FALSE(controller->hasSelectedSkill(*hero)) << away;
+    EXPECT_TRUE(hero->isMovingDesired());
+  }
+}
+
 TEST_F(HeroTest, DeathEndsTheBehaviourAndRevivalTheAutomaticMode) {
   enter("town");
   run(1);

@@ -34,6 +34,10 @@ bool UseSkillBehaviour::isTargetMoved(const Monster& unit) const {
   return !lastTargetPosOfPath_ || MathHelper::CalcDist2DSq(*lastTargetPosOfPath_, target_.getPos(unit.world())) > farSq;
 }
 
+bool UseSkillBehaviour::isOutOfReach(const Monster& hero) const {
+  return !hero.isTargetInDist(hero.getPos(), target_, reach());
+}
+
 HeroBehaviour::Status UseSkillBehaviour::approach(Monster& unit, SkillUseHandler& useHandler) {
   lastTargetPosOfPath_ = target_.getPos(unit.world());
   isTargetUnreachable = !useHandler.moveToTarget(unit, target_, reach());
@@ -46,7 +50,7 @@ HeroBehaviour::Status UseSkillBehaviour::use(Monster& unit, SkillUseHandler& use
 
 HeroBehaviour::Status UseSkillBehaviour::action(Monster& hero, SkillUseHandler& useHandler, bool) {
   if (isTargetDead(hero)) return Status::Failed;
-  if (!hero.isPet() && !hero.isTargetInDist(hero.getPos(), target_, reach())) {
+  if (!hero.isPet() && isOutOfReach(hero)) {
     bool onItsWay = !hero.isIdle({.includeMoving = true}) && !isTargetMoved(hero);
     return hero.getMoveSpeed() > 0 && !onItsWay ? approach(hero, useHandler) : Status::Processing;
   }

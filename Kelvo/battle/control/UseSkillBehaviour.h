@@ -11,6 +11,7 @@ class UseSkillBehaviour : public HeroBehaviour {
   ~UseSkillBehaviour() override;
   bool isTargetUnreachable = false;  // set if it has failed for lack of a path
   bool autoAttack() const override { return false; }
+  bool isOutOfReach(const Monster& hero) const;  // whether the hero has to move closer first
   Status action(Monster& hero, SkillUseHandler& useHandler, bool isIdle) override;
 
  protected:

@@ -131,7 +131,7 @@ void HPBarWidget::plain(Node& node) {
   bar.magical = addBar("magical", {0.45f, 0.6f, 1});
   bar.none = addBar("none", {0.45f, 0.68f, 0.74f});
   bar.hp = addBar("hp", {0.42f, 0.78f, 0.3f});
-  auto& text = addText(node, "hpText", {}, {}, 14);
+  auto& text = addText(node, "hpText", {}, {}, look.small);
   text.rect().fill();
   bar.hpText = text;
 }

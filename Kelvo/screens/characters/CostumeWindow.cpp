@@ -66,7 +66,7 @@ void CostumeWindow::plain(Node& node) {
 
   auto& wardrobe = addColumn("wardrobe");
   window.tabs = addPlain<TabMenuGroupWidget>(wardrobe, "kinds");
-  window.tabs->node().get<GridLayout>()->setCell({92, 36});
+  window.tabs->node().get<GridLayout>()->setCell({92, look.line});
   auto& tab = *window.tabs->node().getBelow<TabMenu>(true).front();
   if (tab.notifier) destroyNow(tab.notifier->node());
   tab.notifier = addPlain<ItemTabNotifierWidget>(tab.node(), "notifier");

@@ -150,7 +150,7 @@ void ShortcutItemBtn::plain(Node& node) {
   button.icon = addPicture(node, "icon", {}, {40, 40}, {0, 0, 0, 0});
   button.smallicon = addPicture(node, "smallicon", {-14, 14}, {16, 16}, {0, 0, 0, 0});
   button.cooltimeSlider = addCooldown(node, look.round);
-  button.num = addText(node, "num", {6, -14}, {36, 16}, 13);
+  button.num = addText(node, "num", {4, -14}, {40, 18}, look.small);
   button.num->side = TextSide::Right;
   auto& automatic = addPicture(node, "auto", {16, 16}, {12, 12}, HudLook::gold);
   automatic.round = 6;
@@ -212,7 +212,7 @@ void ShortcutItemWidget::plain(Node& node) {
   Rect::of(bar.hpPortionRate->node()).setAnchoredPos({0, 54});
   Rect::of(bar.mpPortionRate->node()).setAnchoredPos({0, -54});
   panel.node().add<AvoidOverlap>().waits = false;  // moves aside if the menu is in its place
-  bar.pageNumUI = addText(node, "pageNumUI", {placeOf(0) - tools / 2 - 15, -15}, {16, 16}, 13);
+  bar.pageNumUI = addText(node, "pageNumUI", {placeOf(0) - tools / 2 - 15, -15}, {16, 16}, 14);
   bar.pageNumUI->colour = look.faint;
   bar.pageNumUI->setText("1");
 }

@@ -356,6 +356,15 @@ Box AvoidOverlap::boxAt(const Vector2& offset) const {
 }
 int AvoidOverlap::costAt(const Vector2& offset, Room& room) const { return room.costOf(room.partOf(boxAt(offset))); }
 
+// Returns whether another panel is there. The room doesn't contain it yet if it is placed after this one.
+bool AvoidOverlap::isTaken(const Vector2& offset) const {
+  return shown_.any([&](auto& other) {
+    if (!other || other.get() == this || other->placedArea_.width <= 0) return false;
+    auto both = common(boxAt(offset), other->boxAt(other->offset_));
+    return both.width > 0 && both.height > 0;
+  });
+}
+
 void AvoidOverlap::place(Room& room) {
   if (area_.width <= 0) {
     placedArea_ = {};  // the place may be free again when the panel is next shown
@@ -379,6 +388,7 @@ void AvoidOverlap::place(Room& room) {
   constexpr double settled = 1;
   bool returns = cost == 0 && isPart && (!isPressed_ || frameTime.sinceStart < appearedAt_ + settled);
   auto spot = stays && !returns ? Room::Spot{offset_, 0} : room.best(boxAt({}));
+  if (returns && isTaken(spot.offset)) spot = {offset_, 0};
   if (spot.cost > 0 && seenHeight < area_.height) {
     area_.height = seenHeight;  // without room for its final height, the panel has to move as it grows
     spot = room.best(boxAt({}));

@@ -32,6 +32,7 @@ class AvoidOverlap : public Component {
   static void showSigns(Room& room);
   Box boxAt(const Vector2& offset) const;
   int costAt(const Vector2& offset, Room& room) const;
+  bool isTaken(const Vector2& offset) const;
   void place(Room& room);
   bool isAboveWindows() const;
   bool isTouched() const;

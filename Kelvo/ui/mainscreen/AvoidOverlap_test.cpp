@@ -44,8 +44,8 @@ TEST_F(PlayTest, ButtonsOverHeadsAreHiddenWhereNoFingerReachesThem) {
   EXPECT_EQ(kinds.size(), 2) << "there must be buttons of both kinds";
 }
 
-// In portrait there is only one free place for both panels.
-TEST_F(PlayTest, TargetHudDoesNotCoverTheProtectedUnit) {
+// In portrait, all three panels have to leave their own positions, and the same place is the nearest one for all.
+TEST_F(PlayTest, PanelsOfADungeonDoNotCoverEachOther) {
   screen = {720, 1280};
   enter();
   auto goTo = [&](const char* field) {
@@ -60,14 +60,24 @@ TEST_F(PlayTest, TargetHudDoesNotCoverTheProtectedUnit) {
   ASSERT_TRUE(wait([] { return isIn("darkpass") && seen("vipHud/root"); })) << lastLines();
   EXPECT_GT(screenPlace(*seen("party/Dungeon")).y, screenPlace(*seen("tab_quest")).y)
       << "the panel must be above the quest tab";
-  auto plate = seen("vipHud/root");
+  auto expectNoOverlap = [&](std::initializer_list<const char*> names) {
+    wait([] { return false; }, 1);
+    std::vector<Box> boxes;
+    for (auto* name : names) {
+      auto panel = seen(name);
+      ASSERT_TRUE(panel) << name;
+      auto box = boxOnScreen(*panel, panel->rect()->box());
+      for (auto& other : boxes) {
+        auto both = common(box, other);
+        EXPECT_TRUE(both.width <= 0 || both.height <= 0) << name << " overlaps a panel before it";
+      }
+      boxes.push_back(box);
+    }
+  };
+  expectNoOverlap({"vipHud/root", "wavePanel"});
   auto enemy = seen("vipHud")->get<MainTargetHud>()->target();
   MainUI::mainTargetHud()->Set(enemy, WorldProxy::instance->simul(), false);
-  wait([] { return false; }, 1);
-  auto target = seen("mainTargetHud/root");
-  ASSERT_TRUE(target);
-  auto both = common(boxOnScreen(*target, target->rect()->box()), boxOnScreen(*plate, plate->rect()->box()));
-  EXPECT_TRUE(both.width <= 0 || both.height <= 0) << both.width << " by " << both.height;
+  expectNoOverlap({"vipHud/root", "wavePanel", "mainTargetHud/root"});
 
   enemy->setPos({});  // as near as the hero will stand in the camp
   goTo("camp");

@@ -65,12 +65,12 @@ void makeTile(Node& button, std::string_view picture, const Vector2& size) {
 }
 
 void makeLine(Node& button, std::string_view picture) {
-  constexpr float size = 24;
+  constexpr float size = 24, air = 3;  // little air, since long words shrink to fit
   makeGlass(button);
-  pin(addIcon(button, picture, {}, size), {0, 0.5f}, {gap, 0});
+  pin(addIcon(button, picture, {}, size), {0, 0.5f}, {air, 0});
   auto& word = labelOf(button);
   word.side = TextSide::Left;
-  stretch(word, {0, 0}, {1, 1}, {size + 2 * gap, 0}, {gap, 0});
+  stretch(word, {0, 0}, {1, 1}, {size + 2 * air, 0}, {air, 0});
 }
 
 void makeIconButton(Node& button, std::string_view picture, float size) {

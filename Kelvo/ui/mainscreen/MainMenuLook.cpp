@@ -145,8 +145,6 @@ void MainMenuWindow::plain(Node& node) {
   asTab(menu.tab_targetSelect->node(), "nearby", 1);
   asTab(menu.Btn_Push->node(), "notices", 2);
   addPlain<NotifierWidget>(menu.Btn_Push->node(), "badge").types = {NotifierManager::NotifyType::IngamePush};
-  menu.party = addPlain<PartyWidget>(node, "party");
-  pin(menu.party->node(), {0, 1}, {besideFatigue, -heroHeight});
   auto& list = addPlain<TargetSelectWidget>(node, "targetSelect");
   pin(list.node(), {0, 1}, {edge, top - tabHeight - gap});
   menu.targetSelect = list.node();
@@ -160,6 +158,8 @@ void MainMenuWindow::plain(Node& node) {
   menu.targetSelectAvailableBattleTypes = {BattleType::Field, BattleType::GlobalField, BattleType::WorldBoss};
   menu.mainTargetHud = addPlain<MainTargetHud>(node, "mainTargetHud");  // behind open menus
   menu.bossTargetHud = addPlain<BossTargetHud>(node, "bossTargetHud");
+  menu.party = addPlain<PartyWidget>(node, "party");  // its menu opens over the quests and the target
+  pin(menu.party->node(), {0, 1}, {besideFatigue, -heroHeight});
   auto& menus = create("menus", &node);  // menus only resize themselves below a node without a layout
   Rect::of(menus).fill();
   menu.mainMenu = addPlain<MenuWindow>(menus, "mainMenu");

@@ -1,4 +1,5 @@
 #include "engine/ui/Joystick.h"
+#include "engine/ui/Label.h"
 #include "engine/view/Screen.h"
 #include "Kelvo/PlayTest.h"
 
@@ -22,6 +23,14 @@ TEST_F(PlayTest, NothingOfTheMainScreenCoversItsButtons) {
     auto stick = find<Joystick>();
     EXPECT_TRUE(nodeAt(screenPlace(stick->pad->node())) == stick->node()) << where;
   }
+}
+
+TEST_F(PlayTest, TextsOfTheMainScreenAreLargeEnoughForSmallPhones) {
+  enter();
+  ASSERT_TRUE(wait([] { return !seen("LoadingCanvas"); }));
+  constexpr float least = 14;  // 1.1 mm on a phone of 4.7 inches
+  for (auto& label : seen("MainMenuWindow")->getBelow<PlainLabel>(false))
+    EXPECT_GE(label->size(), least) << label->node().parent()->name << "/" << label->node().name;
 }
 
 }  // namespace Kelvo

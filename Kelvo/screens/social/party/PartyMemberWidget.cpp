@@ -63,7 +63,7 @@ static float expRateWith(PartyMemberState& member) {
 void PartyMemberWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 size{166, 30};
-  constexpr float left = 30, textSize = 13;
+  constexpr float left = 30, textSize = 15;
   setFixedLayout(node, size);
   auto& row = *node.get<PartyMemberWidget>();
   row.bg = node.get<Image>();
@@ -122,7 +122,8 @@ void PartyMemberWidget::plain(Node& node) {
   shrinkToFit(quest);
   row.questDungeon = quest.node();
   row.expGain = addPlain<ExpGainWidget>(node, "expGain");
-  pin(row.expGain->node(), {1, 0.5f}, {-28, 0});
+  row.expGain->expLabel->setSize(textSize);
+  pin(row.expGain->node(), {0.5f, 0}, {left / 2, -5});  // over the bars, since it must not cover the name
   skipPlainFields(node, {"buff", "debuff", "following", "flagHolder", "expPenalty"});
 }
 
@@ -202,8 +203,8 @@ void PartyMemberWidget::OnClick() {
 
 void PartyPopUpMenu::plain(Node& node) {
   using namespace PlainParts;
-  constexpr Vector2 button{138, 28}, everywhere{4000, 4000};
-  constexpr float gap = 3, margin = 2 * gap;
+  constexpr Vector2 button{170, 48}, everywhere{4000, 4000};
+  constexpr float gap = 6, margin = gap;
   setFixedLayout(node, {});
   auto& menu = *node.get<PartyPopUpMenu>();
   auto& beside = addPicture(node, "beside", {}, everywhere, {0, 0, 0, 0});
