@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "host/Goals.h"
+#include "host/Quests.h"
 #include "KelvoBattleLib/battle/units/MonsterInfo.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
@@ -133,7 +134,7 @@ void completeRecords(TeamInfo& team) {
   if (!team.options) team.options = make<OptionSchema>(team.Id());
   if (!team.arena) team.arena = make<ArenaTeamSchema>(team.Id());
   if (!team.scrollQuest) team.scrollQuest = make<ScrollQuestInfo>();
-  if (team.quest) return;
+  if (team.quest) return continueStory(team);
   team.quest = make<QuestTotalInfo>();
   team.quest->initQuest();
 }

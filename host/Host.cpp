@@ -101,8 +101,18 @@ void Host::sendToAll(const Ref<NetMsgResult>& news) const {
     if (session->team) session->Send(news);
 }
 
+static std::string keyOf(const Text& fieldId, uint64_t battleId) {
+  return battleId ? format("{0} of {1}", fieldId, battleId) : fieldId.str();
+}
+
 Field& Host::field(const Text& id, uint64_t battleId) {
-  auto& field = fields_[battleId ? format("{0} of {1}", id, battleId) : id.str()];
+  auto key = keyOf(id, battleId);
+  if (auto last = fields_.find(key); !battleId && last != fields_.end() && last->second && last->second->isOver()) {
+    auto entry = fields_.extract(last);  // exists until its players have left
+    entry.key() = keyOf(id, entry.mapped()->param()->id);
+    fields_.insert(std::move(entry));
+  }
+  auto& field = fields_[key];
   if (!field) {
     auto row = Data::row<FieldTable>(id);
     if (!row) throw Error("unknown field " + id.str());
@@ -113,6 +123,11 @@ Field& Host::field(const Text& id, uint64_t battleId) {
     if (auto* dungeon = field->dungeon()) dungeon->gather(*this, battleId);
   }
   return *field;
+}
+
+Field* Host::findField(const Text& id, uint64_t battleId) const {
+  auto found = fields_.find(keyOf(id, battleId));
+  return found == fields_.end() ? nullptr : found->second.get();
 }
 
 Field* Host::fieldOf(uint64_t teamId) const {
@@ -179,8 +194,9 @@ void Host::advance() {
   if (sendParcels()) books.save();
   std::erase_if(fields_, [this](auto& entry) {
     auto* field = entry.second.get();
-    return !field ||
-           (!field->awaitsReconnect() && std::ranges::find(sessions, field, &ClientSession::field) == sessions.end());
+    if (!field) return true;
+    bool mustContinue = field->awaitsReconnect() || (field->dungeon() && field->dungeon()->mustContinue());
+    return !mustContinue && std::ranges::find(sessions, field, &ClientSession::field) == sessions.end();
   });
 }
 

@@ -71,7 +71,10 @@ class Host {
   // Returns a running field, and creates it if necessary. Throws if there is no such field. Each battle has its own
   // instance of a dungeon.
   Field& field(const Text& id, uint64_t battleId = 0);
-  Field* fieldOf(uint64_t teamId) const;  // null if the character isn't in a field
+  Field* findField(const Text& id, uint64_t battleId) const;  // null if it isn't running
+  Field* fieldOf(uint64_t teamId) const;                      // null if the character isn't in a field
+
+  void advance();  // runs a frame of all fields; called by the loop
 
   // Saves the account together with all books, and mails the rewards that exceeded a character's limits. Returns false
   // if the disk refuses a change, which is then written later.
@@ -79,7 +82,6 @@ class Host {
 
  private:
   bool sendParcels();  // returns whether there were any, which changes the books
-  void advance();
   void countMinute();
   void sendGoals();
 

@@ -3,6 +3,7 @@
 #include "host/Characters.h"
 #include "host/Goals.h"
 #include "KelvoBattleLib/messages/quests/QuestMessages.h"
+#include "KelvoBattleLib/model/progress/AchievementLists.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
@@ -58,6 +59,15 @@ Ref<UpdateQuestNotify> advanceQuests(TeamInfo& team, TaskTest fits) {
     if (quest->completed()) finish(team, quest, *news);
   }
   return news->quests.isEmpty() ? nullptr : news;
+}
+
+void continueStory(TeamInfo& team) {
+  if (team.quest->mainQuest()) return;
+  auto goal = Data::table<AchievementTable>()->GetAchievementByType(AchievementTaskType::QuestMainChapter);
+  int finished = goal && team.achievement ? team.achievement->getProgress(goal->id) : 0;
+  if (finished == 0) return;
+  auto next = Data::table<QuestTable>()->getQuestsByChapter(finished + 1, QuestCategory::Main);
+  if (!next.isEmpty()) team.quest->setQuest(make<QuestInfo>(next[0]->id, 0, 0));
 }
 
 }  // namespace host

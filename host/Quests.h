@@ -17,4 +17,7 @@ using TaskTest = FunctionRef<bool(const QuestInfo&, const QuestTask&)>;
 // its reward and starts the next one. Returns the message for the client, or null if no task fits.
 Ref<UpdateQuestNotify> advanceQuests(TeamInfo& team, TaskTest fits);
 
+// Starts the next chapter if the character had finished the story before this chapter was added.
+void continueStory(TeamInfo& team);
+
 }  // namespace host

@@ -127,13 +127,18 @@ void addPointReward(const BonusInfo& bonusInfo, RewardInfo& out, RewardType poin
   out.points->Add(pointType, num);
 }
 
+int64_t relativeExp(int level, float rate) {
+  auto& curve = Data::table<GameParameters>()->monsterExpTableId;
+  return toLong(float(Data::table<LevelTable>()->GetReqExp(curve, level, GradeType::None)) * rate);
+}
+
 void addExpReward(const TeamInfo& teamInfo, int mobLv, RewardInfo& out, int64_t expPoint, float expRate,
                   bool isForPartyExp) {
   if (expPoint < 1 && !(expRate > 0)) return;
   auto& curve = Data::table<GameParameters>()->monsterExpTableId;
   auto levels = Data::table<LevelTable>();
   int level = teamInfo.level();
-  if (expRate > 0) expPoint += toLong(float(levels->GetReqExp(curve, level, GradeType::None)) * expRate);
+  if (expRate > 0) expPoint += relativeExp(level, expRate);
   float rate = isForPartyExp ? AbilityCalcParameter::calcExpRateByLevelForParty(level, mobLv)
                              : AbilityCalcParameter::calcExpRateByLevel(level, mobLv);
   auto gain = toLong(rate * float(expPoint));

@@ -104,7 +104,9 @@ bool doAddSystemSupport(RewardInfo& out, const Text& supportType, int supportVal
 
 // Adds points, and the bonus for gold. Logs an error for experience, which needs addExpReward().
 void addPointReward(const BonusInfo& bonusInfo, RewardInfo& out, RewardType pointType, int64_t num);
-// expRate adds a ratio of the experience required for the character's level. Replaces any earlier experience in `out`.
+// Returns a ratio of the experience required for the next level.
+int64_t relativeExp(int level, float rate);
+// expRate adds relative experience. Replaces any earlier experience in `out`.
 void addExpReward(const TeamInfo& teamInfo, int mobLv, RewardInfo& out, int64_t expPoint, float expRate = 0,
                   bool isForPartyExp = false);
 bool addItemReward(ItemType type, RewardInfo& out, int count);  // adds items without any properties, even disabled ones

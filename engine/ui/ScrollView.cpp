@@ -112,8 +112,9 @@ void ScrollView::onLateFrame() {
   if (!content) return;
   float seconds = frameTime.unscaledDelta;
   if (finger_ >= 0) {
-    if (seconds > 0 && last_)
-      velocity = Vector2::Lerp(velocity, (contentBox().min() - last_->min()) / seconds, seconds * 10);
+    // A resize isn't a movement.
+    if (auto box = contentBox(); seconds > 0 && last_ && box.size() == last_->size())
+      velocity = Vector2::Lerp(velocity, (box.min() - last_->min()) / seconds, seconds * 10);
   } else {
     if (!velocity.Equals({}) && isTouched()) velocity = {};
     auto back = excess();

@@ -60,10 +60,11 @@ static Vector3 middleOf(const FieldData& field) {
   return area && area->pos ? Vec3::ToVector3(*area->pos) : field.getCenterPos().pos;
 }
 
-// Places the fighters in a circle, facing its center.
+// Places the fighters in a circle, facing its centre. Neighbours can see each other, or automatic fights wouldn't start.
 std::optional<PosRot> Contest::placeFor(Monster& hero) const {
-  constexpr float away = 7, round = 360;
+  constexpr float apart = 6, round = 360;
   float angle = round * float(hero.teamFlag) / float(size()), radians = angle * float(M_PI) / 180;
+  float away = apart / 2 / std::sin(float(M_PI) / float(size()));
   auto centre = middleOf(field_.data());
   auto pos = centre + Vector3{std::sin(radians) * away, 0, std::cos(radians) * away};
   return PosRot{hero.world().isMovable(pos) ? pos : centre, angle + round / 2};

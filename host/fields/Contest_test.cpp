@@ -1,6 +1,10 @@
 #include "host/fields/Contest.h"
 
+#include <algorithm>
+#include <future>
+
 #include "host/HostChecks.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
 
 namespace host {
@@ -13,6 +17,23 @@ TEST_F(LocalServer, LeavingAShowdownEarlyGivesNoReward) {
   client->ask(WarpToField());
   client->others.clear();
   EXPECT_EQ(play(*client, ann->Id())->getPoint(RewardType::Gold), ann->getPoint(RewardType::Gold));
+}
+
+// An automatic fight only begins with an enemy in sight.
+TEST_F(LocalServer, FightersSeeAnOpponentFromTheStart) {
+  auto client = guest(5);
+  auto id = play(*client, create(*client, "Ann")->teamId)->Id();
+  client->ask(EnterBattleState());
+  for (auto* contest : {"arena", "showdownsingle"}) {
+    lead(*client, id, contest);
+    std::promise<int> blind;
+    host->loop.post([&] {
+      auto& field = *host->fieldOf(id);
+      blind.set_value(int(
+          std::ranges::count_if(field.players(), [&](auto one) { return !field.hero(one)->findNearestEnemy({}); })));
+    });
+    EXPECT_EQ(blind.get_future().get(), 0) << contest;
+  }
 }
 
 }  // namespace host

@@ -4,16 +4,18 @@
 
 #include "host/Characters.h"
 #include "host/fields/BossDungeon.h"
+#include "host/fields/CastleSiege.h"
 #include "host/fields/ChaosDungeon.h"
 #include "host/fields/Contest.h"
 #include "host/fields/Field.h"
+#include "host/fields/FlagBattle.h"
+#include "host/fields/GuildBattlefield.h"
 #include "host/fields/GuildDungeons.h"
 #include "host/fields/MonsterSpawner.h"
 #include "host/fields/QuestDungeon.h"
 #include "host/fields/Tower.h"
 #include "host/Goals.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
-#include "KelvoBattleLib/messages/arena/RankMessages.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
 #include "KelvoBattleLib/messages/dungeons/GlobalFieldMessages.h"
 #include "KelvoBattleLib/messages/people/DatingMessages.h"
@@ -74,6 +76,12 @@ static Ref<BattleParam> newParam(const FieldData& field) {
       return make<GuildRaidBattleParam>();
     case GuildExpDungeon:
       return make<GuildExpDungeonBattleParam>();
+    case GuildBattleField:
+      return make<GuildBattleFieldBattleParam>();
+    case CastleBattle:
+      return make<CastleBattleParam>();
+    case GuildPvP:
+      return make<GuildPvPBattleParam>();
     case QuestDungeon:
     case QuestDungeon_Escort:
     case QuestDungeon_Defense:
@@ -99,10 +107,6 @@ Ref<BattleParam> Dungeon::paramOf(const FieldData& field) {
   return param;
 }
 
-bool Dungeon::isPlayable(const FieldData& field) {
-  return Field::isKept(field) || !newParam(field).as<FieldBattleParam>();
-}
-
 bool Dungeon::isDungeon(const FieldData& field) {
   return !Field::isKept(field) && field.type != BattleType::ResourceDungeon && field.type != BattleType::GlobalField;
 }
@@ -124,21 +128,39 @@ std::unique_ptr<Dungeon> Dungeon::of(Field& field) {
       return std::make_unique<GuildRaid>(field);
     case BattleType::GuildExpDungeon:
       return std::make_unique<GuildExpDungeon>(field);
+    case BattleType::GuildBattleField:
+      return std::make_unique<GuildBattlefield>(field);
+    case BattleType::CastleBattle:
+      return std::make_unique<CastleSiege>(field);
+    case BattleType::GuildPvP:
+      return std::make_unique<FlagBattle>(field);
     default:
       if (field.data().isQuestDungeon()) return std::make_unique<QuestDungeon>(field);
       return std::make_unique<Dungeon>(field);
   }
 }
 
-Dungeon::Dungeon(Field& field) : field_(field), dice_(field) {}
+Dungeon::Dungeon(Field& field) : field_(field), dice_(field), damage_(field) {
+  auto& events = field.simulation().world().events;
+  operateStarted_ =
+      events.onOperateStarted.listen([this](OperateType type, Monster& unit, Entity* target, float, int, int) {
+        if (target) onOperateStarted(unit, type, target->getUid());
+      });
+  operateEnded_ = events.onOperateEnded.listen([this](OperateType type, Monster& unit, Entity* target, bool finished) {
+    if (target) onOperateEnded(unit, type, target->getUid(), finished);
+  });
+}
 
 bool Dungeon::hasAreas() const {
-  return field_.param().as<DungeonBattleParam>() || field_.data().type == BattleType::ShowDown_Single;
+  auto type = field_.data().type;
+  return field_.param().as<DungeonBattleParam>() || type == BattleType::ShowDown_Single ||
+         type == BattleType::GuildBattleField;
 }
 
 static bool isMultiplayer(BattleType type) {
   using enum BattleType;
-  return type == BossDungeon || type == ChaosDungeon || type == WorldBoss || type == Arena || type == ShowDown_Single;
+  return type == BossDungeon || type == ChaosDungeon || type == WorldBoss || type == Arena || type == ShowDown_Single ||
+         type == GuildBattleField;
 }
 
 // Between two areas area_ is already the next one, but the heroes are still in the old one: a monster would go there.
@@ -156,7 +178,7 @@ void Dungeon::later(float seconds, void (Dungeon::*next)()) {
 void Dungeon::advance() {
   int64_t now = GameTime::getGameTick();
   dice_.advance();
-  if (rankingAt_ && now >= rankingAt_) sendRanking();
+  damage_.advance();
   updateLatecomers();
   if (next_ && now >= nextAt_) return (this->*std::exchange(next_, nullptr))();
   if (step_ == Step::Waiting && hasAreas() && !next_ && !field_.players().empty() && !mustWait())
@@ -261,20 +283,8 @@ void Dungeon::endArea(bool won) {
 
 // Against world bosses and raid bosses, all players see a damage ranking.
 void Dungeon::onHit(uint64_t teamId, const Monster&, float damage) {
-  constexpr float interval = 2;  // seconds
   auto type = field_.data().type;
-  if (type != BattleType::WorldBoss && type != BattleType::GuildRaid) return;
-  ranking_.Add(teamId, damage);
-  if (!rankingAt_) rankingAt_ = GameTime::getGameTick() + GameTime::secToTicks(interval);
-}
-
-void Dungeon::sendRanking() {
-  rankingAt_ = 0;
-  auto news = make<DamageRanking>();
-  news->elems = clone(ranking_.GetListToBroadcast(false));
-  std::ranges::stable_sort(news->elems, std::greater(), [](auto& elem) { return elem->dmg; });
-  for (int i = 0; i < news->elems.size(); ++i) news->elems[i]->rank = uint32_t(i) + 1;
-  field_.sendToAll(news);
+  if (type == BattleType::WorldBoss || type == BattleType::GuildRaid) damage_.add(teamId, damage);
 }
 
 void Dungeon::onDied(const Monster& unit, const Monster*) {

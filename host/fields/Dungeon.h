@@ -2,10 +2,12 @@
 #include <optional>
 #include <set>
 
+#include "host/fields/DamageBoard.h"
 #include "host/fields/Dice.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
-#include "KelvoBattleLib/battle/units/DamageRank.h"
+#include "KelvoBattleLib/battle/BattleWorldEvents.h"
 #include "KelvoBattleLib/tables/fields/FieldTypes.h"
+#include "TovakCoreLib/base/Event.h"
 #include "TovakCoreLib/math/Values.h"
 
 namespace KelvoBattleLib {
@@ -33,7 +35,6 @@ const FieldData& openDungeon(ClientSession& session, const Text& id, BattleType 
 class Dungeon {
  public:
   static Ref<BattleParam> paramOf(const FieldData& field);  // for any field, also an open one
-  static bool isPlayable(const FieldData& field);           // whether the server supports battles of this type
   static bool isDungeon(const FieldData& field);
   static std::unique_ptr<Dungeon> of(Field& field);  // null for an open field
 
@@ -46,16 +47,30 @@ class Dungeon {
   void onReady();                                    // called when a client is ready for the area
   virtual void onHit(uint64_t teamId, const Monster& target, float damage);  // called when a player hits a monster
   virtual void onDied(const Monster& unit, const Monster* killer);
+  virtual void onEntered(uint64_t /*teamId*/) {}               // called when the hero of a player has entered
   virtual void onLeaving(uint64_t /*teamId*/) {}               // called when a player leaves before the end
+  virtual void onRevived(Monster& /*hero*/) {}                 // called when a dead hero is alive again
+  virtual void onGuildChanged(uint64_t /*teamId*/) {}          // called when a player here joins or leaves a guild
   virtual int flagOf(uint64_t /*teamId*/) const { return 0; }  // the side on which the player fights
-  void offerLoot(const ISpawnInfoData& dead);                  // lets all players roll for the monster's rare loot
+  // Where the player's hero enters and revives; no value for the usual places.
+  virtual std::optional<PosRot> startOf(uint64_t /*teamId*/) const { return {}; }
+  virtual bool mustContinue() const { return false; }  // whether the battle goes on without connected players
+
+  // Building a tower, and capturing a flag or a tower. Returns the duration in seconds, or no value if the unit may not
+  // do that now. Moving, a stun, death and leaving interrupt the unit, but hits don't.
+  virtual std::optional<float> operateTime(const Monster& /*unit*/, OperateType /*type*/, uint64_t /*targetId*/) const {
+    return {};
+  }
+  virtual void onOperateStarted(Monster& /*unit*/, OperateType /*type*/, uint64_t /*targetId*/) {}
+  virtual void onOperateEnded(Monster& /*unit*/, OperateType /*type*/, uint64_t /*targetId*/, bool /*finished*/) {}
+  void offerLoot(const ISpawnInfoData& dead);  // lets all players roll for the monster's rare loot
   Dice& dice() { return dice_; }
   void giveUp();
   // Called after a reconnect; sends the current state again.
   virtual void onReturn(uint64_t teamId) { informed_.erase(teamId); }
   bool isOver() const { return step_ == Step::Over; }
   int area() const { return area_; }
-  void advance();
+  virtual void advance();
 
  protected:
   static constexpr int none = -1;
@@ -68,7 +83,8 @@ class Dungeon {
   virtual bool spawnNextWave() { return false; }   // spawns the next wave; false if there is none
   virtual void onCleared() {}                      // called when the area is won
   virtual Ref<NetMsgResult> giveReward(
-      TeamInfo& team);  // gives the reward and returns the result for the client, or null
+      TeamInfo& team);                  // gives the reward and returns the result for the client, or null
+  void close() { step_ = Step::Over; }  // ends the dungeon without a result
 
   Field& field_;
   int difficulty_ = 0;  // selected by the players; 0 is the easiest, and the only one in most dungeons
@@ -78,7 +94,6 @@ class Dungeon {
  private:
   enum class Step { Waiting, Preparing, Fighting, Over };
   bool hasAreas() const;
-  void sendRanking();
   void later(float seconds, void (Dungeon::*next)());
   void updateLatecomers();
   void prepare();
@@ -87,8 +102,8 @@ class Dungeon {
   bool isLost() const;
 
   Dice dice_;
-  DamageRank ranking_;
-  int64_t rankingAt_ = 0;  // when to send the ranking, in game ticks; 0 if it hasn't changed
+  Subscription operateStarted_, operateEnded_;
+  DamageBoard damage_;
   Step step_ = Step::Waiting;
   std::set<uint64_t> informed_;  // players who have received the current state
   bool won_ = false;

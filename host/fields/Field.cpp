@@ -5,6 +5,7 @@
 #include "host/fields/Dungeon.h"
 #include "host/fields/FieldBroadcaster.h"
 #include "host/fields/Gathering.h"
+#include "host/fields/GlobalField.h"
 #include "host/fields/MonsterSpawner.h"
 #include "host/Goals.h"
 #include "KelvoBattleLib/battle/ClientMonsterList.h"
@@ -62,6 +63,7 @@ Field::Field(Ptr<const FieldData> data)
   broadcaster_ = std::make_unique<FieldBroadcaster>(*this);
   gathering_ = std::make_unique<Gathering>(*this);
   dungeon_ = Dungeon::of(*this);
+  if (data_->type == BattleType::GlobalField) globalField_ = std::make_unique<GlobalField>(*this);
   spawner_ = std::make_unique<MonsterSpawner>(*this);
   spawner_->advance();
 }
@@ -99,6 +101,7 @@ void Field::advance() {
   int64_t now = GameTime::getGameTick();
   float passed = GameTime::ticksToSec(now - std::exchange(lastTick_, now)) * timeScale;
   if (dungeon_) dungeon_->advance();
+  if (globalField_) globalField_->advance();
   spawner_->advance();
   for (auto& [id, player] : players_) {
     if (!player.awaitedUntil)
@@ -116,8 +119,11 @@ void Field::advance() {
     if (auto until = players_.at(id).awaitedUntil; until && until < now) leave(id);
 }
 
+bool Field::isOver() const { return dungeon_ ? dungeon_->isOver() : globalField_ && globalField_->isOver(); }
+
 Ref<BattleSnapshot> Field::snapshot() const {
   auto snapshot = simulation_->makeSnapshot();
+  snapshot->starttick = GameTime::getGameTick() - simulation_->elapsedTicks();  // leaves out pauses so far
   snapshot->timeScale = timeScale;
   auto& world = simulation_->world();
   for (int i = 0; i < world.getEntityCount(); ++i)
@@ -133,6 +139,30 @@ void Field::command(Ref<Cmd> cmd) {
   sendToAll(news);
   cmd->remainTick = 0;
   simulation_->addCmd(std::move(cmd));
+}
+
+static bool isGathering(OperateType type) {
+  using enum OperateType;
+  return type != BuildTower && type != CaptureFlag && type != CaptureSkyLightTower;
+}
+
+bool Field::operate(const Ref<OperateCmd>& cmd) {
+  auto& world = simulation_->world();
+  auto* unit = world.findMonster(cmd->monsterUid);
+  auto* target = world.findEntity(cmd->targetId);
+  if (!unit || !target || !unit->isPlayer() || unit->IsDead()) return false;
+  if (unit->states.getAllState().any([](auto& state) { return state->stopAttack() || state->stopSkill(); }))
+    return false;
+  auto type = OperateType(cmd->operateType);
+  if (isGathering(type)) {
+    if (!gathering_->begin(*unit, *cmd)) return false;
+  } else {
+    auto duration = dungeon_ ? dungeon_->operateTime(*unit, type, cmd->targetId) : std::nullopt;
+    if (!duration) return false;
+    cmd->duration = *duration;
+  }
+  command(cmd);
+  return true;
 }
 
 // --- players
@@ -184,7 +214,8 @@ void Field::enter(const Ref<TeamInfo>& team, Sender send, std::function<void()> 
     if (dungeon_) dungeon_->onReturn(row.Id);
     return;
   }
-  auto place = placeBeside(placeOf(row, *data_), row.Id);
+  auto start = dungeon_ ? dungeon_->startOf(row.Id) : std::nullopt;
+  auto place = placeBeside(start ? *start : placeOf(row, *data_), row.Id);
   Player player{.team = team,
                 .send = std::move(send),
                 .changed = std::move(changed),
@@ -203,6 +234,7 @@ void Field::enter(const Ref<TeamInfo>& team, Sender send, std::function<void()> 
   if (vehicle) hero->rideOn(vehicle->type);
   spawnPet(*team, *hero);
   players_[row.Id] = std::move(player);
+  if (dungeon_) dungeon_->onEntered(row.Id);
 }
 
 PosRot Field::placeBeside(const PosRot& place, uint64_t teamId) const {
@@ -240,9 +272,15 @@ bool Field::awaitsReconnect() const {
   return std::ranges::any_of(players_, [](auto& entry) { return entry.second.awaitedUntil != 0; });
 }
 
+bool Field::isConnected(uint64_t teamId) const {
+  auto player = players_.find(teamId);
+  return player != players_.end() && !player->second.awaitedUntil;
+}
+
 void Field::leave(uint64_t teamId) {
   if (!players_.contains(teamId)) return;
   storeHero(teamId);
+  if (auto* unit = hero(teamId)) unit->stopAll();  // reports an interrupted operation
   players_.erase(teamId);
   removePet(teamId);
   simulation_->removeEntity(teamId);
@@ -334,6 +372,7 @@ void Field::setGuild(uint64_t teamId, const Ref<GuildJoinStateSchema>& guild) {
   if (player == players_.end()) return;
   player->second.guild = guild;
   refreshHero(teamId);
+  if (dungeon_) dungeon_->onGuildChanged(teamId);
 }
 
 void Field::setFamilyBuffs(uint64_t teamId, const List<int>& ids) {
@@ -410,6 +449,7 @@ void Field::onHit(Monster& attacker, Monster& target, float damage) {
   if (players_.contains(attacker.teamId()) && !target.isPlayer() && !target.IsDead()) {
     damageDealt_[target.getUid()][attacker.teamId()] += damage;
     if (dungeon_) dungeon_->onHit(attacker.teamId(), target, damage);
+    if (globalField_) globalField_->onHit(attacker.teamId(), damage);
   }
   if (attacker.checkState(MonsterStateType::OnePunch) && target.isEnemy(&attacker))
     onePunched_[target.getUid()] = attacker.getUid();  // advance() kills the unit after this hit
@@ -558,6 +598,11 @@ void Field::onLevelUp(const TeamInfo& team) {
   refreshHero(team.Id(), true);
 }
 
+Vector3 Field::revivalPlace(uint64_t teamId) const {
+  auto start = dungeon_ ? dungeon_->startOf(teamId) : std::nullopt;
+  return start ? placeBeside(*start, teamId).pos : data_->getCenterPos().pos;
+}
+
 void Field::revive(uint64_t teamId, const Vector3& pos) {
   auto* unit = hero(teamId);
   if (!unit || !unit->IsDead() || unit->isReviving()) return;
@@ -580,6 +625,7 @@ void Field::finishRevival(Player& player, Monster& hero) {
   news->monsterUid = hero.getUid();
   news->buf = Entity::Write(hero);
   sendToAll(news);
+  if (dungeon_) dungeon_->onRevived(hero);
 }
 
 }  // namespace host

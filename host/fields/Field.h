@@ -20,6 +20,7 @@ namespace host {
 class Dungeon;
 class FieldBroadcaster;
 class Gathering;
+class GlobalField;
 class MonsterSpawner;
 
 // A running field with its players and monsters. It is independent of connections: each player has a callback that
@@ -46,7 +47,8 @@ class Field {
   // Drops the missed messages before a reconnect, since the client receives the latest records.
   void dropMissedMessages(uint64_t teamId);
   bool awaitsReconnect() const;
-  void storeHero(uint64_t teamId);  // writes the hero's position, health and lasting buffs into the records
+  bool isConnected(uint64_t teamId) const;  // whether the player is here and hasn't lost the connection
+  void storeHero(uint64_t teamId);          // writes the hero's position, health and lasting buffs into the records
   Monster* hero(uint64_t teamId) const;
   PosRot placeBeside(const PosRot& place, uint64_t teamId) const;  // the place itself if no other hero is there
   Ref<TeamInfo> team(uint64_t teamId) const;                       // null if the player isn't here
@@ -66,7 +68,11 @@ class Field {
   // Saves the changed records, then notifies only this player.
   void saveAndSend(uint64_t teamId, const Ref<NetMsgResult>& message);
   void command(Ref<Cmd> cmd);  // executes the command and sends it to all players
+  // Lets a unit gather, build or capture something, and notifies all players. Sets the duration. Returns false if the
+  // unit can't do that now. Doesn't check the distance.
+  bool operate(const Ref<OperateCmd>& cmd);
   void revive(uint64_t teamId, const Vector3& pos);
+  Vector3 revivalPlace(uint64_t teamId) const;           // the start of the player's side, or the center of the field
   void replacePet(uint64_t teamId);                      // replaces the present pet by the selected one
   void sendSnapshot(Monster& unit);                      // sends the unit's complete state to all players
   void sendRecovery(const Monster& unit);                // by regeneration, not by a skill
@@ -79,7 +85,9 @@ class Field {
   void setFamilyBuffs(uint64_t teamId, const List<int>& ids);  // ids of rows in FamilyTable
   Gathering& gathering() const { return *gathering_; }
   MonsterSpawner& spawner() const { return *spawner_; }
-  Dungeon* dungeon() const { return dungeon_.get(); }  // null in an open field
+  Dungeon* dungeon() const { return dungeon_.get(); }              // null in an open field
+  GlobalField* globalField() const { return globalField_.get(); }  // null in all others
+  bool isOver() const;  // the battle has ended, and the remaining players are about to leave
 
   // Callbacks of the field's units.
   void onHit(Monster& attacker, Monster& target, float damage);
@@ -120,6 +128,7 @@ class Field {
   std::unique_ptr<Referee> referee_;
   std::unique_ptr<FieldBroadcaster> broadcaster_;
   std::unique_ptr<Dungeon> dungeon_;
+  std::unique_ptr<GlobalField> globalField_;
   std::unique_ptr<MonsterSpawner> spawner_;
   std::unique_ptr<Gathering> gathering_;
   std::map<uint64_t, Player> players_;

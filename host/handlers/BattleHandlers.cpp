@@ -1,5 +1,4 @@
 #include "host/fields/Field.h"
-#include "host/fields/Gathering.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "KelvoBattleLib/battle/path/NavPath.h"
@@ -51,12 +50,14 @@ static void sendPosition(Field& field, const Monster& unit) {
   field.command(stop);
 }
 
-static bool canWork(Field& field, const Monster& unit, OperateCmd& work) {
-  auto target = unit.world().findNpcData(work.targetId);
-  if (!target) return false;
-  bool inReach = Vector3::Distance(unit.getPos(), target->pos) < target->operateDist + positionTolerance(unit);
+static void operate(Field& field, const Monster& unit, const Ref<OperateCmd>& work) {
+  auto* target = unit.world().findEntity(work->targetId);
+  if (!target) throw Refusal("not_in_battlestate");
+  auto npc = unit.world().findNpcData(work->targetId);
+  float reach = (npc ? npc->operateDist : 0) + positionTolerance(unit);
+  bool inReach = Vector3::Distance(unit.getPos(), target->getPos()) < reach;
   if (!inReach) sendPosition(field, unit);
-  return inReach && field.gathering().begin(unit, work);
+  if (!inReach || !field.operate(work)) throw Refusal("not_in_battlestate");
 }
 
 static Ref<NetMsg_CmdReq::Result> command(ClientSession& session, const NetMsg_CmdReq& request) {
@@ -70,7 +71,8 @@ static Ref<NetMsg_CmdReq::Result> command(ClientSession& session, const NetMsg_C
     bool mayJump = session.host.managers && unit.world().isMovable(stop->pos);
     if (!mayJump && !isNear(unit, stop->pos)) stop->pos = unit.getPos();
   } else if (auto work = cmd.as<OperateCmd>()) {
-    if (!canWork(*session.field, unit, *work)) throw Refusal("not_in_battlestate");
+    operate(*session.field, unit, work);
+    return make<NetMsg_CmdReq::Result>();
   } else {
     throw Refusal("not_in_battlestate");
   }
@@ -158,7 +160,7 @@ static Ref<Revive::Result> revive(ClientSession& session, const Revive& request)
   auto& hero = session.hero();
   if (!hero.IsDead() || hero.isReviving()) throw Refusal("not_in_battlestate");
   auto reply = make<Revive::Result>();
-  auto place = session.field->data().getCenterPos().pos;
+  auto place = session.field->revivalPlace(hero.getUid());
   if (request.crystalRevive) {
     int cost = Data::table<SettingsTable>()->crystalToReviveHere;
     if (!session.team->hasPoint(RewardType::Crystal, cost)) throw Refusal("insufficientcrystal");

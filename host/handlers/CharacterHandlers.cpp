@@ -1,6 +1,5 @@
 #include "host/Characters.h"
 #include "host/Events.h"
-#include "host/fields/Dungeon.h"
 #include "host/fields/Field.h"
 #include "host/Goals.h"
 #include "host/Handlers.h"
@@ -96,8 +95,7 @@ static void leadHome(TeamTable& row) {
 static void comeBack(ClientSession& session) {
   auto id = session.team->Id();
   auto* field = session.host.fieldOf(id);
-  bool isOver = field && field->dungeon() && field->dungeon()->isOver();
-  if (field && !isOver) {
+  if (field && !field->isOver()) {
     field->dropMissedMessages(id);
     return session.enterField(field->data().id, field->battleId);
   }

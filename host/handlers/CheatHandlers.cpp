@@ -2,6 +2,8 @@
 
 #include "host/Characters.h"
 #include "host/fields/Dungeon.h"
+#include "host/fields/FlagBattle.h"
+#include "host/fields/GlobalField.h"
 #include "host/fields/MonsterSpawner.h"
 #include "host/Goals.h"
 #include "host/Handlers.h"
@@ -24,6 +26,7 @@
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldKinds.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
 #include "KelvoBattleLib/tables/fields/InfTowerTables.h"
 #include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
@@ -382,6 +385,15 @@ static Text setTimeScale(ClientSession& session, const Arguments& args) {
   return "the time scale is " + toText(scale);
 }
 
+// Ends the running border field, so that the next player begins a new one. The argument isn't used, since there is only
+// one such field.
+static Text openGlobalField(ClientSession& session, const Arguments&) {
+  auto& fields = Data::table<FieldTable>()->globalFieldDatas;
+  if (fields.isEmpty()) return "there is no border field";
+  session.host.field(fields.first()->id).globalField()->end();
+  return "the next player begins a new border field";
+}
+
 static Text inspect(ClientSession& session, const Arguments& args) {
   auto team = session.host.accounts.character(parse<uint64_t>(args.first));
   return team ? format("{0}, {1}, level {2}, in {3}", team->Name(), team->raceType, team->level(),
@@ -453,6 +465,14 @@ static constexpr struct {
        session.host.guildBattles.nextSeasonPhase();
        return "the guild season is in its next phase";
      }},
+    {"guildpvp.endbattle",
+     [](ClientSession& session, const Arguments&) -> Text {
+       auto* battle = dynamic_cast<FlagBattle*>(session.field ? session.field->dungeon() : nullptr);
+       if (!battle) return "this isn't a flag battle";
+       battle->endNow();
+       return "the flag battle ends with the present score";
+     }},
+    {"globalserver.open", openGlobalField},
     {"raid",
      [](ClientSession& session, const Arguments& args) -> Text {
        auto& guild = session.host.guilds.requireRank(session.team->Id(), GuildSchema::MemberType::Member);

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "host/fields/Contest.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
@@ -56,15 +58,19 @@ static uint64_t battleThere(const ClientSession& session, const FieldData& field
   return 0;
 }
 
-// Returns the battle that party members are already in, or 0 if there is none or it is full.
-static uint64_t battleOfParty(const ClientSession& session, const FieldData& field) {
+// Returns the battle that party members are already in. Where players fight each other, strangers meet in one battle,
+// too. Returns 0 if there is none or it is full.
+static uint64_t battleToJoin(const ClientSession& session, const FieldData& field) {
+  if (field.type != BattleType::NormalDungeon) return 0;
   auto& parties = session.host.parties;
   auto party = parties.idOf(session.team->Id());
   size_t maxPlayers = size_t(Data::table<GameParameters>()->dungeonMaxMember);
-  if (!party || field.type != BattleType::NormalDungeon) return 0;
-  return battleThere(session, field, [&](ClientSession& other) {
-    return parties.idOf(other.team->Id()) == party && !(other.field && other.field->players().size() >= maxPlayers);
-  });
+  auto hasRoom = [&](ClientSession& other) { return !other.field || other.field->players().size() < maxPlayers; };
+  auto ofParty =
+      party ? battleThere(session, field,
+                          [&](auto& other) { return parties.idOf(other.team->Id()) == party && hasRoom(other); })
+            : 0;
+  return ofParty || !field.isPKArea() ? ofParty : battleThere(session, field, hasRoom);
 }
 
 template <class Request, BattleType type>
@@ -72,7 +78,7 @@ static void startBattle(ClientSession& session, const Request& request) {
   auto& field = openDungeon(session, request.dungeonId, type);
   session.payEntrance(field.GetContentType());
   session.answer(request, make<typename Request::Result>());
-  session.enterField(field.id, battleOfParty(session, field));
+  session.enterField(field.id, battleToJoin(session, field));
 }
 
 static void startLesson(ClientSession& session, const TutorialDungeon_StartBattle& request) {
@@ -189,35 +195,44 @@ static Ref<ResourceDungeon_GetStatus::Result> resourceStatus(ClientSession& sess
   return reply;
 }
 
-// Runs the action after a delay, unless the player has left the queue by then.
-static void runWhileQueued(ClientSession& session, double seconds, void (*act)(ClientSession& session)) {
-  session.host.loop.after(seconds, [&host = session.host, id = session.id(), place = session.queuedFor, act] {
-    auto* player = host.findPlayer(id);
-    if (player && player->team && player->queuedFor == place) act(*player);
-  });
+static std::vector<ClientSession*> queueFor(const Host& host, const Text& fieldId) {
+  std::vector<ClientSession*> queue;
+  std::ranges::copy_if(host.sessions, std::back_inserter(queue),
+                       [&](auto* player) { return player->team && player->queuedFor == fieldId; });
+  return queue;
 }
 
-static void enterQueuedField(ClientSession& session) {
-  auto place = std::exchange(session.queuedFor, {});
-  session.enterField(place);
-}
+// Starts the countdown for everybody in the queue, so that all of them meet in one battle.
 template <class Notify>
-static void announce(ClientSession& session) {
+static void announceStart(Host& host, const Text& fieldId) {
   constexpr float countdown = 5;  // seconds
   auto news = make<Notify>();
   news->startTime = TimeUtil::GetCurrentTick() + TimeUtil::SecondsToTicks(countdown);
-  session.Send(news);
-  runWhileQueued(session, countdown, enterQueuedField);
+  for (auto* player : queueFor(host, fieldId)) {
+    player->placeInQueue = 0;
+    player->Send(news);
+  }
+  host.loop.after(countdown, [&host, fieldId] {
+    auto battle = Uid::genUnique();
+    for (auto* player : queueFor(host, fieldId)) player->enterField(fieldId, battle);
+  });
 }
 
 template <class Request, BattleType type, class Notify, int seconds>
 static Ref<typename Request::Result> queueUp(ClientSession& session, const Request& request) {
   auto& field = openDungeon(session, request.dungeonId, type);
-  if (!Dungeon::isPlayable(field)) throw Refusal("battle.notready");
+  if (type == BattleType::GuildBattleField)
+    session.host.guilds.requireRank(session.team->Id(), GuildSchema::MemberType::Member);
+  session.queuedFor = {};
+  session.placeInQueue = int(queueFor(session.host, field.id).size()) + 1;
   session.queuedFor = field.id;
-  runWhileQueued(session, seconds, announce<Notify>);
+  session.host.loop.after(seconds, [&host = session.host, id = session.id(), place = field.id] {
+    auto* player = host.findPlayer(id);
+    bool isWaiting = player && player->team && player->queuedFor == place && player->placeInQueue > 0;
+    if (isWaiting) announceStart<Notify>(host, place);
+  });
   auto reply = make<typename Request::Result>();
-  reply->reservationNumber = 1;
+  reply->reservationNumber = session.placeInQueue;
   return reply;
 }
 
@@ -348,12 +363,7 @@ static void banFromRoom(ClientSession& session, const DungeonRoomBan& request) {
 static void changeRoom(ClientSession& session, const DungeonRoomChangeOption& request) {
   session.host.rooms.setOptions(session.team->Id(), request.isPublic, request.isAutoStart);
 }
-static void startRoom(ClientSession& session, const DungeonRoomStart&) {
-  auto& rooms = session.host.rooms;
-  auto* room = rooms.roomOf(session.team->Id());
-  if (room && !Dungeon::isPlayable(*Data::row<FieldTable>(room->dungeonId))) throw Refusal("battle.notready");
-  rooms.start(session.team->Id());
-}
+static void startRoom(ClientSession& session, const DungeonRoomStart&) { session.host.rooms.start(session.team->Id()); }
 static void readyInRoom(ClientSession& session, const DungeonRoomReady&) {
   session.host.rooms.setReady(session.team->Id());
 }

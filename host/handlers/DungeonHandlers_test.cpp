@@ -1,4 +1,7 @@
+#include <future>
+
 #include "host/HostChecks.h"
+#include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
 #include "KelvoBattleLib/messages/dungeons/ResourceDungeonMessages.h"
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
@@ -35,6 +38,32 @@ TEST_F(LocalServer, StayingInAMineUsesUpItsTime) {
   skipToMidnight(-5);
   stay(10);
   client->next<ResourceDungeon_AcquisitionDailyReset>();
+}
+
+TEST_F(LocalServer, StrangersMeetOnlyWherePlayersFightEachOther) {
+  std::unique_ptr<PlainClient> clients[] = {guest(5), guest(6)};
+  std::vector<uint64_t> ids;
+  for (auto& client : clients) {
+    ids.push_back(play(*client, create(*client, ids.empty() ? "Ann" : "Ben")->teamId)->Id());
+    client->ask(EnterBattleState());
+  }
+  for (auto [dungeon, meet] : {std::pair("hollow", false), {"duelhall", true}}) {
+    for (auto& client : clients) {
+      NormalDungeon_StartBattle start;
+      start.dungeonId = dungeon;
+      client->ask(start);
+      client->ask(EnterBattleState());
+    }
+    std::promise<std::pair<bool, size_t>> found;
+    host->loop.post([&] {
+      found.set_value({host->fieldOf(ids[0]) == host->fieldOf(ids[1]), host->parties.companionsOf(ids[0]).size()});
+    });
+    EXPECT_EQ(found.get_future().get(), std::pair(meet, size_t(0))) << dungeon << ": opponents form no party";
+    for (auto& client : clients) {
+      client->ask(WarpToField());
+      client->ask(EnterBattleState());
+    }
+  }
 }
 
 TEST_F(LocalServer, DungeonsCannotBeEnteredByWarping) {

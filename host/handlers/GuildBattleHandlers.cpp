@@ -1,5 +1,6 @@
 #include "host/Characters.h"
-#include "host/fields/Dungeon.h"
+#include "host/fields/CastleSiege.h"
+#include "host/fields/Field.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
@@ -30,11 +31,10 @@ static const GuildParameters& rules() { return *Data::table<GameParameters>()->g
 // All players who enter with the same id meet in one battle.
 template <class Request>
 static void enter(ClientSession& session, const Request& request, const Text& fieldId, uint64_t battle) {
-  auto field = Data::row<FieldTable>(fieldId);
-  if (!field || !Dungeon::isPlayable(*field)) throw Refusal("battle.notready");
+  if (!Data::row<FieldTable>(fieldId)) throw Refusal("UnknownError");
   session.livingHero();
   session.answer(request, make<typename Request::Result>());
-  session.enterField(field->id, battle);
+  session.enterField(fieldId, battle);
 }
 
 // --- opening raids and dungeons with stones
@@ -178,9 +178,15 @@ static Ref<CastleBattleBid_Request::Result> bidForCastle(ClientSession& session,
 }
 
 static void enterCastle(ClientSession& session, const CastleBattle_Enter& request) {
-  if (!session.host.guildBattles.mayBesiege(guildOf(session).id(), request.castleId)) throw Refusal("guild.norights");
-  constexpr uint64_t everybody = 1;
-  enter(session, request, request.castleId, everybody);
+  auto& battles = session.host.guildBattles;
+  auto& guild = guildOf(session);
+  auto battle = battles.siegeId();
+  if (!battle) throw Refusal("notavailable_period");
+  if (!std::ranges::count(battles.besiegersOf(request.castleId), guild.id())) throw Refusal("castle.noplace");
+  auto* field = session.host.findField(request.castleId, battle);
+  auto* siege = field ? dynamic_cast<CastleSiege*>(field->dungeon()) : nullptr;
+  if (siege && siege->mustRest(session.team->Id())) throw Refusal("cooltime_for_castlebattle");
+  enter(session, request, request.castleId, battle);
 }
 
 // --- the season
@@ -205,10 +211,18 @@ static Ref<ReceiveGuildPvPRankingReward::Result> receiveSeasonReward(ClientSessi
   return reply;
 }
 
+// Lets managers fight a server-controlled guild, even without a guild of their own.
+static void testFlagBattle(ClientSession& session, const GuildPvP_TestBattle& request) {
+  auto field = Data::row<FieldTable>(request.dungeonId);
+  if (!field || field->type != BattleType::GuildPvP) throw Refusal("UnknownError");
+  session.answer(request, make<GuildPvP_TestBattle::Result>());
+  session.enterField(field->id);
+}
+
 Handlers guildBattleHandlers() {
   return handlers<getGuildRaidList, createGuildRaid, getGuildRaidDetail, enterGuildRaid, getGuildExpDungeonList,
                   createGuildExpDungeon, enterGuildExpDungeon, subscribeCastles, bidForCastle, enterCastle,
-                  getGuildPvPRanking, receiveSeasonReward>();
+                  getGuildPvPRanking, receiveSeasonReward, forManagers<testFlagBattle>>();
 }
 
 }  // namespace host

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "host/Announcements.h"
+#include "host/fields/CastleSiege.h"
 #include "host/Goals.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
@@ -23,6 +24,7 @@
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/time/TimeUtil.h"
+#include "TovakCoreLib/util/Uid.h"
 
 namespace host {
 
@@ -190,32 +192,48 @@ void GuildBattles::placeServerBids() const {
   }
 }
 
-bool GuildBattles::mayBesiege(uint64_t guildId, const Text& castleId) const {
-  auto& book = this->book();
-  return book.castlePhase == CastlePhase::Battle && book.castles.any([&](auto& castle) {
-    return castle->id == castleId &&
-           (castle->ownerId == guildId || castle->bids.any([&](auto& bid) { return bid->guildId == guildId; }));
-  });
+uint64_t GuildBattles::siegeId() const {
+  if (book().castlePhase != CastlePhase::Battle) return 0;
+  if (!siegeId_) siegeId_ = Uid::genUnique();
+  return siegeId_;
 }
 
-// The highest bidder wins, since battles for castles aren't decided yet.
-void GuildBattles::endSiege() {
+std::vector<uint64_t> GuildBattles::besiegersOf(const Text& castleId) const {
+  std::vector<uint64_t> guilds;
+  auto castle = book().castles.getIf([&](auto& one) { return one->id == castleId; });
+  if (!castle) return guilds;
+  auto add = [&](uint64_t id) {
+    if (host_.guilds.find(id)) guilds.push_back(id);  // it may have been disbanded
+  };
+  add(castle->ownerId);
+  for (auto& bid : castle->bids) add(bid->guildId);
+  return guilds;
+}
+
+// Where no player has taken part, the highest bidder wins.
+void GuildBattles::endSieges() {
   using enum GuildNewsType;
   for (auto& castle : book().castles) {
-    auto winner = castle->bids.isEmpty() ? castle->ownerId : castle->bids.first()->guildId;
-    auto before = std::exchange(castle->ownerId, winner);
-    auto update = [&](uint64_t guildId, GuildNewsType news, const Text& owned) {
-      auto guild = host_.guilds.find(guildId);
-      if (!guild) return;
-      guild->castle = owned;
-      host_.guilds.addNews(*guild, news, castle->id);
-    };
-    if (before != winner) update(before, CastleLost, "");
-    update(winner, before == winner ? CastleKeep : CastleAcquire, castle->id);
-    for (auto& bid : castle->bids)
-      if (bid->guildId != winner) update(bid->guildId, CastleFailedtoAcqurire, "");
+    auto guilds = besiegersOf(castle->id);
+    auto* field = host_.findField(castle->id, siegeId());
+    auto* siege = field ? dynamic_cast<CastleSiege*>(field->dungeon()) : nullptr;
+    auto standings = siege ? siege->end() : std::vector<uint64_t>();
+    auto before = castle->ownerId;
+    auto isBidder = [&](uint64_t id) { return id != before; };
+    auto highest = std::ranges::find_if(guilds, isBidder);
+    auto winner = !standings.empty() ? standings[0] : highest != guilds.end() ? *highest : guilds.empty() ? 0 : before;
+    castle->ownerId = winner;
+    for (auto id : guilds) {
+      auto& guild = *host_.guilds.find(id);
+      if (!standings.empty()) addSiege(guild, id == winner, siege->participants());
+      guild.castle = id == winner ? castle->id : "";
+      auto news = id == winner ? (id == before ? CastleKeep : CastleAcquire)
+                               : (id == before ? CastleLost : CastleFailedtoAcqurire);
+      host_.guilds.addNews(guild, news, castle->id);
+    }
     castle->bids.clear();
   }
+  siegeId_ = 0;
 }
 
 void GuildBattles::announceBesiegers() const {
@@ -228,7 +246,7 @@ void GuildBattles::announceBesiegers() const {
 void GuildBattles::nextCastlePhase() {
   auto& book = this->book();
   if (book.castlePhase == CastlePhase::Bid) announceBesiegers();
-  if (book.castlePhase == CastlePhase::Battle) endSiege();
+  if (book.castlePhase == CastlePhase::Battle) endSieges();
   book.castlePhase = CastlePhase((int(book.castlePhase) + 1) % 4);
   book.castleEnd = now() + lengthOf(book.castlePhase);
   if (book.castlePhase == CastlePhase::Bid) placeServerBids();

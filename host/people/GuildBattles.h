@@ -30,9 +30,12 @@ class GuildBattles {
     uint32_t end = 0;  // of the phase, in Unix seconds
   };
   Siege siege() const;  // all castles share the same phase
+  // Id of the battles during the present phase Battle, or 0 in another phase. Changes when the server restarts.
+  uint64_t siegeId() const;
+  // The guilds that fight for the castle: its owner, and the others from the highest to the lowest bid.
+  std::vector<uint64_t> besiegersOf(const Text& castleId) const;
   Ref<CastleStateNotify> castles() const;
   void bid(Guild& guild, const Text& castleId, int stones);  // refuses invalid bids
-  bool mayBesiege(uint64_t guildId, const Text& castleId) const;
   void nextCastlePhase();
   // Call this for each guild at the end of a siege. The guild receives experience and activity, its members among the
   // fighters contribution and progress of their goals. Ignores the ids of other characters.
@@ -65,7 +68,7 @@ class GuildBattles {
   void sendCastles(bool everybody) const;
   void sendSeason() const;
   void placeServerBids() const;
-  void endSiege();
+  void endSieges();
   void announceBesiegers() const;  // called when the bidding ends
   void endRaid(Guild& guild, GuildRaidSchema& raid);
   void closeOld(Guild& guild, uint32_t from, uint32_t to);
@@ -73,6 +76,7 @@ class GuildBattles {
   Host& host_;
   std::set<uint64_t> watching_;  // ids of characters
   uint32_t advancedTo_ = 0;
+  mutable uint64_t siegeId_ = 0;
 };
 
 }  // namespace host

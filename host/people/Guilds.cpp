@@ -74,7 +74,8 @@ bool Guilds::areAllied(uint64_t guildId, uint64_t otherId) const {
 
 Guild& Guilds::requireRank(uint64_t teamId, Rank rank) const {
   auto guild = of(teamId);
-  if (!guild || !guild->has(teamId, rank)) throw Refusal("guild.norights");
+  if (!guild || !guild->has(teamId)) throw Refusal("guild.none");
+  if (!guild->has(teamId, rank)) throw Refusal("guild.norights");
   return *guild;
 }
 

@@ -96,13 +96,16 @@ void Parties::sendStates() {
     if (session->team) sendCompanions(session->team->Id());
 }
 
-// Returns the members of the temporary party, including this character. Empty without other members.
 std::vector<uint64_t> Parties::companionsOf(uint64_t teamId) const {
   auto* field = host_.fieldOf(teamId);
   auto* dungeon = field ? field->dungeon() : nullptr;
   if (!dungeon) return {};
   auto players = field->players();
-  std::erase_if(players, [&](auto id) { return dungeon->flagOf(id) != dungeon->flagOf(teamId); });
+  auto party = idOf(teamId);
+  bool isPk = field->data().isPKArea();  // only the player's own party is on the same side
+  std::erase_if(players, [&](auto id) {
+    return dungeon->flagOf(id) != dungeon->flagOf(teamId) || (isPk && id != teamId && (!party || idOf(id) != party));
+  });
   return players.size() > 1 ? players : std::vector<uint64_t>();
 }
 

@@ -21,12 +21,14 @@ struct Party : Record {
 };
 
 // The parties of all players. Members are notified of each change. In a dungeon, players on the same side also form a
-// temporary party, whether or not they belong to one.
+// temporary party, whether or not they belong to one. Where players fight each other, only party members do.
 class Parties {
  public:
   explicit Parties(Host& host) : host_(host) {}
 
   uint64_t idOf(uint64_t teamId) const;  // 0 if the character is in no party
+  // Returns the members of the temporary party, including this character. Empty without other members.
+  std::vector<uint64_t> companionsOf(uint64_t teamId) const;
   void create(uint64_t leader);
   void invite(uint64_t leader, uint64_t teamId);
   void cancel(uint64_t leader, uint64_t teamId);
@@ -43,7 +45,6 @@ class Parties {
   Ref<Party> find(uint64_t teamId) const;
   Ref<Party> ledBy(uint64_t teamId) const;
   Ref<PartyMemberState> stateOf(uint64_t teamId) const;
-  std::vector<uint64_t> companionsOf(uint64_t teamId) const;
   void sendCompanions(uint64_t teamId);
   void endCompanions(uint64_t teamId);
   void send(const Party& party, const Ref<NetMsgResult>& news) const;

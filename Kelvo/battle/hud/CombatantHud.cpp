@@ -13,6 +13,7 @@
 #include "Kelvo/core/OptionManager.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/screens/social/party/PartyManager.h"
+#include "Kelvo/ui/game/AvatarManager.h"
 #include "Kelvo/ui/game/ChaoDescTool.h"
 #include "Kelvo/ui/game/ChaoMarkWidget.h"
 #include "Kelvo/ui/game/GuildMarkWidget.h"
@@ -23,6 +24,7 @@
 #include "KelvoBattleLib/battle/units/MonsterState.h"
 #include "KelvoBattleLib/battle/units/MonsterTeamFlagType.h"
 #include "KelvoBattleLib/model/MonsterRecords.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/presentation/ImgTables.h"
@@ -138,9 +140,10 @@ void CombatantHud::init(Combatant& combatant) {
 void CombatantHud::setMarks() {
   auto field = proxy->worldProxy() ? proxy->worldProxy()->fieldData() : nullptr;
   if (nationality) {
-    bool global = field && field->type == BattleType::GlobalField && proxy->monster();
-    nationality->node().setActive(global);
-    if (global) nationality->Set(Nationality(proxy->monster()->teamFlag));
+    nationality->node().setActive(false);
+    auto unit = field && field->type == BattleType::GlobalField ? proxy->monster() : nullptr;
+    if (unit && unit->isPlayer())
+      AvatarManager::Get(unit->teamId(), node(), whileAlive(*this, &CombatantHud::setNation));
   }
   if (!attrIcon) return;
   auto info = proxy->monsterInfo();
@@ -149,6 +152,11 @@ void CombatantHud::setMarks() {
   bool hasAttr = row && row->attrType != AttributeType::None && images;
   attrIcon->node().setActive(hasAttr);
   if (hasAttr) GUIHelper::setSprite(attrIcon, images->getAttrImg(row->attrType));
+}
+
+void CombatantHud::setNation(uint64_t teamId, const Ref<AvatarGuildSchema>& avatar) {
+  auto unit = proxy ? proxy->monster() : nullptr;
+  if (avatar && unit && unit->teamId() == teamId) nationality->Set(avatar->GetNation());
 }
 
 void CombatantHud::destroy() {
@@ -199,6 +207,8 @@ void CombatantHud::Invalidate() {
 void CombatantHud::SetNameAndColor() {
   auto info = proxy->monsterInfo();
   SetChaotic(info ? info->chaoGrade : ChaoticDefinition::ChaoGrade::None, proxy->getName());
+  auto unit = proxy->monster();
+  if (unit && unit->isPlayer()) SetCastleBattle(unit->teamFlag, proxy->getName());
 }
 
 bool CombatantHud::SetChaotic(ChaoticDefinition::ChaoGrade step, const Text& name) {

@@ -65,6 +65,7 @@ void Combatant::init(Ref<Monster> monster, bool myChr) {
   if (myChr && !pathIndic_) pathIndic_ = PathIndicator::create(*this);
   InvalidateAlpha();
   for (auto& state : List(monster_->states.getAllState())) addState(*state, false);
+  onDotChanged();
   if (monster_->boss())
     for (auto& skill : monster_->skillMgr.getActiveSkills()) createTargetingEff(*skill);
 }

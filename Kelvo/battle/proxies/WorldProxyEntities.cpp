@@ -154,6 +154,9 @@ void WorldProxy::registerPet(PetProxy& pet) {
 }
 
 void WorldProxy::enterOther(Monster& monster, bool spawned) {
+  for (auto& entry : enumNames<OperateType>().entries())  // of a unit that was already gathering
+    if (auto type = OperateType(entry.value); monster.IsOperating(type))
+      onOperateStarted(type, monster, nullptr, 0, 0, 0);
   if (auto& ui = MainUI::instance) {
     if (auto hud = ui->bossTargetHud(); hud && monster.boss() && !fieldData()->isField()) {
       SceneHelper::setActive(hud, true);

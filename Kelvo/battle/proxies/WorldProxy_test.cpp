@@ -17,6 +17,7 @@
 #include "Kelvo/world/npcs/CachedNpcParent.h"
 #include "KelvoBattleLib/battle/BattleChecks.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
+#include "KelvoBattleLib/battle/BattleSnapshot.h"
 #include "KelvoBattleLib/battle/EventShop.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/battle/skills/Skill.h"
@@ -288,6 +289,24 @@ TEST_F(WorldProxyTest, FishingPlaysItsAnimationsAndSounds) {
     EXPECT_EQ(body->CurSequence() == "fishing_finish", finished);
     EXPECT_EQ(sounds->heard, finished ? "fishing_ambiance... fishing_success " : "fishing_ambiance... ");
   }
+}
+
+TEST_F(WorldProxyTest, ArrivingPlayersSeeOthersFishing) {
+  battle.put<SeqTable>("Crusader\n,fishing_start,cast,,,None,,,1\n,idle,idle,,,None,TRUE,,1\n");
+  leave(false);
+  auto lake = make<NpcPointData>();
+  lake->id = "lake";
+  lake->npcType = NpcType::FishingPoint;
+  battle.field.npcs = {lake};
+  enter();
+  auto& bea = addPlayer(2, "Bea");
+  bea.operate(OperateType::Fishing, lake->uid(), 3, 0, 0);
+  EntitySnapshot snapshot(Entity::Write(bea));
+  battle.world->removeEntity(bea.getUid());
+  ASSERT_FALSE(proxy->findPlayerByTeamId(2));
+  simul->addEntity(snapshot, false);
+  ASSERT_TRUE(proxy->findPlayerByTeamId(2));
+  EXPECT_EQ(proxy->findPlayerByTeamId(2)->character()->CurSequence(), "fishing_start");
 }
 
 TEST_F(WorldProxyTest, IgnoresEventsAfterRelease) {

@@ -186,6 +186,8 @@ void CastleBattleUI::ShowKill(uint64_t killer, uint64_t target) {
 
 void CastleBattleUI::onResult(uint64_t winnerGuild, uint32_t winTime) {
   auto winner = getGuildByGuildId(winnerGuild);
+  for (auto& notice : {start, getPoint_Start, getPoint_Completed}) setActive(notice, false);  // the panel covers them
+  if (killPopUp) killPopUp->node().setActive(false);
   setActive(end, true);
   GUIHelper::setParamToLocalString(victoryTxt, {nameOf(winner)});
   if (victoryGuildMark) victoryGuildMark->Set(winner ? winner->id : 0, winner ? winner->mark : 0);

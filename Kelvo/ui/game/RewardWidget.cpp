@@ -6,6 +6,7 @@
 #include "engine/ui/Label.h"
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/core/data/LocalStringMgr.h"
+#include "Kelvo/core/Session.h"
 #include "Kelvo/ui/game/IconManager.h"
 #include "Kelvo/ui/game/ItemDescTool.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
@@ -17,8 +18,10 @@
 #include "KelvoBattleLib/model/CashRecords.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
+#include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/model/RewardInfoUtil.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/tables/content/RewardTable.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
@@ -85,6 +88,11 @@ static Ptr<const RewardData> rowOf(const Text& rewardId) {
   return rewardId.isEmpty() ? nullptr : Data::row<RewardTable>(rewardId);
 }
 
+static int64_t amountOf(const RewardPoint& point) {
+  auto team = point.rate > 0 ? Session::getTeamInfo() : nullptr;
+  return team ? Reward::relativeExp(team->level(), point.rate) : point.min;
+}
+
 namespace {
 
 class RowEntries {
@@ -130,7 +138,7 @@ Entries RewardWidget::Create(Live<Node> parent, Ptr<const RewardData> row, GridO
   RowEntries entries(parent, frame);
   if (option != GridOption::ItemOnly)
     for (auto& point : row->points)
-      AddObj(parent, entries.made, CreatePoint(parent, point->type, point->min, pointType), frame);
+      AddObj(parent, entries.made, CreatePoint(parent, point->type, amountOf(*point), pointType), frame);
   if (option != GridOption::PointOnly)
     for (auto& item : row->items) entries.add(*row, *item);
   return entries.made;
@@ -265,7 +273,7 @@ int RewardWidget::SetPointGrid(const List<Text>& rewardIds, LayoutGroup& grid, R
   Dict<RewardType, int64_t> totals = empty;
   for (auto& id : rewardIds)
     if (auto row = rowOf(id))
-      for (auto& point : row->points) totals.getOrAdd(point->type) += point->min;
+      for (auto& point : row->points) totals.getOrAdd(point->type) += amountOf(*point);
   int count = 0;
   for (auto [type, total] : totals)
     if (CreatePoint(grid.node(), type, total, pointType)) ++count;
@@ -327,7 +335,7 @@ void RewardWidget::Set(Ptr<const RewardData> row, Live<Image> icon, Live<Label> 
     return Set(row && !row->items.isEmpty() ? Ptr<const RewardItem>(row->items[0].get()) : nullptr, icon, count);
   SceneHelper::setActive(icon, true);
   ItemIconWidget::SetPoint(row->points[0]->type, icon);
-  GUIHelper::setLong(count, row->points[0]->min);
+  GUIHelper::setLong(count, amountOf(*row->points[0]));
 }
 
 void RewardWidget::Set(Ptr<const RewardData> row, Live<ItemIconWidget> icon, Live<Label> name, Live<Label> text) {
@@ -350,7 +358,7 @@ void RewardWidget::Set(Ptr<const RewardData> row, Live<ItemIconWidget> icon, Liv
     auto& point = *row->points[0];
     if (icon) icon->SetPoint(point.type, 0);
     write(name, StoreDescTool::BuildPointName(point.type));
-    write(text, StoreDescTool::BuildGetPointText(point.type, point.min));
+    write(text, StoreDescTool::BuildGetPointText(point.type, amountOf(point)));
   }
 }
 

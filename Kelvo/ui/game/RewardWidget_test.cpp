@@ -97,6 +97,15 @@ TEST_F(Rewards, SeveralRowsShareAGrid) {
   EXPECT_EQ(shown(), "10 ");
 }
 
+TEST_F(Rewards, RelativeExperienceIsShownForTheOwnLevel) {
+  put<RewardTable>("half,,50%\n");
+  Session::getTeamInfo()->team->level = 10;  // the next level takes 10,000
+  RewardWidget::SetGrid("half", grid);
+  EXPECT_EQ(shown(), "5,000 ");
+  RewardWidget::SetPointGrid({"half", "half"}, grid, NoBg);
+  EXPECT_EQ(shown(), "10,000 ");
+}
+
 TEST_F(Rewards, GridFitsItsCells) {
   grid.setCell({80, 80});
   grid.setSpacing({10, 10});

@@ -162,6 +162,12 @@ float SmartGrid::hiddenLength() const {
 
 // Cells
 
+// Returns the scroll position at which the start of the content stays in its place when the hidden length changes.
+static float keepStart(float position, float oldHidden, float newHidden, bool startsAtOne) {
+  if (startsAtOne) return 1 - keepStart(1 - position, oldHidden, newHidden, false);
+  return newHidden > 0 ? std::clamp(position * oldHidden / newHidden, 0.0f, 1.0f) : 0;
+}
+
 void SmartGrid::Refresh(bool force) {
   constexpr auto table = "CharacterWindow";
   Init();
@@ -183,7 +189,8 @@ void SmartGrid::Refresh(bool force) {
   if (startLine == lastStartLine_ && !force && !isRotated) return;
   if (startLine != lastStartLine_ && !isRotated) topEntry_ = startLine * calcCountPerLine();
 
-  auto oldSize = getSize();
+  auto oldSize = getSize(), position = GetScrollPos();
+  float oldHidden = hiddenLength();
   resize();
   StepTime::check(table, "invalidate2");
   reserveObj(std::min(calcViewObjCount(), count));
@@ -194,7 +201,14 @@ void SmartGrid::Refresh(bool force) {
   seenSize_ = viewSize();
   showFrom(startLine);
   StepTime::check(table, "invalidate5");
-  if (getSize() != oldSize) scrollTo(objStartIdx_);
+  if (getSize() == oldSize || !scroll) return;
+  if (fromBottom) return scrollTo(objStartIdx_);
+  // Entries may arrive while the player scrolls, so the content must neither jump to the start of a line nor stop.
+  auto& place = along(scrollAxis(), position);
+  place = keepStart(place, oldHidden, hiddenLength(), scroll_vertical());
+  auto velocity = scroll->velocity;
+  setPos2(position);
+  scroll->velocity = velocity;
 }
 
 // Resizes the content to hold all entries.

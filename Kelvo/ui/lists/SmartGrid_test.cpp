@@ -177,6 +177,32 @@ TEST_F(SmartGridTest, ScrollsBackWhenTheListShrinks) {
   EXPECT_EQ(grid.objStartIdx(), 0);
 }
 
+TEST_F(SmartGridTest, NewEntriesDontDisturbScrolling) {
+  auto& grid = make(1);
+  grid.SetData2<int, Cell>(entries(50), [](auto& entry, Cell& cell) { cell.Set(entry); });
+  frame(fingerFrame);
+  auto finger = Vector2{640, 300};
+  input().fingerDown(0, finger);
+  frame(fingerFrame);
+  auto moveFinger = [&] {
+    input().fingerMove(0, finger += Vector2{0, 13});
+    frame(fingerFrame);
+  };
+  for (int i = 0; i < 7; ++i) moveFinger();
+  float before = top(grid.node());
+  grid.SetData2<int, Cell>(entries(53), [](auto& entry, Cell& cell) { cell.Set(entry); });
+  frame(fingerFrame);
+  EXPECT_NEAR(top(grid.node()), before, 0.1f) << "the content must not jump to the start of a line";
+  moveFinger();
+  EXPECT_NEAR(top(grid.node()), before + 13, 0.1f) << "it must still follow the finger";
+  input().fingerUp(0, finger);
+  frame(fingerFrame);
+  float released = top(grid.node());
+  grid.SetData2<int, Cell>(entries(56), [](auto& entry, Cell& cell) { cell.Set(entry); });
+  frame(fingerFrame);
+  EXPECT_GT(top(grid.node()), released + 1) << "it must go on moving after the release";
+}
+
 TEST_F(SmartGridTest, EmptyCheckerDecidesWhetherTheListCountsAsEmpty) {
   auto& grid = make(1);
   grid.nothing = create("nothing", &canvas.node());

@@ -23,6 +23,7 @@
 #include "Kelvo/world/npcs/NpcModel_Chr.h"
 #include "Kelvo/world/npcs/NpcModel_Object.h"
 #include "Kelvo/world/npcs/NpcModel_Resource.h"
+#include "KelvoBattleLib/battle/units/OperateTypes.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/tables/content/StoreTable.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -312,21 +313,12 @@ void LobbyNpc::warp(const Operation& by) {
 
 void LobbyNpc::gather(const Operation& by) {
   if (HarvestManager::instance && HarvestManager::instance->IsInCooltime(getUid())) return;
-  auto type = OperateType::Fishing;
-  if (npcPoint_->npcType == NpcType::Resource) {
-    auto row = Data::row<ResourceTable>(npcPoint_->resourceId);
-    if (!row) return;
-    using enum ResourceData::ResourceType;
-    type = row->type == search    ? OperateType::Search
-           : row->type == mine    ? OperateType::Mine
-           : row->type == fishing ? OperateType::Fishing
-                                  : OperateType::Harvest;
-  }
-  by.useHandler.operate(type, by.hero, getUid(), by.questId, by.taskIdx);
+  if (npcPoint_->npcType == NpcType::Resource && !Data::row<ResourceTable>(npcPoint_->resourceId)) return;
+  by.useHandler.operate(operateTypeAt(*npcPoint_), by.hero, getUid(), by.questId, by.taskIdx);
 }
 
 void LobbyNpc::buildTower(const Operation& by) {
-  by.useHandler.operate(OperateType::BuildTower, by.hero, getUid(), by.questId, by.taskIdx);
+  by.useHandler.operate(operateTypeAt(*npcPoint_), by.hero, getUid(), by.questId, by.taskIdx);
 }
 
 static void open(MainUI::NpcService service, const NpcPointData& point) {

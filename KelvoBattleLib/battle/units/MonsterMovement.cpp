@@ -105,6 +105,7 @@ void Monster::setPartyFollow(Monster* target) {
 // --- operations and vehicles
 
 void Monster::operate(OperateType type, uint64_t target, float duration, int questId, int taskIdx) {
+  operateAction_.stop();  // reports the end of an earlier operation
   operateAction_.start(type, target, duration, questId, taskIdx);
 }
 bool Monster::IsOperating(OperateType type) const {

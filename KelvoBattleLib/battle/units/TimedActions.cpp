@@ -2,6 +2,10 @@
 
 #include "KelvoBattleLib/battle/BattleWorld.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/battle/units/OperateTypes.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldPoints.h"
+#include "KelvoBattleLib/tables/fields/ResourceTable.h"
 #include "KelvoBattleLib/tables/skills/SkillTable.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -58,6 +62,23 @@ void OperateAction::start(OperateType type, uint64_t entityId, float duration, i
   body_.stopMove(body_.getPos());
 }
 
+OperateType operateTypeAt(const NpcPointData& point) {
+  if (point.npcType == NpcType::CastleBattleTowerPoint) return OperateType::BuildTower;
+  if (point.npcType == NpcType::FishingPoint) return OperateType::Fishing;
+  auto resource = Data::row<ResourceTable>(point.resourceId);
+  using enum ResourceData::ResourceType;
+  switch (resource ? resource->type : harvest) {
+    case search:
+      return OperateType::Search;
+    case mine:
+      return OperateType::Mine;
+    case fishing:
+      return OperateType::Fishing;
+    default:
+      return OperateType::Harvest;
+  }
+}
+
 float OperateAction::GetCompletionRate() const {
   return duration_ > 0 ? MathHelper::Clamp01((duration_ - remainSec_) / duration_) : 1;
 }
@@ -75,6 +96,8 @@ bool OperateAction::onUpdate(float deltaTime) {
 
 void OperateAction::doSync(ISynchronizer& s) {
   s.all("targetEntityId, npcId, remainSec, duration", targetEntityId_, npcId_, remainSec_, duration_);
+  if (auto point = s.reading() ? body_.world().findNpcData(targetEntityId_) : nullptr)
+    operateType_ = operateTypeAt(*point);
 }
 
 // --- WarpAction

@@ -2,7 +2,6 @@
 #include "host/World.h"
 #include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/PlayTest.h"
-#include "Kelvo/screens/dungeons/BattleMenu.h"
 #include "Kelvo/screens/guild/battles/GuildBattleFieldWindow.h"
 #include "Kelvo/screens/guild/battles/GuildCastleBattleWindow.h"
 #include "Kelvo/screens/guild/battles/GuildCastleBidWindow.h"
@@ -222,10 +221,6 @@ TEST_F(GuildWars, PlaysARaidBidsForACastleAndClaimsTheSeasonReward) {
   EXPECT_TRUE(refuses("Btn_TakeTheReward", "guildpvp.alreadyclaimed"));
   press("Btn_Fight");
   ASSERT_TRUE(wait([] { return bool(seen("GuildPvPWindow")); })) << lastLines();
-
-  BattleMenu::Open<GuildBattleFieldWindow>();
-  EXPECT_TRUE(refuses("GuildBattleFieldWindow/Btn_Start", "battle.notready", "errormsgs"));
-  EXPECT_TRUE(WindowManager::get<GuildBattleFieldWindow>(false)->Close());
 
   // Players who don't watch the siege see its result when the next bidding phase begins.
   EXPECT_FALSE(guild()->isCastleOwner());

@@ -1,0 +1,263 @@
+#include "host/fields/FlagBattle.h"
+
+#include <future>
+
+#include "host/fields/Field.h"
+#include "host/HostChecks.h"
+#include "KelvoBattleLib/battle/FieldObjects.h"
+#include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
+#include "KelvoBattleLib/messages/guild/GuildMessages.h"
+#include "KelvoBattleLib/messages/world/FieldMessages.h"
+#include "KelvoBattleLib/model/people/GuildRecords.h"
+#include "KelvoBattleLib/tables/content/ContentParameters.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/fields/FieldKinds.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
+
+namespace host {
+namespace {
+
+using Event = GuildPvPBattle_StateNotify::EventType;
+
+// Ann leads the Owls, Ben the Foxes. The tests advance the clock.
+struct FlagBattles : LocalServer {
+  struct Player {
+    std::unique_ptr<PlainClient> client;
+    uint64_t id, guildId;
+  };
+  template <class F>
+  std::invoke_result_t<F> onServer(F action) {
+    std::packaged_task<std::invoke_result_t<F>()> task(action);
+    host->loop.post([&] { task(); });
+    return task.get_future().get();
+  }
+  Player found(uint64_t userNid, const char* name, const char* guild) {
+    Player player{guest(userNid)};
+    player.id = create(*player.client, name)->teamId;
+    play(*player.client, player.id);
+    player.client->ask(EnterBattleState());
+    GuildCreate wish;
+    wish.name = guild;
+    player.guildId = player.client->ask(wish)->guildJoinState->guildId;
+    onServer([&] { host->findTeam(player.id)->team->team->level = 20; });
+    return player;
+  }
+  void pass(float seconds, float step = 0.05f) {
+    for (; seconds > 0; seconds -= step) {
+      std::promise<void> done;
+      host->loop.post([=] { TimeUtil::GetTickProvider()->AddTestTick(TimeUtil::SecondsToTicks(step)); });
+      host->loop.skip(step, [&] { done.set_value(); });
+      done.get_future().wait();
+    }
+  }
+
+  static DungeonRoomCreate room() {
+    DungeonRoomCreate wish;
+    wish.dungeonId = "bannerfield";
+    return wish;
+  }
+  // Opens rooms and starts them. Then all players enter the field.
+  void meet(std::initializer_list<Player*> players) {
+    for (auto* player : players) {
+      player->client->ask(room());
+      auto start = DungeonRoomStart();
+      player->client->send(start);
+    }
+    if (players.size() == 1) pass(float(Rooms::searchTime), 1);
+    for (auto* player : players) {
+      player->client->next<DungeonRoomStart::WillBeStartedNotify>();
+      auto ready = DungeonRoomReady();
+      player->client->send(ready);
+    }
+    onServer([] {});
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));  // the server must have read the last message
+    pass(5, 1);
+    for (auto* player : players) {
+      while (player->client->next<BattleStateNotifyToClient::Result>()->fieldId != "bannerfield") {
+      }
+      player->client->ask(EnterBattleState());
+    }
+  }
+  Field& fieldOf(const Player& player) { return *host->fieldOf(player.id); }
+  static const GuildPvPBattleParam& param(Field& field) { return *field.param().as<GuildPvPBattleParam>(); }
+  static Flag& flagIn(Field& field) {
+    auto& world = field.simulation().world();
+    for (int i = 0; i < world.getEntityCount(); ++i)
+      if (auto* flag = dynamic_cast<Flag*>(world.getEntity(i).get())) return *flag;
+    throw Error("there is no flag");
+  }
+  static bool takeFlag(Field& field, uint64_t teamId) {
+    field.hero(teamId)->setPos(flagIn(field).getPos());
+    auto work = make<OperateCmd>();
+    work->monsterUid = teamId;
+    work->operateType = int(OperateType::CaptureFlag);
+    work->targetId = flagIn(field).getUid();
+    return field.operate(work);
+  }
+  static const Vector3& goalOf(int side) {
+    return Data::table<FieldTable>()->guildPvPs.first()->flagGoalAreas()[side]->pos;
+  }
+  void score(const Player& player) {
+    onServer([&] { takeFlag(fieldOf(player), player.id); });
+    pass(5.2f);
+    onServer([&] {
+      auto* hero = fieldOf(player).hero(player.id);
+      hero->setPos(goalOf(hero->teamFlag));
+    });
+    pass(0.2f);
+  }
+  Event nextEvent(const Player& player) { return player.client->next<GuildPvPBattle_StateNotify>()->evt; }
+
+  const GuildPvPParameters& rules = *Data::table<GameParameters>()->guildPvP;
+  Player ann = found(5, "Ann", "Owls"), ben = found(6, "Ben", "Foxes");
+};
+
+TEST_F(FlagBattles, GuildsFightForTheFlag) {
+  meet({&ann, &ben});
+  auto& field = fieldOf(ann);
+  ASSERT_EQ(&field, &fieldOf(ben));
+  auto& battle = param(field);
+  EXPECT_EQ(battle.GetGuildName(field.hero(ann.id)->teamFlag), "Owls");
+  EXPECT_EQ(battle.GetGuildName(field.hero(ben.id)->teamFlag), "Foxes");
+  EXPECT_FALSE(onServer([&] { return takeFlag(field, ann.id); })) << "the battle hasn't started";
+  pass(rules.prepareDuration + 0.1f);
+  EXPECT_EQ(nextEvent(ann), Event::BattleStarted);
+
+  EXPECT_TRUE(onServer([&] { return takeFlag(field, ann.id); }));
+  pass(rules.captureFlagDuration + 0.1f);
+  EXPECT_EQ(nextEvent(ann), Event::FlagCaptured);
+  EXPECT_EQ(flagIn(field).holder(), ann.id);
+  EXPECT_FALSE(onServer([&] { return takeFlag(field, ben.id); }));
+  Vector3 place{5, 0, 5};
+  onServer([&] { field.hero(ann.id)->setPos(place); });
+  pass(0.1f);
+  onServer([&] { field.kill(*field.hero(ann.id), *field.hero(ben.id)); });
+  pass(0.1f);
+  EXPECT_EQ(nextEvent(ann), Event::FlagDropped);
+  EXPECT_EQ(flagIn(field).getPos(), place) << "stays where the carrier has died";
+
+  score(ben);
+  EXPECT_EQ(nextEvent(ben), Event::BattleStarted);
+  for (auto event : {Event::FlagCaptured, Event::FlagDropped, Event::FlagCaptured, Event::Scored})
+    EXPECT_EQ(nextEvent(ben), event);
+  EXPECT_EQ(battle.redScore + battle.blueScore, 1);
+  EXPECT_EQ(flagIn(field).getPos(), Vector3::zero) << "returns to its place";
+
+  Revive back;
+  ann.client->ask(back);
+  pass(4);
+  EXPECT_TRUE(onServer([&] { return field.hero(ann.id)->checkState(MonsterStateType::GuildPvPRespawn); }));
+  ben.client.reset();
+  pass(1);
+  EXPECT_TRUE(host->fieldOf(ben.id)) << "awaits the player's return";
+}
+
+TEST_F(FlagBattles, ScoreDecidesAfterTheTimeOrTheNextPoint) {
+  struct {
+    const char* situation;
+    bool annScores, benScoresLate;
+    GuildSchema::GuildPvPScores owls;
+  } battles[] = {{"victory", true, false, {.point = 10, .win = 1}},
+                 {"draw", false, false, {.point = 12, .win = 1, .draw = 1}},
+                 {"defeat in extra time", false, true, {.point = 13, .win = 1, .lose = 1, .draw = 1}}};
+  for (auto& [situation, annScores, benScoresLate, owls] : battles) {
+    SCOPED_TRACE(situation);
+    meet({&ann, &ben});
+    pass(rules.prepareDuration + 0.1f);
+    if (annScores) score(ann);
+    pass(rules.gameDuration + 0.1f, 0.5f);
+    if (benScoresLate) score(ben);
+    if (!annScores && !benScoresLate) {
+      EXPECT_FALSE(fieldOf(ann).dungeon()->isOver());
+      pass(rules.extentDuration + 0.1f, 0.5f);
+    }
+    auto result = ann.client->next<GuildPvPBattle_Result>();
+    EXPECT_FALSE(result->rewardMailSent);
+    EXPECT_TRUE(result->reward);
+    EXPECT_TRUE(fieldOf(ann).dungeon()->isOver());
+    EXPECT_EQ(
+        onServer([&] {
+          return host->guilds.find(ann.guildId)->info->info->GetGuildPvPScores(host->guildBattles.season().number);
+        }),
+        owls);
+    for (auto* player : {&ann, &ben}) player->client->ask(WarpToField());
+    for (auto* player : {&ann, &ben}) player->client->ask(EnterBattleState());
+  }
+}
+
+TEST_F(FlagBattles, RoomsBelongToOneGuild) {
+  auto cat = guest(7);
+  play(*cat, create(*cat, "Cat")->teamId);
+  cat->ask(EnterBattleState());
+  EXPECT_THROW(cat->ask(room()), Error) << "has no guild";
+  DungeonQueue_Enqueue entry;
+  entry.dungeonId = "bannerfield";
+  entry.roomId = ann.client->ask(room())->roomId;
+  auto rooms = [](Player& player) {
+    DungeonRoomGetList list;
+    list.dungeonId = "bannerfield";
+    return player.client->ask(list)->rooms.size();
+  };
+  EXPECT_EQ(rooms(ann), 1);
+  EXPECT_EQ(rooms(ben), 0);
+  EXPECT_EQ(ben.client->ask(entry)->result, DungeonQueue_Enqueue::ResultCode::RoomIsNotExists);
+  DungeonRoomInvite call;
+  call.roomId = entry.roomId;
+  call.invitee = ben.id;
+  EXPECT_EQ(ann.client->ask(call)->result, DungeonRoomInvite::ResultCode::ContentLocked);
+
+  ann.client->ask(GuildDestroy());
+  EXPECT_TRUE(ann.client->next<DungeonRoomBan::Notify>()) << "the room closes with the guild";
+  onServer([&] { host->guildBattles.nextSeasonPhase(); });
+  EXPECT_THROW(ben.client->ask(room()), Error) << "the season is over";
+}
+
+TEST_F(FlagBattles, GuildWithoutOpponentFightsTheServer) {
+  meet({&ann});
+  auto& field = fieldOf(ann);
+  auto fighters = field.players();
+  ASSERT_EQ(fighters.size(), 2u);
+  auto enemy = fighters[fighters[0] == ann.id];
+  EXPECT_EQ(onServer([&] { return avatarOf(*host, enemy)->guildName; }), param(field).GetGuildName(1));
+  pass(rules.prepareDuration + 60);
+  EXPECT_GT(param(field).blueScore, 0) << "a player who does nothing must lose";
+}
+
+TEST_F(FlagBattles, DisbandedGuildLoses) {
+  meet({&ann, &ben});
+  pass(rules.prepareDuration + 0.1f);
+  score(ben);
+  ben.client->ask(GuildDestroy());
+  while (ben.client->next<BattleStateNotifyToClient::Result>()->fieldId != "camp") {
+  }
+  ben.client->ask(EnterBattleState());
+  pass(0.1f);
+  int side = onServer([&] { return fieldOf(ann).hero(ann.id)->teamFlag; });
+  EXPECT_EQ(ann.client->next<GuildPvPBattle_Result>()->winTeamFlag, side);
+}
+
+TEST_F(FlagBattles, DeadAndOfflinePlayersGetTheirRewardAfterTheSeason) {
+  meet({&ann, &ben});
+  pass(rules.prepareDuration + 0.1f);
+  score(ann);
+  auto& field = fieldOf(ann);
+  ann.client.reset();
+  pass(1);
+  onServer([&] {
+    field.kill(*field.hero(ben.id), *field.hero(ann.id));
+    host->guildBattles.nextSeasonPhase();
+    static_cast<FlagBattle&>(*field.dungeon()).endNow();
+  });
+  pass(0.2f);
+  EXPECT_FALSE(ben.client->next<GuildPvPBattle_Result>()->rewardMailSent);
+  pass(5);
+  EXPECT_FALSE(onServer([&] { return field.hero(ben.id)->IsDead(); }));
+  EXPECT_EQ(onServer([&] { return host->guildBattles.ranking(host->guilds.find(ann.guildId).get())->myGuildRank; }),
+            1u);
+  ann.client = guest(5);
+  play(*ann.client, ann.id);
+  EXPECT_TRUE(latestMails(*ann.client).any([](auto& mail) { return mail->type.value == MailType::GuildPvPReward; }));
+}
+
+}  // namespace
+}  // namespace host
