@@ -48,9 +48,11 @@ void QuestPopUp::plain(Node& node) {
   auto& chapter = addText(panel.node(), "chapter", {0, 100}, {300, 22}, look.small);
   chapter.colour = look.faint;
   popUp.tmp_chapter = chapter;
+  shrinkToFit(chapter);
   auto& title = addText(panel.node(), "title", {0, 76}, {300, 28}, look.normal);
   title.colour = look.title;
   popUp.tmp_title = title;
+  shrinkToFit(title);
   auto addGrid = [&](const char* name, float y, Live<Node>& around) {
     around = addPart(panel.node(), name, {0, y}, {324, look.icon});
     auto& grid = addPart(*around, "grid", {}, {324, look.icon}).add<GridLayout>();

@@ -219,6 +219,7 @@ void TargetHud::plainPanel(TargetHud& hud, Node& panel) {
   hud.portrait = face.node().add<HeroPortraitWidget>();
   hud.tmp_name = addText(panel, "name", {12, 14}, {230, 22}, 17);
   hud.tmp_name->side = TextSide::Left;
+  shrinkToFit(*hud.tmp_name);
   hud.hpGauge = addPlain<HPBarWidget>(panel, "hp");
   Rect::of(hud.hpGauge->node()).setAnchoredPos({15, -11});
   hud.monsterAttributeIcon = addPlain<MonsterAttributeIcon>(panel, "monsterAttributeIcon");

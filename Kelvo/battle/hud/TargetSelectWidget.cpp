@@ -60,6 +60,7 @@ void TargetSelectListItem::plain(Node& node) {
   row.monsterName = addText(node, "monsterName", {}, {}, look.normal);
   stretch(row.monsterName->node(), {0, 0}, {1, 1}, {look.icon + 2 * look.gap, 0}, {away, 0});
   row.monsterName->side = TextSide::Left;
+  shrinkToFit(*row.monsterName);
   auto& metres = pin(addText(node, "metres", {}, {unit, 24}, look.small), {1, 0.5f}, {-6, 0});
   metres.setText("m");
   row.distance = pin(addText(node, "distance", {}, {away - unit, 24}, look.small), {1, 0.5f}, {-6 - unit, 0});

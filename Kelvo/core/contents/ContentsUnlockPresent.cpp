@@ -56,6 +56,7 @@ void UnlockPresentItem::plain(Node& node) {
   pin(item.icon->node(), {0, 0.5f}, {look.gap, 0});
   item.tmp_txt = addText(node, "tmp_txt", {}, {}, look.small);
   stretch(item.tmp_txt->node(), {0, 0}, {1, 1}, {52, 0}, {look.gap, 0});
+  shrinkToFit(*item.tmp_txt);
 }
 
 void ContentsUnlockPresent::plain(Node& node) {

@@ -152,6 +152,7 @@ void ShortcutItemBtn::plain(Node& node) {
   button.cooltimeSlider = addCooldown(node, look.round);
   button.num = addText(node, "num", {4, -14}, {40, 18}, look.small);
   button.num->side = TextSide::Right;
+  shrinkToFit(*button.num);
   auto& automatic = addPicture(node, "auto", {16, 16}, {12, 12}, HudLook::gold);
   automatic.round = 6;
   button.autoIcon = automatic.node();

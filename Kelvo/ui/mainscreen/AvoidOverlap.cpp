@@ -11,6 +11,7 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/Pointer.h"
+#include "Kelvo/battle/hud/CombatantHud.h"
 #include "Kelvo/quests/Dialog.h"
 #include "Kelvo/screens/social/SocialWidget.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
@@ -49,6 +50,12 @@ struct AvoidOverlap::Room {
     bool isName;
   };
   std::vector<Sign> signs;
+  // The name of a unit, which is hidden separately from its bars.
+  struct Name {
+    Live<CombatantHud> plate;
+    Box box;
+  };
+  std::vector<Name> names;
 
   explicit Room(const Box& screen)
       : area(screen),
@@ -251,20 +258,36 @@ static void show(Node& part, bool on) {
   group.alpha = on;
 }
 
-// Hides names, marks and buttons over heads where a panel covers them, and the name of an NPC also where it would lie
-// over another one. Of two names, the lower one on the screen is nearer and stays.
+static bool isOverAny(const Box& box, const std::vector<Box>& others) {
+  constexpr float touch = 4;  // signs may touch each other
+  return std::ranges::any_of(others, [&](auto& other) {
+    auto both = common(box, other);
+    return both.width > touch && both.height > touch;
+  });
+}
+
+// Hides names, marks and buttons over heads where a panel covers them, and names also where they would lie over another
+// one. Of two names, the lower one on the screen is nearer and stays.
 void AvoidOverlap::showSigns(Room& room) {
   std::ranges::sort(room.signs, {}, [](auto& sign) { return std::pair(sign.isName, sign.box.y); });
   std::vector<Box> seen;
   for (auto& sign : room.signs) {
-    constexpr float touch = 4;  // signs may touch each other
-    auto isOver = [&](const Box& other) {
-      auto both = common(sign.box, other);
-      return both.width > touch && both.height > touch;
-    };
-    bool isSeen = !room.isCovered(sign.box) && !(sign.isName && std::ranges::any_of(seen, isOver));
+    bool isSeen = !room.isCovered(sign.box) && !(sign.isName && isOverAny(sign.box, seen));
     if (isSeen) seen.push_back(sign.box);
     show(*sign.node, isSeen);
+  }
+  // Units in a fight move all the time, so visible names stay, or they would flicker.
+  auto isHidden = [](const Room::Name& name) {
+    auto group = name.plate->tmp_name->node().get<CanvasGroup>();
+    return group && group->alpha <= 0;
+  };
+  std::ranges::sort(room.names, {}, [&](auto& name) { return std::pair(isHidden(name), name.box.y); });
+  seen.clear();
+  for (auto& [plate, box] : room.names) {
+    bool isSeen = !isOverAny(box, seen);
+    if (isSeen) seen.push_back(box);
+    show(plate->tmp_name->node(), isSeen);
+    if (plate->attrIcon) show(plate->attrIcon->node(), isSeen);
   }
 }
 
@@ -328,6 +351,8 @@ void AvoidOverlap::measure(Room& room) {
       auto box = boxOf(toScreen * item.transform, contentOf(*item.graphic));
       if (auto root = above(signs, node); root != std::end(signs)) {
         if (isSeen) addSign(*item.graphic, *root, box);
+        auto plate = isSeen ? node.getAbove<CombatantHud>() : nullptr;
+        if (plate && plate->tmp_name && &plate->tmp_name->node() == &node) room.names.push_back({plate, box});
         continue;
       }
       isPressed &= item.input;

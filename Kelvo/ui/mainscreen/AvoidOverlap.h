@@ -12,7 +12,8 @@ namespace Kelvo {
 // While a window, film or conversation covers the screen, or open menus leave no room, the panel is hidden and its time
 // is paused. Panels in front of all windows look for a free place there.
 //
-// Names and buttons over heads can't move. They are hidden where the main screen and its panels cover them.
+// Names and buttons over heads can't move. They are hidden where the main screen and its panels cover them, and names
+// also where they would overlap.
 class AvoidOverlap : public Component {
  public:
   float seconds = 0;    // closes the panel after this time; 0 if other code closes it

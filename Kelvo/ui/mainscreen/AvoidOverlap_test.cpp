@@ -3,7 +3,9 @@
 #include "engine/ui/TestTexts.h"
 #include "engine/view/Screen.h"
 #include "Kelvo/battle/control/OperateBtn.h"
+#include "Kelvo/battle/hud/CombatantHud.h"
 #include "Kelvo/battle/hud/MainTargetHud.h"
+#include "Kelvo/battle/proxies/Combatant.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/quests/tutorial/GameGuidePopUp.h"
@@ -83,6 +85,21 @@ TEST_F(PlayTest, PanelsOfADungeonDoNotCoverEachOther) {
   goTo("camp");
   ASSERT_TRUE(wait([] { return isIn("camp"); })) << lastLines();
   EXPECT_TRUE(wait([] { return !seen("mainTargetHud/root"); }, 3)) << "the target of the previous field must be hidden";
+}
+
+TEST_F(PlayTest, NamesOfUnitsAtOnePlaceDoNotOverlap) {
+  enter();
+  auto countNames = [&] {
+    wait([] { return false; }, 0.5f);
+    return std::ranges::count_if(findAll<CombatantHud>(), [](auto& plate) {
+      auto group = plate->tmp_name->node().template get<CanvasGroup>();
+      return plate->isActiveAndEnabled() && (!group || group->alpha > 0);
+    });
+  };
+  auto apart = countNames();
+  for (auto& plate : findAll<CombatantHud>()) plate->proxy->setPos(hero()->getPos());
+  EXPECT_GT(apart, 1);
+  EXPECT_EQ(countNames(), 1);
 }
 
 TEST_F(PlayTest, HintIsHiddenDuringAFight) {

@@ -61,6 +61,7 @@ void HarvestWidget::plain(Node& node) {
   auto& other = addPlate(node, "other", HudLook::glass, look.round).node();
   widget.objOther = other;
   widget.tmpOtherSystemMsg = addText(other, "message", {0, 12}, {size.x, line}, look.small);
+  for (auto& label : {widget.tmpJobSystemMsg, widget.tmpJobLevel, widget.tmpOtherSystemMsg}) shrinkToFit(*label);
   widget.sliderOther = addGauge(other, "progress", {0, -12}, {width, bar}, time);
 
   auto& found =
