@@ -32,7 +32,7 @@ struct SharedField : PlayTest {
   }
 };
 
-// After a lost connection, the player finds the towers as they are.
+// The player loses the connection, and later dies, but can go on.
 TEST_F(SharedField, GuildMembersCaptureTowers) {
   enter();
   onServer([this](auto&, auto& hero) {
@@ -49,6 +49,9 @@ TEST_F(SharedField, GuildMembersCaptureTowers) {
     ASSERT_TRUE(wait([] { return bool(find<ReconnectWindow>()); }));
     ASSERT_TRUE(wait([] { return !find<ReconnectWindow>() && isIn("towerfield") && !seen("LoadingCanvas"); }));
   }
+  onServer([](auto& field, auto& hero) { field.kill(hero, hero); });
+  EXPECT_TRUE(wait([] { return hero()->IsDead(); }));
+  EXPECT_TRUE(wait([] { return !hero()->IsDead(); })) << lastLines(80);
   ASSERT_TRUE(wait([] { return bool(seen("GuildBattleFieldResultWindow")); })) << lastLines(80);
   press("Btn_Return");
   EXPECT_TRUE(wait([] { return isIn("camp") && seen("GuildBattleFieldWindow"); })) << lastLines(80);
