@@ -130,10 +130,12 @@ Field* Host::findField(const Text& id, uint64_t battleId) const {
   return found == fields_.end() ? nullptr : found->second.get();
 }
 
+// Server-controlled characters who live in an open field may fight in a dungeon at the same time.
 Field* Host::fieldOf(uint64_t teamId) const {
+  Field* found = nullptr;
   for (auto& [id, field] : fields_)
-    if (field && field->team(teamId)) return field.get();
-  return nullptr;
+    if (field && field->team(teamId) && (!found || field->dungeon())) found = field.get();
+  return found;
 }
 
 void Host::setTimeScale(float scale) {

@@ -50,16 +50,25 @@ int CastleSiege::sideOf(uint64_t teamId) const {
   return guild && guild->has(teamId) ? siege()->getTeamFlag(guild->id()) : none;
 }
 
-// Gives each guild as many fighters as the one with the most players has.
+// First fills the guilds of players, as far as the server controls members of them, and then gives the others as many
+// fighters. So a player whose guild has no other members fights a single opponent of each guild.
 void CastleSiege::fillSides(int level) {
   auto& guilds = siege()->guilds;
   std::vector<int> players(size_t(guilds.size()));
   for (auto id : field_.players())
     if (int side = flagOf(id); isPlayer(id) && side != none) ++players[size_t(side)];
-  int wanted = std::max(minFighters, std::ranges::max(players));
-  for (int side = 0; side < guilds.size(); ++side)
-    if (auto guild = host_->guilds.find(guilds[side]->id); guild && countOf(side) < wanted)
-      addFighters(*guild, side, wanted - players[size_t(side)], level);
+  auto fill = [&](bool ofPlayers, int wanted) {
+    int largest = 0;
+    for (int side = 0; side < guilds.size(); ++side) {
+      int present = players[size_t(side)];
+      auto guild = host_->guilds.find(guilds[side]->id);
+      if (!guild || (present > 0) != ofPlayers) continue;
+      if (countOf(side) < wanted) addFighters(*guild, side, wanted - present, level);
+      largest = std::max(largest, countOf(side));
+    }
+    return largest;
+  };
+  fill(false, fill(true, std::max(minFighters, std::ranges::max(players))));
 }
 
 void CastleSiege::onArrival(TeamInfo& team) { fillSides(team.level()); }
@@ -172,14 +181,20 @@ void CastleSiege::onDied(const Monster& unit, const Monster* killer) {
   send(Change::PlayerDied, killer->teamFlag, killer->teamId(), unit.getUid());
 }
 
-// Server-controlled fighters build the nearest tower that isn't theirs, and otherwise guard one.
+// Server-controlled fighters build the nearest tower that isn't theirs, unless another member does it already. The
+// others guard the towers.
 std::optional<Objective> CastleSiege::objectiveOf(const Monster& fighter) const {
   constexpr float reach = 1.5f;
+  auto isTaken = [&](uint64_t towerId) {
+    return std::ranges::any_of(builders_, [&](auto& entry) {
+      return entry.second.towerId == towerId && entry.second.side == fighter.teamFlag;
+    });
+  };
+  auto& towers = castleOf(field_).towers();
   Ref<const NpcPointData> nearest;
   auto distanceTo = [&](auto& point) { return Vector3::Distance(fighter.getPos(), point->pos); };
-  auto& towers = castleOf(field_).towers();
   for (auto& point : towers)
-    if (operateTime(fighter, OperateType::BuildTower, point->uid()) &&
+    if (operateTime(fighter, OperateType::BuildTower, point->uid()) && !isTaken(point->uid()) &&
         (!nearest || distanceTo(point) < distanceTo(nearest)))
       nearest = point;
   if (nearest)
@@ -212,7 +227,7 @@ Ref<NetMsgResult> CastleSiege::resultFor(TeamInfo& team, bool) {
   auto place = std::ranges::find(standings_, guild ? guild->id() : 0) - standings_.begin();
   if (auto preset = Data::row<RewardTable>(rules().GetParticipantReward(int(place))))
     sendByMail(*host_, team.Id(), Reward::createRewardInfo(Reward::randomStatic(), team, -1, {}, preset),
-               CastleBattleParticipantRewardMailSender{field_.data().id, uint32_t(place)});
+               CastleBattleParticipantRewardMailSender{field_.data().id, uint32_t(place) + 1});  // shown to the player
   auto news = make<CastleBattle_Result>();
   news->castleId = field_.data().id;
   news->winnerGuild = standings_.empty() ? 0 : standings_[0];

@@ -12,7 +12,7 @@ namespace host {
 // by holding towers and by defeating each other. It lasts as long as the phase Battle of the castles.
 class CastleSiege final : public TeamBattle {
  public:
-  static inline int minFighters = 2;  // of each guild, as far as the server controls members
+  static inline int minFighters = 2;  // of a guild with players, as far as the server controls members
 
   using TeamBattle::TeamBattle;
   void onDied(const Monster& unit, const Monster* killer) override;

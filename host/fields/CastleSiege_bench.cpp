@@ -9,6 +9,7 @@
 #include "host/Host.h"
 #include "host/World.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/protocol/SerializerHelper.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldKinds.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
@@ -18,7 +19,8 @@
 namespace host {
 namespace {
 
-// Measures a frame of the server during a siege between two guilds. The server has 50 ms for each frame.
+// Measures a frame of the server during a siege between two guilds, including the messages for as many clients as there
+// are fighters. The server has 50 ms for each frame.
 void siegeFrame(benchmark::State& state) {
   loadWorld("build/world", "data/shields.json");
   MersenneTwister::instance().Initialize(1);
@@ -35,7 +37,10 @@ void siegeFrame(benchmark::State& state) {
   auto player = account->characters.add(newCharacter(*account, "Ann", RaceType("Crusader"), {}));
   host.guilds.add(guild, player->Id(), GuildSchema::MemberType::Member);
   CastleSiege::minFighters = int(state.range(0)) / 2;
-  field.enter(player, [](auto&) {}, [] {}, 0, host.guilds.membershipOf(player->Id()));
+  auto send = [clients = state.range(0)](auto& message) {
+    for (int i = 0; i < clients; ++i) benchmark::DoNotOptimize(SerializerHelper::encode(*message, nullptr));
+  };
+  field.enter(player, send, [] {}, 0, host.guilds.membershipOf(player->Id()));
   auto step = [&] {
     clock.pass(0.05);
     host.advance();

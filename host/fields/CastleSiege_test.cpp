@@ -91,8 +91,11 @@ TEST_F(Siege, PointsForTowersAndKillsStayWithTheGuildThatEarnedThem) {
   removeBots();
   int harbour = hero(ann).teamFlag, millers = hero(bea).teamFlag;
   auto& tower = *param().towerStates.first();
-  EXPECT_FALSE(build(ann)) << "the start areas are still closed";
+  auto& world = field().simulation().world();
+  auto border = hero(ann).getPos() + Vector3{0, 0, -5};
+  EXPECT_FALSE(build(ann) || world.isMovable(border)) << "the start areas are still closed";
   pass(20);
+  EXPECT_TRUE(world.isMovable(border));
   EXPECT_TRUE(build(ann));
   pass(9);
   EXPECT_EQ(tower.state, State::Building);
@@ -181,6 +184,23 @@ TEST_F(Siege, GoesOnWhileAllPlayersAreAway) {
   EXPECT_GT(scoreOf("Harbour") + scoreOf("Millers"), 0) << "the server's fighters have built towers";
   enter(ann);
   EXPECT_EQ(hero(ann).teamFlag, param().getTeamFlag(guild("Harbour").id()));
+  field().leave(ann->Id());
+  clock.pass(20 * 60);
+  host->guildBattles.advance();
+  EXPECT_EQ(host->guildBattles.siege().phase, CastleInfo::Phase::Result);
+}
+
+// Otherwise the list of companions would show their health at home.
+TEST_F(Siege, ServerControlledFightersAreFoundInTheSiegeAndNotAtHome) {
+  auto bot = host->bots.find(Text("Mira"))->id();
+  auto& home = host->field("camp");
+  ASSERT_EQ(host->fieldOf(bot), &home);
+  auto& defended = host->field(guild("Lanterns").castle, host->guildBattles.siegeId());
+  auto account = host->accounts.open(++lastAccount);
+  auto ann = account->characters.add(newCharacter(*account, "Ann", RaceType("Crusader"), {}));
+  host->guilds.add(guild("Lanterns"), ann->Id(), Rank::Member);
+  defended.enter(ann, [](auto&) {}, [] {}, 0, host->guilds.membershipOf(ann->Id()));
+  EXPECT_EQ(host->fieldOf(bot), &defended);
 }
 
 // A server with clients, during a siege between the guilds Harbour and Millers.
@@ -308,6 +328,11 @@ TEST_F(SiegeVisits, RewardEverybodyAndEndForThoseWhoAreDeadLoadingOrOffline) {
     load(*player);
   }
   askToEnter(cat);  // still loading at the end
+  run([&] {
+    auto companions = host->parties.companionsOf(ann.teamId);
+    EXPECT_TRUE(std::ranges::count(companions, bea.teamId));
+    EXPECT_FALSE(std::ranges::count(companions, dan.teamId)) << "is an enemy";
+  });
   run([&] {
     auto& field = *host->fieldOf(ann.teamId);
     field.kill(*field.hero(bea.teamId), *field.hero(dan.teamId));

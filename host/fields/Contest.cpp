@@ -60,7 +60,8 @@ static Vector3 middleOf(const FieldData& field) {
   return area && area->pos ? Vec3::ToVector3(*area->pos) : field.getCenterPos().pos;
 }
 
-// Places the fighters in a circle, facing its centre. Neighbours can see each other, or automatic fights wouldn't start.
+// Places the fighters in a circle, facing its centre. Neighbours can see each other, or automatic fights wouldn't
+// start.
 std::optional<PosRot> Contest::placeFor(Monster& hero) const {
   constexpr float apart = 6, round = 360;
   float angle = round * float(hero.teamFlag) / float(size()), radians = angle * float(M_PI) / 180;

@@ -102,18 +102,12 @@ void FlagBattle::addObjects() {
   flag_ = Flag::create(world);
   flag_->setPos(places.flagSpawnPoints().first()->pos);
   world.addEntity(flag_, {.spawned = true});
-  for (auto& goal : places.flagGoalAreas()) {
-    auto area = make<FlagGoalArea>(world, goal->pos, goal->size, false);
+  for (auto& goal : places.flagGoalAreas()) {  // listed in the order of the sides
+    auto& area = goals_.emplace_back(make<FlagGoalArea>(world, goal->pos, goal->size, false));
     area->setPos(goal->pos);
     world.addEntity(area, {.spawned = true});
   }
   showStarts(2, true);
-}
-
-// The goal areas are listed in the order of the sides.
-bool FlagBattle::isInGoal(int side, const Vector3& pos) const {
-  auto& goal = *placesOf(field_).flagGoalAreas()[side];
-  return std::abs(pos.x - goal.pos.x) <= goal.size.x / 2 && std::abs(pos.z - goal.pos.z) <= goal.size.z / 2;
 }
 
 std::optional<float> FlagBattle::operateTime(const Monster&, OperateType type, uint64_t targetId) const {
@@ -138,7 +132,7 @@ void FlagBattle::watchCarrier() {
   if (isLost) {
     flag_->Drop(flag_->getPos());
     send(Event::FlagDropped, id);
-  } else if (isInGoal(unit->teamFlag, unit->getPos())) {
+  } else if (goals_[size_t(unit->teamFlag)]->isInArea(unit->getPos())) {
     flag_->Drop(placesOf(field_).flagSpawnPoints().first()->pos);
     param()->addScore(unit->teamFlag);
     send(Event::Scored, id);
@@ -170,7 +164,7 @@ void FlagBattle::onFrame() {
   auto& battle = *param();
   if (!hasStarted_ && battle.started()) {
     hasStarted_ = true;
-    showStarts(2, false);
+    showStarts(0, false);
     wakeFighters();
     send(Event::BattleStarted, 0);
   }
@@ -220,7 +214,7 @@ std::optional<Objective> FlagBattle::objectiveOf(const Monster& fighter) const {
   constexpr float reach = 1;
   auto carrier = flag_->holder();
   if (carrier == fighter.getUid())
-    return Objective{.place = placesOf(field_).flagGoalAreas()[fighter.teamFlag]->pos, .ignoresEnemies = true};
+    return Objective{.place = goals_[size_t(fighter.teamFlag)]->getPos(), .ignoresEnemies = true};
   if (carrier) return Objective{.place = flag_->getPos(), .within = 2 * reach};  // to protect or to attack the carrier
   return Objective{
       .place = flag_->getPos(), .within = reach, .targetId = flag_->getUid(), .operation = OperateType::CaptureFlag};

@@ -6,7 +6,8 @@
 
 namespace KelvoBattleLib {
 class Flag;
-}
+class FlagGoalArea;
+}  // namespace KelvoBattleLib
 
 namespace host {
 
@@ -38,7 +39,6 @@ class FlagBattle final : public TeamBattle {
   Ref<GuildPvPBattleParam> param() const;
   void addOpponents();
   void addObjects();
-  bool isInGoal(int side, const Vector3& pos) const;
   void watchCarrier();
   void send(Event event, uint64_t teamId);
   bool isDeserted(int side) const;  // has no fighters, not even on their way
@@ -46,6 +46,7 @@ class FlagBattle final : public TeamBattle {
 
   std::array<Side, 2> sides_;
   Ref<Flag> flag_;
+  std::vector<Ref<FlagGoalArea>> goals_;  // by side
   bool hasStarted_ = false;
   int winner_ = none;
 };

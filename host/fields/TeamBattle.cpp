@@ -84,11 +84,13 @@ void TeamBattle::sendHome(uint64_t teamId) const {
   });
 }
 
+// After the end, the hero can't be hurt until the player has returned to the field.
 void TeamBattle::onRevived(Monster& hero) {
-  constexpr float immunity = 5;  // seconds
-  if (isOver()) return;
-  hero.addLegacyState(
-      {.uid = Uid::genUnique(), .type = MonsterStateType::Immune, .isGood = true, .keepTime = immunity});
+  constexpr float immunity = 5, untilReturn = 60;  // seconds
+  hero.addLegacyState({.uid = Uid::genUnique(),
+                       .type = MonsterStateType::Immune,
+                       .isGood = true,
+                       .keepTime = isOver() ? untilReturn : immunity});
 }
 
 // --- server-controlled fighters
@@ -165,7 +167,8 @@ void TeamBattle::conclude() {
       continue;
     }
     if (result) field_.saveAndSend(id, result);
-    if (auto* hero = field_.hero(id); hero && hero->IsDead()) field_.revive(id, hero->getPos());
+    auto& hero = *field_.hero(id);
+    hero.IsDead() ? field_.revive(id, hero.getPos()) : TeamBattle::onRevived(hero);
   }
   host_->books.save();
 }

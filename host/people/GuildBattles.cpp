@@ -92,8 +92,10 @@ GuildBattleBook& GuildBattles::book() const {
 
 void GuildBattles::advance() {
   auto to = now(), from = std::exchange(advancedTo_, to);
-  if (host_.sessions.empty()) return;
   auto& book = this->book();
+  // Phases wait while nobody is online, but a siege that players have begun ends in time.
+  bool isFought = siegeId_ && book.castles.any([&](auto& castle) { return host_.findField(castle->id, siegeId_); });
+  if (host_.sessions.empty() && !isFought) return;
   if (to >= book.castleEnd) nextCastlePhase();
   if (to >= book.seasonEnd) nextSeasonPhase();
   if (from)

@@ -1,9 +1,13 @@
+#include "engine/ui/Label.h"
 #include "host/fields/Field.h"
+#include "Kelvo/battle/hud/CombatantHud.h"
+#include "Kelvo/battle/widgets/DiePopUp.h"
 #include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/guild/GuildBasicWidget.h"
 #include "Kelvo/screens/guild/GuildWindow.h"
 #include "Kelvo/TestPlayer.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
 #include "KelvoBattleLib/battle/Cmd.h"
@@ -93,6 +97,8 @@ TEST_F(SiegePlay, GuildWithoutTowersLosesTheCastle) {
   bea.client->ask(come);
   bea.client->ask(EnterBattleState());
   ASSERT_TRUE(wait([&] { return bool(WorldProxy::instance->findPlayerByTeamId(bea.id)); })) << lastLines();
+  auto nameOf = [](uint64_t id) { return WorldProxy::instance->findPlayerByTeamId(id)->hud()->tmp_name->text(); };
+  EXPECT_EQ(nameOf(bea.id), "<color=#FFCC00>Bea</color>") << "the colour of her side";
   rushes = true;
   ASSERT_TRUE(wait([] { return bool(seen("siege")); })) << lastLines();
 
@@ -114,8 +120,10 @@ TEST_F(SiegePlay, GuildWithoutTowersLosesTheCastle) {
     auto& field = *server->fieldOf(id);
     field.kill(*field.hero(id), *field.hero(id));
   });
+  auto isAsked = [] { return MainUI::popups.die && MainUI::popups.die->node().activeInScene(); };
+  EXPECT_TRUE(wait(isAsked)) << lastLines();
   skipTo(CastleInfo::Phase::Result);
-  EXPECT_TRUE(wait([] { return !hero()->IsDead(); })) << "must be revived before the return";
+  EXPECT_TRUE(wait([&] { return !hero()->IsDead() && !isAsked(); })) << "must be revived before the return";
   EXPECT_TRUE(wait([] { return isIn("camp"); })) << lastLines();
   run([this] { EXPECT_EQ(server->guilds.find(Text("Millers"))->castle, castle); });
 }

@@ -1,6 +1,7 @@
 #include "Kelvo/battle/widgets/DungeonUI.h"
 
 #include "engine/ui/Plain.h"
+#include "Kelvo/battle/hud/ShadedLabel.h"
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 #include "Kelvo/battle/proxies/Combatant.h"
 #include "Kelvo/battle/widgets/BattleTimer.h"
@@ -87,7 +88,7 @@ Live<BattleTimer> DungeonUI::addTimer(Node& node) {
 
 Label& DungeonUI::addNotice(Node& node, const char* name) {
   using namespace PlainParts;
-  auto& label = addText(node, name, {}, {400, 30}, look.normal);
+  auto& label = addText<ShadedLabel>(node, name, {}, {400, 30}, look.normal);
   label.colour = look.title;
   pinAbove(label.node(), {0, -116});
   return label;

@@ -262,7 +262,7 @@ void GuildPvPUI::plain(Node& node) {
     last.node().setActive(false);
     *mark = last.node();
   }
-  auto& longer = addText(node, "extended", {}, {120, 22}, look.small);
+  auto& longer = addText<ShadedLabel>(node, "extended", {}, {120, 22}, look.small);
   longer.colour = look.title;
   localize(longer, texts, "extended");
   placeByOrientation(longer.node(), {0.5f, 1}, {510, 138}, {230, 182});

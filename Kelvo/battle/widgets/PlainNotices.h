@@ -1,4 +1,5 @@
 #pragma once
+#include "Kelvo/battle/hud/ShadedLabel.h"
 #include "Kelvo/battle/widgets/PlainPlaces.h"
 #include "Kelvo/ui/parts/Activators.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
@@ -25,7 +26,7 @@ inline Node& addEnd(Node& node, float height) {
 }
 
 inline Label& addNotice(Node& notices, const Text& category, const char* key) {
-  auto& label = addText(notices, key, {}, {420, 30}, look.normal);
+  auto& label = addText<ShadedLabel>(notices, key, {}, {420, 30}, look.normal);
   label.colour = look.title;
   localize(label, category, key);
   label.node().add<AutoInactiveUI>().duration = 4;

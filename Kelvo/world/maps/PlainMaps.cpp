@@ -118,7 +118,7 @@ constexpr MarkLook markLooks[] = {
     {Type::Resource_Harvest, green, 5, 0, 15, true},
     {Type::Resource_Fishing, cyan, 5, 0, 15, true},
     {Type::Resource_Mining, brown, 5, 0, 15, true},
-    {Type::Flag, white, 3, 90, 20},
+    {Type::Flag, white, 4, 0, 20},
     {Type::TeamMember, blue, 24, 0, 13},
     {Type::EventShop, orange, 4, 45, 18, true},
     {Type::Storm, violet, 24, 0, 18},

@@ -1,0 +1,161 @@
+#include "engine/ui/Joystick.h"
+#include "host/fields/FlagBattle.h"
+#include "Kelvo/battle/control/HeroControlWidget.h"
+#include "Kelvo/battle/control/OperateBtn.h"
+#include "Kelvo/battle/proxies/Combatant.h"
+#include "Kelvo/battle/proxies/ModeObjectHuds.h"
+#include "Kelvo/PlayTest.h"
+#include "Kelvo/screens/guild/GuildBasicWidget.h"
+#include "Kelvo/screens/guild/GuildWindow.h"
+#include "Kelvo/TestPlayer.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/battle/BattleParam.h"
+#include "KelvoBattleLib/battle/Cmd.h"
+#include "KelvoBattleLib/battle/FieldObjects.h"
+#include "KelvoBattleLib/battle/path/NavPath.h"
+#include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
+#include "KelvoBattleLib/messages/guild/GuildBattleMessages.h"
+#include "KelvoBattleLib/model/people/GuildRecords.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldKinds.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
+
+namespace Kelvo {
+namespace {
+
+using Rank = GuildSchema::MemberType;
+
+// The player's guild, Harbour, fights for the flag.
+struct FlagBattlePlay : PlayTest {
+  FlagBattlePlay() { host::Rooms::searchTime = 1; }
+  ~FlagBattlePlay() override { host::Rooms::searchTime = 10; }
+
+  void run(const std::function<void()>& action) {
+    std::promise<void> done;
+    server->loop.post([&] {
+      action();
+      done.set_value();
+    });
+    done.get_future().wait();
+  }
+  void join(uint64_t teamId, const char* guild) {
+    run([&] {
+      server->findTeam(teamId)->team->team->level = 20;
+      server->guilds.add(*server->guilds.find(Text(guild)), teamId, Rank::Member);
+    });
+  }
+  void openRoom() {
+    enter();
+    join(Session::teamId(), "Harbour");
+    ASSERT_TRUE(wait([] { return Session::instance->guildJoinState() && hero()->Level() == 20; })) << lastLines();
+    WindowManager::open<GuildWindow>();
+    for (auto* button : {"Tab_Season", "Btn_Fight", "GuildPvPWindow/Btn_OpenARoom", "DungeonWaitingRoom/Btn_Start"})
+      press(button);
+  }
+
+  static GuildPvPBattleParam& param() { return *WorldProxy::instance->simul()->param().as<GuildPvPBattleParam>(); }
+  static const GuildPvPData& field() { return *Data::table<FieldTable>()->guildPvPs.first(); }
+  bool waitForStart() {
+    rushes = true;
+    return wait([] { return param().started(); });
+  }
+  // Steers around obstacles with the joystick, until the hero is this close to the place.
+  void walkTo(const Vector3& place, float distance) {
+    auto& pad = MainUI::heroControlWidget()->joystick->pad->node();
+    auto start = screenPlace(pad);
+    auto way = NavPath::buildPath(hero()->world(), hero()->getPos(), place);
+    int next = 0;
+    auto isThere = [&] {
+      constexpr float reach = 90;
+      if (Vector3::Distance(hero()->getPos(), place) < distance) return true;
+      if (next + 1 < way->paths.size() && Vector3::Distance(hero()->getPos(), way->paths[next]) < 0.5f) ++next;
+      auto push = (way->paths[next] - hero()->getPos()).GetNormalized() * reach;  // the camera looks along z
+      input().fingerMove(0, start + Vector2(push.x, push.z));
+      return false;
+    };
+    input().fingerDown(0, start);
+    EXPECT_TRUE(wait(isThere)) << lastLines();
+    input().fingerUp(0, start);
+  }
+  void end() {
+    run([&, id = Session::teamId()] { static_cast<host::FlagBattle&>(*server->fieldOf(id)->dungeon()).endNow(); });
+  }
+  // Kills the player's enemies whenever they are alive.
+  void weakenEnemies() {
+    server->loop.every(0.2, [this, id = Session::teamId()] {
+      auto* field = server->fieldOf(id);
+      if (!field || !dynamic_cast<host::FlagBattle*>(field->dungeon())) return;
+      auto* own = field->hero(id);
+      for (auto other : field->players())
+        if (auto* unit = field->hero(other); own && unit && unit->isEnemy(own)) field->kill(*unit, *own);
+    });
+  }
+};
+
+TEST_F(FlagBattlePlay, CarryingTheFlagHomeWins) {
+  openRoom();
+  ASSERT_TRUE(wait([] { return isIn("bannerfield"); })) << lastLines(80);
+  weakenEnemies();
+  ASSERT_TRUE(waitForStart());
+  walkTo(field().flagSpawnPoints().first()->pos, 4);
+  tap(find<FlagHud>()->operateBtn()->operateBtn->node());
+  ASSERT_TRUE(wait([] { return hero()->checkState(MonsterStateType::FlagHolder); })) << lastLines();
+  walkTo(field().flagGoalAreas().first()->pos, 1);
+  EXPECT_TRUE(wait([] { return param().redScore == 1; })) << lastLines();
+  end();
+  EXPECT_TRUE(wait([] { return seen("win") && !seen("lose") && !seen("draw"); })) << lastLines();
+  EXPECT_TRUE(wait([] { return isIn("camp"); })) << lastLines();
+}
+
+// The other player scores in extra time, while the hero is dead.
+TEST_F(FlagBattlePlay, AnotherPlayersGuildWinsInExtraTime) {
+  openRoom();
+  TestPlayer bea(*server, "Bea");
+  join(bea.id, "Millers");
+  DungeonRoomCreate room;
+  room.dungeonId = "bannerfield";
+  bea.client->ask(room);
+  bea.send(DungeonRoomStart());
+  bea.client->next<DungeonRoomStart::WillBeStartedNotify>();
+  bea.send(DungeonRoomReady());
+  ASSERT_TRUE(wait([] { return isIn("bannerfield"); })) << lastLines(80);
+  while (bea.client->next<BattleStateNotifyToClient::Result>()->fieldId != "bannerfield") {
+  }
+  bea.client->ask(EnterBattleState());
+  ASSERT_TRUE(wait([&] { return bool(WorldProxy::instance->findPlayerByTeamId(bea.id)); })) << lastLines();
+  ASSERT_TRUE(waitForStart());
+
+  OperateCmd work;
+  work.monsterUid = bea.id;
+  work.operateType = int(OperateType::CaptureFlag);
+  run([&] {
+    auto& field = *server->fieldOf(bea.id);
+    field.hero(bea.id)->setPos({});
+    auto& world = field.simulation().world();
+    for (int i = 0; i < world.getEntityCount(); ++i)
+      if (world.getEntity(i)->entityType() == EntityType::Flag) work.targetId = world.getEntity(i)->getUid();
+    field.kill(*field.hero(Session::teamId()), *field.hero(bea.id));
+  });
+  NetMsg_CmdReq request;
+  request.type = work.type();
+  request.buf = CmdSerializer::serialize(work);
+  bea.client->ask(request);
+  auto isCarried = [&] {
+    auto combatant = WorldProxy::instance->findCombatant(bea.id);
+    return combatant && combatant->monster()->checkState(MonsterStateType::FlagHolder);
+  };
+  EXPECT_TRUE(wait(isCarried)) << lastLines();
+  EXPECT_TRUE(wait([] { return bool(seen("extended")); }, 90)) << lastLines();
+  run([&] {
+    auto* unit = server->fieldOf(bea.id)->hero(bea.id);
+    unit->setPos(field().flagGoalAreas()[unit->teamFlag]->pos);
+  });
+  EXPECT_TRUE(wait([] { return seen("lose") && !seen("win") && !seen("draw"); })) << lastLines();
+  EXPECT_TRUE(wait([] { return !hero()->IsDead(); })) << "must be revived before the return";
+  EXPECT_TRUE(wait([] { return isIn("camp"); })) << lastLines();
+}
+
+}  // namespace
+}  // namespace Kelvo

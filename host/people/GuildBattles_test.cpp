@@ -1,0 +1,55 @@
+#include "host/people/GuildBattles.h"
+
+#include "host/Announcements.h"
+#include "host/fields/FieldChecks.h"
+#include "host/Goals.h"
+#include "KelvoBattleLib/tables/fields/FieldKinds.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
+
+namespace host {
+namespace {
+
+using Outcome = GuildBattles::Outcome;
+using GuildResults = QuietServer;
+
+TEST_F(GuildResults, EachCastleHasAServerControlledGuildInEverySiege) {
+  auto& battles = host->guildBattles;
+  takeAnnouncements();
+  for (int siege = 0; siege < 3; ++siege) {
+    while (battles.siege().phase != CastleInfo::Phase::Battle) battles.nextCastlePhase();
+    for (auto& castle : Data::table<FieldTable>()->CastleBattleDatas)
+      EXPECT_TRUE(std::ranges::any_of(battles.besiegersOf(castle->id),
+                                      [&](auto id) { return host->bots.lead(*host->guilds.find(id)); }))
+          << castle->id.str() << " in siege " << siege;
+    battles.nextCastlePhase();
+  }
+  EXPECT_EQ(takeAnnouncements().size(), 3 * 4 - 1);
+}
+
+TEST_F(GuildResults, FlagBattlesGiveARankAndContribution) {
+  auto ann = create("Ann", "Harbour"), bea = create("Bea", "Millers");
+  auto &harbour = *host->guilds.of(ann->Id()), &millers = *host->guilds.of(bea->Id());
+  EXPECT_TRUE(host->guildBattles.ranking(&harbour)->rankings.isEmpty());
+  Goals::takeDeeds();
+  int exp = harbour.info->Exp();
+  host->guildBattles.addFlagBattle(harbour, Outcome::Victory, "Millers", {ann->Id(), bea->Id()});
+  host->guildBattles.addFlagBattle(millers, Outcome::Defeat, "Harbour", {ann->Id(), bea->Id()});
+  auto ranking = host->guildBattles.ranking(&millers);
+  EXPECT_EQ(ranking->rankings.size(), 2);
+  EXPECT_EQ(std::pair(ranking->myGuildRank, ranking->myGuildPoint), std::pair(2u, 1));
+  EXPECT_EQ(harbour.info->Exp(), exp + 10);
+  EXPECT_EQ(harbour.info->news.last()->type, GuildNewsType::GuildPvPWin);
+  EXPECT_EQ(harbour.info->findMember(ann->Id())->totalContribution, 3);
+  EXPECT_EQ(millers.info->findMember(bea->Id())->totalContribution, 1);
+  auto deeds = Goals::takeDeeds();
+  auto count = [&](AchievementTaskType type) { return std::ranges::count(deeds, type, &Goals::Deed::type); };
+  EXPECT_EQ(count(AchievementTaskType::GuildBattleCount), 2);
+  EXPECT_EQ(count(AchievementTaskType::GuildBattleWin), 1);
+  host->guildBattles.nextSeasonPhase();
+  EXPECT_EQ(host->guildBattles.ranking(&millers)->myGuildRank, 2u) << "the results are kept until the next season";
+  for (int phases = 0; phases < 2; ++phases) host->guildBattles.nextSeasonPhase();
+  EXPECT_EQ(host->guildBattles.ranking(&millers)->myGuildRank, 0u);
+}
+
+}  // namespace
+}  // namespace host
