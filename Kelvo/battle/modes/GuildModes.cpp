@@ -271,6 +271,11 @@ void GuildBattleFieldBattleSceneParam::doInit() {
   addMsgHandler<GuildBattleField_SkyLightTowerRewardNotify>(*this, &Mode::OnTowerRewardNotify);
 }
 
+// Players may attack each other here, too.
+void GuildBattleFieldBattleSceneParam::onMonsterDie(Monster& monster) {
+  if (isHero(monster)) handleHeroDeath(MainUI::popups.die);
+}
+
 // All participants win. Doesn't dismount the hero.
 void GuildBattleFieldBattleSceneParam::OnGameResult(GuildBattleField_Result&) {
   removeUI();

@@ -106,6 +106,7 @@ class GuildBattleFieldBattleSceneParam : public DuelBattleSceneParam {
   FIELDS(base<DuelBattleSceneParam>(this))
   BattleType battleType() const override { return BattleType::GuildBattleField; }
   void doInit() override;
+  void onMonsterDie(Monster& monster) override;
 
  private:
   void OnGameResult(GuildBattleField_Result& message);

@@ -1,5 +1,7 @@
 #include "Kelvo/battle/widgets/DiePopUp.h"
 #include "Kelvo/core/Session.h"
+#include "Kelvo/login/LoginModule.h"
+#include "Kelvo/login/ReconnectWindow.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
@@ -30,6 +32,7 @@ struct SharedField : PlayTest {
   }
 };
 
+// The player loses the connection, and later dies, but can go on.
 TEST_F(SharedField, GuildMembersCaptureTowers) {
   enter();
   onServer([this](auto&, auto& hero) {
@@ -37,9 +40,18 @@ TEST_F(SharedField, GuildMembersCaptureTowers) {
   });
   enterFrom("GuildBattleFieldWindow", "Btn_Start", "towerfield");
   auto skylight = [] { return Session::getTeamInfo()->getPoint(RewardType::SkyLight); };
-  auto before = skylight();
-  press("operateBtn");
-  EXPECT_TRUE(wait([&] { return skylight() == before + 5; })) << lastLines(80);
+  for (bool isFirst : {true, false}) {
+    auto before = skylight();
+    press("operateBtn");
+    EXPECT_TRUE(wait([&] { return skylight() == before + 5; })) << lastLines(80);
+    if (!isFirst) break;
+    LoginModule::Instance->gameClient->Disconnect(DisconnectType::ByError);
+    ASSERT_TRUE(wait([] { return bool(find<ReconnectWindow>()); }));
+    ASSERT_TRUE(wait([] { return !find<ReconnectWindow>() && isIn("towerfield") && !seen("LoadingCanvas"); }));
+  }
+  onServer([](auto& field, auto& hero) { field.kill(hero, hero); });
+  EXPECT_TRUE(wait([] { return hero()->IsDead(); }));
+  EXPECT_TRUE(wait([] { return !hero()->IsDead(); })) << lastLines(80);
   ASSERT_TRUE(wait([] { return bool(seen("GuildBattleFieldResultWindow")); })) << lastLines(80);
   press("Btn_Return");
   EXPECT_TRUE(wait([] { return isIn("camp") && seen("GuildBattleFieldWindow"); })) << lastLines(80);
