@@ -1,5 +1,7 @@
 #include "Kelvo/battle/widgets/DuelUIs.h"
 
+#include <algorithm>
+
 #include "engine/ui/Plain.h"
 #include "Kelvo/battle/widgets/BattleTimer.h"
 #include "Kelvo/battle/widgets/PlainPlaces.h"
@@ -80,7 +82,8 @@ Live<WidgetWindow> ShowDownSingleUI::showOpponents() {
 
 void ShowDownSingleUI::onFrame() {
   DuelUI::onFrame();
-  if (auto param = battleParam()) GUIHelper::setFormat(remainPlayer, {param->GetRemainTeamCount()});
+  // Once the winner has a result, no team remains in the count.
+  if (auto param = battleParam()) GUIHelper::setFormat(remainPlayer, {std::max(1, param->GetRemainTeamCount())});
 }
 
 void ShowDownSingleUI::ShowKill(uint64_t killerUid, uint64_t targetUid) {
