@@ -62,6 +62,12 @@ bool GuildBattlefield::mustWait() {
              playersOf(*host_, field_.battleId), [&](auto* player) { return player->field != &field_; });
 }
 
+// Begins without the clients if none of them has reported that it is ready, such as when all players have left.
+void GuildBattlefield::onFrame() {
+  constexpr float maxPreparation = 10;  // seconds
+  if (GameTime::getGameTick() >= awaitedUntil_ + GameTime::secToTicks(maxPreparation)) onReady();
+}
+
 // --- towers
 
 std::vector<SkyLightTower*> GuildBattlefield::openTowers() const {

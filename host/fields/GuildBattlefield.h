@@ -19,6 +19,7 @@ class GuildBattlefield final : public TeamBattle {
   bool prepare(uint64_t battleId) override;
   int sideOf(uint64_t teamId) const override;
   bool mustWait() override;
+  void onFrame() override;
   std::optional<bool> outcome() override;
   Ref<NetMsgResult> resultFor(TeamInfo& team, bool isHere) override;
   std::optional<Objective> objectiveOf(const Monster& fighter) const override;

@@ -129,5 +129,13 @@ TEST_F(TowerField, EndsWithTheTimeForMembersWhoAreThere) {
   EXPECT_EQ(of<Revive::StartNotify>(ann).size(), 1u) << "heroes are revived before they return";
 }
 
+TEST_F(TowerField, EndsEvenIfNoClientReportsThatItIsReady) {
+  field().leave(join("Ann")->Id());
+  auto bea = join("Bea");
+  pass(20 + 10 + 3 + 60 + 2);
+  EXPECT_EQ(of<GuildBattleField_Result>(bea).size(), 1u);
+  EXPECT_FALSE(host->findField("towerfield", 7)) << "nobody is connected any more";
+}
+
 }  // namespace
 }  // namespace host
