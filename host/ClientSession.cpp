@@ -116,6 +116,7 @@ void ClientSession::play(Ref<TeamInfo> character) {
 }
 
 void ClientSession::enterField(const Text& fieldId, uint64_t joined) {
+  if (auto* dungeon = field ? field->dungeon() : nullptr) dungeon->onLeaving(team->Id());
   leaveField();
   queuedFor = {};  // clients don't leave the queue themselves when they change the field
   difficulty = 0;

@@ -6,6 +6,7 @@
 #include "host/Characters.h"
 #include "host/fields/Field.h"
 #include "host/HostChecks.h"
+#include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 #include "KelvoBattleLib/tables/fields/FieldKinds.h"
@@ -348,6 +349,31 @@ TEST_F(SiegeVisits, RewardEverybodyAndEndForThoseWhoAreDeadLoadingOrOffline) {
   dan.client = guest(4);
   EXPECT_EQ(signIn(dan), "camp");
   for (auto* player : {&ann, &bea, &cat, &dan}) EXPECT_EQ(rewardsOf(*player), 1) << player->userNid;
+}
+
+TEST_F(SiegeVisits, RewardNobodyWhoHasLeftTheGuild) {
+  auto ann = visitor(1, "Ann"), bea = visitor(2, "Bea");
+  for (auto* player : {&ann, &bea}) {
+    askToEnter(*player);
+    load(*player);
+  }
+  ann.client->ask(WarpToField());
+  run([&] { host->guilds.remove(*host->guilds.find(Text("Harbour")), ann.teamId); });
+  skipTo(CastleInfo::Phase::Result);
+  EXPECT_EQ(rewardsOf(ann), 0);
+  EXPECT_EQ(rewardsOf(bea), 1);
+}
+
+TEST_F(SiegeVisits, RestAfterLeavingForADungeon) {
+  auto ann = visitor(1, "Ann");
+  askToEnter(ann);
+  load(ann);
+  NormalDungeon_StartBattle start;
+  start.dungeonId = "hollow";
+  ann.client->ask(start);
+  ann.client->next<BattleStateNotifyToClient::Result>();
+  load(ann);
+  EXPECT_EQ(askToEnter(ann), "the server refuses: cooltime_for_castlebattle");
 }
 
 }  // namespace

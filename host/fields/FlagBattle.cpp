@@ -40,6 +40,7 @@ bool FlagBattle::prepare(uint64_t battleId) {
     auto id = session->team->Id();
     auto guild = host_->guilds.of(id);
     auto guildId = guild && guild->has(id) ? guild->id() : 0;
+    if (!guildId && !host_->managers) continue;  // has left the guild while loading
     int side = battle.guilds.isEmpty() || guildId == sides_[0].guildId ? 0 : 1;
     if (battle.guilds.size() == side) {
       battle.guilds.add(guildId ? guild->info->GetSimpleInfo() : nameOnly(session->team->Name()));
@@ -183,21 +184,18 @@ void FlagBattle::end(int winner) {
   using enum GuildBattles::Outcome;
   winner_ = winner;
   send(Event::BattleEnded, winner == none ? 0 : param()->getTeamByTeamFlag(winner));
-  auto fighters = participants();
-  std::erase_if(fighters, [&](auto id) { return sideOf(id) == none; });  // these have left
   for (int side : {0, 1})
     if (auto guild = host_->guilds.find(sides_[side].guildId))
       host_->guildBattles.addFlagBattle(*guild,
                                         winner == none   ? Draw
                                         : winner == side ? Victory
                                                          : Defeat,
-                                        param()->GetGuildName(1 - side), fighters);
+                                        param()->GetGuildName(1 - side), participants());
   conclude();
 }
 
 Ref<NetMsgResult> FlagBattle::resultFor(TeamInfo& team, bool isHere) {
   int side = sideOf(team.Id());
-  if (side == none) return nullptr;
   auto& id = winner_ == none ? rules().draw_reward : winner_ == side ? rules().winner_reward : rules().loser_reward;
   auto news = make<GuildPvPBattle_Result>();
   news->winTeamFlag = winner_;

@@ -5,6 +5,7 @@
 #include "host/fields/Field.h"
 #include "host/HostChecks.h"
 #include "KelvoBattleLib/battle/FieldObjects.h"
+#include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
 #include "KelvoBattleLib/messages/guild/GuildMessages.h"
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
@@ -252,6 +253,49 @@ TEST_F(FlagBattles, SideWithoutPlayersLoses) {
     ann.client->ask(WarpToField());
     ann.client->ask(EnterBattleState());
   }
+}
+
+TEST_F(FlagBattles, PlayersCannotEndTheBattleForOthers) {
+  meet({&ann, &ben});
+  pass(rules.prepareDuration + 0.1f);
+  auto exit = InfTower_Exit();
+  ben.client->send(exit);
+  ben.client->ask(DungeonRoomGetList());  // the server has now read both
+  pass(0.2f);
+  EXPECT_FALSE(fieldOf(ann).dungeon()->isOver());
+}
+
+TEST_F(FlagBattles, EnteringADungeonGivesUpTheBattle) {
+  meet({&ann, &ben});
+  pass(rules.prepareDuration + 0.1f);
+  NormalDungeon_StartBattle start;
+  start.dungeonId = "hollow";
+  ben.client->ask(start);
+  ben.client->ask(EnterBattleState());
+  pass(0.2f);
+  EXPECT_TRUE(ann.client->next<GuildPvPBattle_Result>());
+  EXPECT_FALSE(latestMails(*ben.client).any([](auto& mail) { return mail->type.value == MailType::GuildPvPReward; }));
+}
+
+TEST_F(FlagBattles, CannotBeginAfterTheSeason) {
+  ann.client->ask(room());
+  onServer([&] { host->guildBattles.nextSeasonPhase(); });
+  auto start = DungeonRoomStart();
+  ann.client->send(start);
+  EXPECT_THROW(ann.client->next<DungeonRoomStart::FindingMatchNotify>(), Error);
+}
+
+TEST_F(FlagBattles, FormerMembersAreNoOpponents) {
+  auto cat = guest(7);
+  auto catId = create(*cat, "Cat")->teamId;
+  play(*cat, catId);
+  cat->ask(EnterBattleState());
+  onServer([&] {
+    host->findTeam(ann.id)->enterField("bannerfield", 7);
+    host->findTeam(catId)->enterField("bannerfield", 7);
+  });
+  ann.client->ask(EnterBattleState());
+  EXPECT_NE(param(fieldOf(ann)).GetGuildName(1), "Cat");
 }
 
 TEST_F(FlagBattles, DeadAndOfflinePlayersGetTheirRewardAfterTheSeason) {

@@ -62,6 +62,12 @@ bool TeamBattle::join(uint64_t teamId) {
   return true;
 }
 
+std::vector<uint64_t> TeamBattle::participants() const {
+  auto players = participants_;
+  std::erase_if(players, [&](auto id) { return sideOf(id) == none; });
+  return players;
+}
+
 void TeamBattle::onEntered(uint64_t teamId) {
   if (!isPlayer(teamId)) return;
   if (isOver() || !join(teamId)) return sendHome(teamId);
@@ -157,7 +163,7 @@ void TeamBattle::conclude() {
   close();
   for (auto& [id, fighter] : fighters_)
     if (auto* unit = field_.hero(id)) static_cast<ObjectiveBrain*>(unit->getBrain())->awake = false;
-  for (auto id : participants_) {
+  for (auto id : participants()) {
     bool isHere = field_.isConnected(id);
     auto team = host_->accounts.character(id);
     if (!team) continue;  // has been deleted

@@ -50,7 +50,8 @@ class TeamBattle : public Dungeon {
   void wakeFighters();
   int countOf(int side) const;  // fighters of the side who are in the field, including players
   bool isPlayer(uint64_t teamId) const { return !fighters_.contains(teamId); }
-  const std::vector<uint64_t>& participants() const { return participants_; }  // players who have taken part
+  // Players who have taken part, also if they are away now. Leaves out those who don't belong to a side any more.
+  std::vector<uint64_t> participants() const;
 
   Host* host_ = nullptr;
 

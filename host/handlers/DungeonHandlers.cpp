@@ -126,7 +126,8 @@ static void climb(ClientSession& session, const InfTower_StartBattle& request) {
   session.enterField(field.id);
 }
 static void leaveTower(ClientSession& session, const InfTower_Exit&) {
-  if (auto* dungeon = session.field ? session.field->dungeon() : nullptr) dungeon->giveUp();
+  bool isInside = session.field && session.field->data().type == BattleType::InfTowerDungeon;
+  if (isInside) session.field->dungeon()->giveUp();
 }
 
 // --- world bosses

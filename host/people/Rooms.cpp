@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "host/Handlers.h"
 #include "host/Host.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/content/ContentsUnlockTable.h"
@@ -181,6 +182,8 @@ void Rooms::setOptions(uint64_t master, bool isPublic, bool isAutoStart) {
 void Rooms::start(uint64_t master) {
   auto* room = ledBy(master);
   if (!room || room->battleId) return;
+  bool isTooLate = room->guildId && host_.guildBattles.season().phase != GuildPvPSeasonPhase::InBattle;
+  if (isTooLate) throw Refusal("notavailable_period");
   room->battleId = Uid::genUnique();
   room->ready.clear();
   send(*room, make<DungeonRoomStart::FindingMatchNotify>());
