@@ -256,6 +256,8 @@ static Ref<GlobalField_GetState::Result> globalState(ClientSession&, const Globa
 static Ref<GlobalField_EnterWaitingLine::Result> advanceGlobalQueue(ClientSession& session,
                                                                     const GlobalField_EnterWaitingLine& request) {
   constexpr int playersAhead = 2;
+  auto field = Data::row<FieldTable>(request.dungeonId);
+  if (!field || field->type != BattleType::GlobalField) throw Refusal("UnknownError");
   if (session.queuedFor != request.dungeonId) session.placeInQueue = playersAhead + 1;
   session.queuedFor = request.dungeonId;
   auto reply = make<GlobalField_EnterWaitingLine::Result>();
@@ -268,11 +270,12 @@ static void enterGlobal(ClientSession& session, const GlobalField_Enter& request
   auto reply = make<GlobalField_Enter::Result>();
   reply->dungeonId = request.dungeonId;
   bool mayEnter = session.queuedFor == request.dungeonId && session.placeInQueue <= 0;
-  if (!mayEnter) reply->resultCode = GlobalField_Enter::ResultCode::NotPermission;
+  if (mayEnter)
+    openDungeon(session, request.dungeonId, BattleType::GlobalField);
+  else
+    reply->resultCode = GlobalField_Enter::ResultCode::NotPermission;
   session.answer(request, reply);
-  if (!mayEnter) return;
-  session.queuedFor = {};
-  session.enterField(openDungeon(session, request.dungeonId, BattleType::GlobalField).id);
+  if (mayEnter) session.enterField(request.dungeonId);
 }
 
 // --- rooms

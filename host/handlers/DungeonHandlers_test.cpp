@@ -1,8 +1,10 @@
 #include <future>
 
+#include "host/fields/Field.h"
 #include "host/HostChecks.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
+#include "KelvoBattleLib/messages/dungeons/GlobalFieldMessages.h"
 #include "KelvoBattleLib/messages/dungeons/ResourceDungeonMessages.h"
 #include "KelvoBattleLib/messages/guild/GuildBattleMessages.h"
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
@@ -76,6 +78,32 @@ TEST_F(LocalServer, DungeonsCannotBeEnteredByWarping) {
   EXPECT_THROW(client->ask(way), Error) << "warping would skip the checks of level and tickets";
   way.fieldId = "forest";
   client->ask(way);
+}
+
+TEST_F(LocalServer, QueueOfTheBorderFieldLeadsNowhereElse) {
+  auto ann = guest(5);
+  play(*ann, create(*ann, "Ann")->teamId);
+  ann->ask(EnterBattleState());
+  GlobalField_EnterWaitingLine line;
+  line.dungeonId = "towerfield";
+  EXPECT_THROW(ann->ask(line), Error) << "this would skip the checks of level, tickets and guild";
+}
+
+TEST_F(LocalServer, DeadHeroesCannotEnterTheBorderField) {
+  auto ann = guest(5);
+  auto id = play(*ann, create(*ann, "Ann")->teamId)->Id();
+  ann->ask(EnterBattleState());
+  GlobalField_EnterWaitingLine line;
+  line.dungeonId = "borderland";
+  while (ann->ask(line)->waitingNum > 0) {
+  }
+  host->loop.post([&] {
+    auto& field = *host->fieldOf(id);
+    field.kill(*field.hero(id), *field.hero(id));
+  });
+  GlobalField_Enter entry;
+  entry.dungeonId = "borderland";
+  EXPECT_THROW(ann->ask(entry), Error);
 }
 
 // The second player leaves the queue of the first one, and returns during the countdown.
