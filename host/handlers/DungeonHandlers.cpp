@@ -322,18 +322,22 @@ static void joinShowdown(ClientSession& session, const DungeonQueue_Enqueue& req
 }
 
 static void joinRoom(ClientSession& session, const DungeonQueue_Enqueue& request) {
-  auto field = Data::row<FieldTable>(request.dungeonId);
-  if (field && field->type == BattleType::ShowDown_Single) return joinShowdown(session, request);
   auto& rooms = session.host.rooms;
   auto teamId = session.team->Id();
+  auto selected = std::ranges::find(rooms.all(), request.roomId, &Room::id);
+  bool isOpen = selected != rooms.all().end();
+  if (isOpen && selected->dungeonId != request.dungeonId) throw Refusal("UnknownError");
+  int difficulty = isOpen ? selected->difficulty : request.difficulty;
+  auto field = Data::row<FieldTable>(request.dungeonId);
+  if (field && field->type == BattleType::ShowDown_Single) return joinShowdown(session, request);
   if (field && field->type == BattleType::ChaosDungeon) {  // another player has opened it with a ticket
     openDungeon(session, field->id, field->type);
     return answerRoom(session, request, rooms.join(teamId, request.roomId));
   }
-  auto& id = checkDungeon(session, request.dungeonId, request.difficulty);
+  auto& id = checkDungeon(session, request.dungeonId, difficulty);
   answerRoom(session, request,
              request.roomId ? rooms.join(teamId, request.roomId)
-                            : rooms.find(teamId, id, request.difficulty, request.createIfNotExist));
+                            : rooms.find(teamId, id, difficulty, request.createIfNotExist));
 }
 static Ref<DungeonQueue_Dequeue::Result> leaveRoom(ClientSession& session, const DungeonQueue_Dequeue&) {
   session.host.rooms.leave(session.team->Id());

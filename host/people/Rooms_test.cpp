@@ -34,7 +34,7 @@ TEST_F(LocalServer, TurningOnAutoStartStartsAFullRoom) {
   EXPECT_TRUE(clients[4]->next<DungeonRoomStart::FindingMatchNotify>());
 }
 
-TEST_F(LocalServer, InvitesNobodyBelowTheRequiredLevel) {
+TEST_F(LocalServer, AdmitsNobodyBelowTheRequiredLevel) {
   auto ann = guest(5), ben = guest(6);
   auto annId = play(*ann, create(*ann, "Ann")->teamId)->Id(), benId = play(*ben, create(*ben, "Ben")->teamId)->Id();
   for (auto* client : {ann.get(), ben.get()}) client->ask(EnterBattleState());
@@ -45,6 +45,12 @@ TEST_F(LocalServer, InvitesNobodyBelowTheRequiredLevel) {
   call.roomId = ann->ask(room)->roomId;
   call.invitee = benId;
   EXPECT_EQ(ann->ask(call)->result, DungeonRoomInvite::ResultCode::ContentLocked);
+  DungeonQueue_Enqueue entry;
+  entry.roomId = call.roomId;
+  for (auto* dungeon : {"lair_monday", "showdownsingle"}) {
+    entry.dungeonId = dungeon;
+    EXPECT_THROW(ben->ask(entry), Error) << dungeon;
+  }
   host->loop.post([&] { host->findTeam(benId)->team->team->level = 15; });
   EXPECT_EQ(ann->ask(call)->result, DungeonRoomInvite::ResultCode::Success);
 }
