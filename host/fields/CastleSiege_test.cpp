@@ -1,17 +1,13 @@
 #include "host/fields/CastleSiege.h"
 
-#include <filesystem>
 #include <future>
 
-#include "host/Characters.h"
-#include "host/fields/Field.h"
+#include "host/fields/FieldChecks.h"
 #include "host/HostChecks.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
-#include "KelvoBattleLib/model/people/GuildRecords.h"
 #include "KelvoBattleLib/tables/fields/FieldKinds.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
-#include "TovakCoreLib/time/FixedClock.h"
 
 namespace host {
 namespace {
@@ -20,21 +16,10 @@ using Change = CastleBattle_StateNotify::EventType;
 using State = CastleBattleTowerState::State;
 using Rank = GuildSchema::MemberType;
 
-// A server without connections, whose clock the tests advance. The guild "Harbour" fights for a castle.
-struct Siege : testing::Test {
-  static void SetUpTestSuite() { loadWorld("build/world", "data/shields.json"); }
-  static void TearDownTestSuite() { Data::use(nullptr); }
-
+// The guild "Harbour" fights for a castle.
+struct Siege : QuietServer {
   Siege() { skipTo(CastleInfo::Phase::Battle); }
-  ~Siege() override { std::filesystem::remove_all(options.folder); }
 
-  static HostOptions blankOptions() {
-    HostOptions options;
-    options.loginPort = options.gamePort = 0;
-    options.folder = testing::TempDir() + "/siege";
-    std::filesystem::remove_all(options.folder);
-    return options;
-  }
   void skipTo(CastleInfo::Phase phase) {
     while (host->guildBattles.siege().phase != phase) host->guildBattles.nextCastlePhase();
   }
@@ -43,25 +28,12 @@ struct Siege : testing::Test {
   CastleSiege& siege() const { return static_cast<CastleSiege&>(*field().dungeon()); }
   const CastleBattleParam& param() const { return *field().param().as<CastleBattleParam>(); }
 
-  Ref<TeamInfo> join(const char* name, const char* guildName, int level = 10) {
-    auto account = host->accounts.open(++lastAccount);
-    auto team = account->characters.add(newCharacter(*account, name, RaceType("Crusader"), {}));
-    team->team->level = level;
-    host->guilds.add(guild(guildName), team->Id(), Rank::Member);
+  Ref<TeamInfo> join(const char* name, const char* guildName) {
+    auto team = create(name, guildName);
     enter(team);
     return team;
   }
-  void enter(const Ref<TeamInfo>& team) {
-    field().enter(
-        team, [this, id = team->Id()](auto& message) { received[id].push_back(message); }, [] {}, 0,
-        host->guilds.membershipOf(team->Id()));
-  }
-  void pass(float seconds) {
-    for (float step = 0.05f; seconds > 0; seconds -= step) {
-      clock.pass(step);
-      host->advance();
-    }
-  }
+  void enter(const Ref<TeamInfo>& team) { QuietServer::enter(field(), team); }
   Monster& hero(const Ref<TeamInfo>& team) const { return *field().hero(team->Id()); }
   // Lets the hero build the first tower. Returns false if that isn't possible.
   bool build(const Ref<TeamInfo>& team) const {
@@ -79,12 +51,7 @@ struct Siege : testing::Test {
       if (!host->accounts.character(id)) field().leave(id);
   }
 
-  FixedClock clock;
-  HostOptions options = blankOptions();
-  std::unique_ptr<Host> host = std::make_unique<Host>(options);
-  uint64_t lastAccount = 0;
   const Text castle = Data::table<FieldTable>()->CastleBattleDatas.last()->id;
-  std::map<uint64_t, std::vector<Ref<NetMsgResult>>> received;  // by character
 };
 
 TEST_F(Siege, PointsForTowersAndKillsStayWithTheGuildThatEarnedThem) {
@@ -197,10 +164,7 @@ TEST_F(Siege, ServerControlledFightersAreFoundInTheSiegeAndNotAtHome) {
   auto& home = host->field("camp");
   ASSERT_EQ(host->fieldOf(bot), &home);
   auto& defended = host->field(guild("Lanterns").castle, host->guildBattles.siegeId());
-  auto account = host->accounts.open(++lastAccount);
-  auto ann = account->characters.add(newCharacter(*account, "Ann", RaceType("Crusader"), {}));
-  host->guilds.add(guild("Lanterns"), ann->Id(), Rank::Member);
-  defended.enter(ann, [](auto&) {}, [] {}, 0, host->guilds.membershipOf(ann->Id()));
+  QuietServer::enter(defended, create("Ann", "Lanterns"));
   EXPECT_EQ(host->fieldOf(bot), &defended);
 }
 
