@@ -183,11 +183,11 @@ static Ref<AddPaidTickets::Result> addPaidTickets(ClientSession& session, const 
   return reply;
 }
 
-// --- queue for resource dungeons
+// --- queues for resource dungeons and the guild battlefield
 
-static Ref<ResourceDungeon_GetStatus::Result> resourceStatus(ClientSession& session,
-                                                             const ResourceDungeon_GetStatus& request) {
-  auto reply = make<ResourceDungeon_GetStatus::Result>();
+template <class Request>
+static Ref<typename Request::Result> queueStatus(ClientSession& session, const Request& request) {
+  auto reply = make<typename Request::Result>();
   for (auto* other : session.host.sessions) {
     reply->playingCount += other->field && other->field->data().id == request.dungeonId;
     reply->waitingCount += other->queuedFor == request.dungeonId;
@@ -382,7 +382,7 @@ Handlers dungeonHandlers() {
       startBattle<ExpDungeon_StartBattle, BattleType::ExpDungeon>,
       startBattle<DailyDungeon_StartBattle, BattleType::DailyDungeon>, startLesson, startQuestDungeon,
       forManagers<testChaosDungeon>, climb, leaveTower, enterWorldBoss, rollDice, startArea, addPaidTickets,
-      resourceStatus,
+      queueStatus<ResourceDungeon_GetStatus>, queueStatus<GuildBattleField_GetStatus>,
       queueUp<ResourceDungeon_StartBattle, BattleType::ResourceDungeon, ResourceDungeon_StartingNotify, 3>,
       leaveQueue<ResourceDungeon_Leave>,
       queueUp<GuildBattleField_StartBattle, BattleType::GuildBattleField, GuildBattleField_StartingNotify, 10>,

@@ -127,6 +127,9 @@ TEST_F(LocalServer, QueueLeadsGuildMembersToOneBattlefield) {
   });
   EXPECT_EQ(ann->ask(start)->reservationNumber, 1);
   EXPECT_EQ(ben->ask(start)->reservationNumber, 2);
+  GuildBattleField_GetStatus crowd;
+  crowd.dungeonId = start.dungeonId;
+  EXPECT_EQ(ann->ask(crowd)->waitingCount, 2);
   EXPECT_TRUE(ben->ask(GuildBattleField_Leave())->success);
   skip(10);
   ann->next<GuildBattleField_StartingNotify>();

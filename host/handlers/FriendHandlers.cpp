@@ -6,6 +6,9 @@
 #include "KelvoBattleLib/messages/people/FriendMessages.h"
 #include "KelvoBattleLib/model/people/SocialRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/content/GuildParameters.h"
+#include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -143,6 +146,12 @@ void endFriendships(Host& host, uint64_t teamId) {
   book(host).welcomed.remove(teamId);
 }
 
+// Server-controlled characters have no limit.
+static bool hasMaxFriends(Host& host, uint64_t teamId) {
+  auto friends = friendsOf(host, teamId).count([](auto& friendship) { return friendship->type == FriendType::Friend; });
+  return !host.bots.find(teamId) && friends >= Data::table<GameParameters>()->friend_->maxFriendNum;
+}
+
 // If the other player has already sent a request, accepts it.
 static void friendListAddRequest(ClientSession& session, const FriendListAddRequest& request) {
   auto& host = session.host;
@@ -151,14 +160,16 @@ static void friendListAddRequest(ClientSession& session, const FriendListAddRequ
   if (other == id || !avatarOf(host, other)) throw Refusal("UnknownError");
   auto old = book(host).ties.getIf(between(id, other));
   auto type = old ? FriendInfo(*old, id).type : FriendType::None;
+  if (type != FriendType::None && type != FriendType::Requested) return;
+  if (hasMaxFriends(host, id)) throw Refusal("friend.full");
+  if (hasMaxFriends(host, other)) throw Refusal("friend.otherfull");
   if (type == FriendType::Requested) return setFriendship(host, id, other, FriendType::Friend);
-  if (type != FriendType::None) return;
   checkAllowed(host, other, &OptionSchema::allowFriend);
   setFriendship(host, id, other, FriendType::Requesting);
   if (!bot) return;
   host.bots.decide(*bot, [&host, id, other](bool agrees) {
     if (!book(host).ties.any(between(id, other))) return;  // the request has been withdrawn
-    if (agrees)
+    if (agrees && !hasMaxFriends(host, id))
       setFriendship(host, id, other, FriendType::Friend);
     else
       removeFriendship(host, other, id);

@@ -4,6 +4,8 @@
 #include "KelvoBattleLib/messages/people/FriendMessages.h"
 #include "KelvoBattleLib/messages/people/PartyMessages.h"
 #include "KelvoBattleLib/messages/people/ProfileMessages.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/content/GuildParameters.h"
 
 namespace host {
 
@@ -45,6 +47,36 @@ TEST_F(LocalServer, AddsAndRemovesFriends) {
   end.friendId = benId;
   ann->send(end);
   EXPECT_EQ(ben->next<FriendListRemoveNotify>()->eventType, FriendEventType::Other);
+}
+
+// New characters already have two friends.
+TEST_F(LocalServer, RefusesFriendsBeyondTheLimit) {
+  auto& limit = Data::table<GameParameters>()->friend_->maxFriendNum;
+  auto old = std::exchange(limit, 3);
+  auto ann = guest(5), ben = guest(6), cas = guest(7);
+  auto annId = create(*ann, "Ann")->teamId, benId = create(*ben, "Ben")->teamId, casId = create(*cas, "Cas")->teamId;
+  for (auto& [client, id] : {std::pair(ann.get(), annId), {ben.get(), benId}, {cas.get(), casId}}) play(*client, id);
+  auto ask = [](PlainClient& client, uint64_t id) {
+    FriendListAddRequest wish;
+    wish.friendId = id;
+    client.send(wish);
+    while (true) {
+      auto message = client.read();
+      if (auto error = message.as<ServerError>()) return error->msg;
+      auto news = message.as<FriendListAddNotify>();
+      bool isOwn = news && news->friendInfo->id == id && news->friendInfo->type != FriendType::Requested;
+      if (isOwn) return Text(toText(news->friendInfo->type));
+    }
+  };
+  EXPECT_EQ(ask(*cas, annId), "Requesting");
+  EXPECT_EQ(ask(*ann, benId), "Requesting");
+  EXPECT_EQ(ask(*ben, annId), "Friend");
+  EXPECT_EQ(ask(*ann, casId), "friend.full");
+  FriendListRemoveRequest end;
+  end.friendId = annId;
+  cas->send(end);
+  EXPECT_EQ(ask(*cas, annId), "friend.otherfull");
+  limit = old;
 }
 
 TEST_F(LocalServer, PlayersDecideHowOthersMayContactThem) {

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <limits>
+#include <map>
 #include <optional>
 
 #include "host/Announcements.h"
@@ -308,17 +309,34 @@ static Text drawRow() {
   return rows.back().first;
 }
 
+struct Swap {
+  uint64_t result = 0;  // id of the new pet or mount
+  int count = 0;        // number of swaps that led to it
+};
+
+// The latest swap of each character. Only its result can be swapped again, at the next price.
+static Swap& latestSwap(const TeamInfo& team) {
+  static std::map<uint64_t, Swap> swaps;
+  return swaps[team.Id()];
+}
+
 static Ref<RebuyItem::Result> rebuyItem(ClientSession& session, const RebuyItem& request) {
   auto& team = *session.team;
+  auto& latest = latestSwap(team);
   bool isPet = request.type == RewardItemType::Pet;
   auto pet = isPet ? team.findPet(request.rebuySourceId) : nullptr;
-  bool isThere = isPet ? pet && !pet->isSearching() : bool(team.findVehicle(request.rebuySourceId));
-  auto step = Data::table<RebuyTable>()->Find(request.type, request.rebuyCount);
-  if (!isThere || !step || !team.hasPoint(step->rebuyPriceType, step->rebuyPrice)) throw Refusal("UnknownError");
+  auto source = isPet ? Ref<IRebuyable>(pet) : Ref<IRebuyable>(team.findVehicle(request.rebuySourceId));
+  if (!source || (pet && pet->isSearching()) || (source->IsRebought() && source->Id != latest.result))
+    throw Refusal("UnknownError");
+  int count = source->IsRebought() ? latest.count + 1 : 1;
+  auto step = Data::table<RebuyTable>()->Find(request.type, count);
+  // The client shows the price for its own count, so the two must agree.
+  if (request.rebuyCount != count || !step || !team.hasPoint(step->rebuyPriceType, step->rebuyPrice))
+    throw Refusal("UnknownError");
   auto reply = make<RebuyItem::Result>();
   reply->type = request.type;
   reply->rebuySourceId = request.rebuySourceId;
-  reply->rebuyCount = request.rebuyCount + 1;
+  reply->rebuyCount = count + 1;
   team.reducePoint(step->rebuyPriceType, step->rebuyPrice, reply->points);
   if (isPet)
     team.removePet(request.rebuySourceId);
@@ -327,6 +345,7 @@ static Ref<RebuyItem::Result> rebuyItem(ClientSession& session, const RebuyItem&
   reply->reward =
       isPet ? Reward::createPet(drawRow<PetTable>(), true) : Reward::createVehicle(drawRow<VehicleTable>(), true);
   takeReward(team, reply->reward);
+  latest = {isPet ? reply->reward->pets[0]->Id : reply->reward->vehicles[0]->Id, count};
   return reply;
 }
 

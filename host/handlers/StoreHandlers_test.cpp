@@ -1,4 +1,9 @@
+#include <future>
+
 #include "host/HostChecks.h"
+#include "KelvoBattleLib/messages/stores/StoreMessages.h"
+#include "KelvoBattleLib/model/items/PetRecords.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/tables/content/StoreTable.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 
@@ -10,6 +15,37 @@ TEST_F(LocalServer, ResellingGoodsMakesNoProfit) {
     if (item && goods->priceInfo.paymentType == RewardType::Gold && item->sellPriceType == RewardType::Gold)
       EXPECT_LE(goods->count1 * item->sellPrice, goods->priceInfo.price) << id.str();
   }
+}
+
+TEST_F(LocalServer, PriceOfSwappingAPetRisesWhateverTheClientCounts) {
+  auto client = guest(5);
+  play(*client, create(*client, "Ann")->teamId);
+  auto onServer = [&](auto action) {
+    std::promise<int64_t> result;
+    host->loop.post([&] { result.set_value(action(*host->sessions.front()->team)); });
+    return result.get_future().get();
+  };
+  auto crystals = [](TeamInfo& team) { return team.getPoint(RewardType::Crystal); };
+  auto before = onServer([&](TeamInfo& team) {
+    for (int id : {101, 102}) team.addPet(make<PetSchema>(id, team.Id(), "wolfcub"));
+    List<Ref<PointElem>> points;
+    team.addPoint(make<PointElem>(RewardType::Crystal, 1000), points);
+    return crystals(team);
+  });
+  auto swap = [&](uint64_t pet, int count) {
+    RebuyItem request;
+    request.type = RewardItemType::Pet;
+    request.rebuySourceId = pet;
+    request.rebuyCount = count;
+    return client->ask(request)->reward->pets[0]->Id;
+  };
+  auto second = swap(101, 1);
+  EXPECT_THROW(swap(second, 1), Error) << "the first price only buys the first swap";
+  auto third = swap(second, 2);
+  EXPECT_EQ(onServer(crystals), before - 50 - 100);
+  swap(102, 1);
+  EXPECT_THROW(swap(third, 3), Error) << "only the latest result can be swapped again";
+  EXPECT_EQ(onServer(crystals), before - 50 - 100 - 50);
 }
 
 }  // namespace host

@@ -19,14 +19,26 @@ void GuildBattleFieldWindow::onWake() {
 }
 
 void GuildBattleFieldWindow::SelectField(Ptr<const FieldData> data) {
-  if (auto field = DungeonStages::as<GuildBattleFieldData>(data)) selected_ = field;
+  auto field = DungeonStages::as<GuildBattleFieldData>(data);
+  if (!field || field == selected_) return;
+  selected_ = field;
   Invalidate();
+  requestStatus();
+}
+
+void GuildBattleFieldWindow::requestStatus() {
+  auto request = make<GuildBattleField_GetStatus>();
+  request->dungeonId = selected_->id;
+  NetMsgExtension::RequestWithLock(request, *this, [asked = selected_](GuildBattleFieldWindow& self, auto& reply) {
+    if (!self.isDestroyed() && self.selected_ == asked) self.setCrowd(reply.playingCount, reply.waitingCount);
+  });
 }
 
 void GuildBattleFieldWindow::Show(bool show) {
   auto& fields = Data::table<FieldTable>()->guildBattleFields;
   if (show && !fields.isEmpty()) selected_ = fields.first().get();
   QueueWindow::Show(show);
+  if (show && selected_) requestStatus();
 }
 
 void GuildBattleFieldWindow::DoInvalidate() {

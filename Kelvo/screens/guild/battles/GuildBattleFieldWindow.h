@@ -24,6 +24,7 @@ class GuildBattleFieldWindow : public QueueWindow {
 
  private:
   void DoLeave() override;
+  void requestStatus();
 
   Ptr<const GuildBattleFieldData> selected_;
 };

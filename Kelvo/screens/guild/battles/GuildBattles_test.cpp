@@ -17,6 +17,7 @@
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "Kelvo/ui/windows/WindowManager.h"
+#include "Kelvo/world/maps/FieldDescTool.h"
 #include "KelvoBattleLib/messages/guild/GuildDungeonMessages.h"
 #include "KelvoBattleLib/messages/server/CheatMessages.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
@@ -109,6 +110,16 @@ TEST_F(GuildBattlePages, RequestNewDataAfterChangesAndAtMidnight) {
   EXPECT_TRUE(isAsked());
   clock.AddTestTick(ticksPerDay + ticksPerSecond);
   EXPECT_TRUE(isAsked());
+}
+
+TEST_F(GuildBattlePages, ShowHowBusyTheBattlefieldIs) {
+  server.on<GuildBattleField_GetStatus>([](auto&) {
+    auto reply = make<GuildBattleField_GetStatus::Result>();
+    reply->playingCount = 4;
+    return reply;
+  });
+  auto& window = page<GuildBattleFieldWindow>();
+  EXPECT_TRUE(wait([&] { return window.dungeonStatus->text() == FieldDescTool::buildResourceDungeonStatus(4); }));
 }
 
 TEST_F(GuildBattlePages, ClosesEvenIfTheServerRefusesToLeaveTheQueue) {
