@@ -1,9 +1,11 @@
 #include "engine/ui/Joystick.h"
+#include "engine/view/Renderer.h"
 #include "host/fields/FlagBattle.h"
 #include "Kelvo/battle/control/HeroControlWidget.h"
 #include "Kelvo/battle/control/OperateBtn.h"
 #include "Kelvo/battle/proxies/Combatant.h"
 #include "Kelvo/battle/proxies/ModeObjectHuds.h"
+#include "Kelvo/battle/proxies/ModeObjectModels.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/guild/GuildBasicWidget.h"
 #include "Kelvo/screens/guild/GuildWindow.h"
@@ -14,6 +16,7 @@
 #include "KelvoBattleLib/battle/Cmd.h"
 #include "KelvoBattleLib/battle/FieldObjects.h"
 #include "KelvoBattleLib/battle/path/NavPath.h"
+#include "KelvoBattleLib/battle/units/MonsterTeamFlagType.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
 #include "KelvoBattleLib/messages/guild/GuildBattleMessages.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
@@ -99,6 +102,11 @@ TEST_F(FlagBattlePlay, CarryingTheFlagHomeWins) {
   ASSERT_TRUE(wait([] { return isIn("bannerfield"); })) << lastLines(80);
   weakenEnemies();
   ASSERT_TRUE(waitForStart());
+  for (auto& goal : findAll<GoalAreaModel>()) {
+    int side = goal->node().worldPos().x < 0 ? MonsterTeamFlagType::Red : MonsterTeamFlagType::Blue;
+    auto colour = goal->node().child(0).get<MeshRenderer>()->ownMaterial()->get<Colour>(Material::mainColour);
+    EXPECT_EQ(colour.g, MonsterTeamFlagType::getColor(side).g) << "the colour of its side";
+  }
   walkTo(field().flagSpawnPoints().first()->pos, 4);
   tap(find<FlagHud>()->operateBtn()->operateBtn->node());
   ASSERT_TRUE(wait([] { return hero()->checkState(MonsterStateType::FlagHolder); })) << lastLines();

@@ -17,6 +17,16 @@ void StormProxyEffect::SetRadius(float radius) {
 
 void AreaModel::setSize(const Vector2& size) { node().setScale({size.x, 1, size.y}); }
 
+void AreaModel::setColour(const Colour& colour) {
+  for (auto* part : node().children()) {
+    auto renderer = part->get<MeshRenderer>();
+    if (!renderer) continue;
+    auto& material = *renderer->ownMaterial();
+    float opacity = material.get<Colour>(Material::mainColour).a;
+    material.set(Material::mainColour, Colour(colour.r, colour.g, colour.b, opacity));
+  }
+}
+
 // --- plain templates
 
 // Adds quads that are visible from both sides.
@@ -35,6 +45,7 @@ static void addQuads(Node& node, const std::vector<Quad>& quads, const Colour& c
   renderer.castsShadows = false;
   auto material = make<Material>("Unlit/Transparent");
   material->set(Material::mainColour, colour);
+  material->owner = renderer;  // so that ownMaterial() gives each copy of the template its own
   renderer.materials.add(material);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
+#include "TovakCoreLib/math/Colour.h"
 
 namespace Kelvo {
 
@@ -19,6 +20,7 @@ class StormProxyEffect : public Component {
 
 struct AreaModel : Component {
   void setSize(const Vector2& size);
+  void setColour(const Colour& colour);  // keeps the opacity
 };
 struct GoalAreaModel : AreaModel {
   static void plain(Node& node);

@@ -13,7 +13,9 @@
 #include "Kelvo/devtools/MYLOG.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
+#include "KelvoBattleLib/battle/units/MonsterTeamFlagType.h"
 #include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldKinds.h"
 #include "KelvoBattleLib/tables/items/ItemKindTables.h"
 #include "TovakCoreLib/log/Logger.h"
 
@@ -107,7 +109,17 @@ void FlagProxy::onLateFrame() {
 static void showSize(Live<Node> model, const RectBoundCollider& cells) {
   if (auto plain = model->get<AreaModel>()) plain->setSize({2 * float(cells.size.X) + 1, 2 * float(cells.size.Y) + 1});
 }
-void FlagGoalAreaProxy::onInit() { showSize(model(), entityAs<FlagGoalArea>().cells()); }
+
+// The field lists the goal areas in the order of the sides.
+void FlagGoalAreaProxy::onInit() {
+  auto& area = entityAs<FlagGoalArea>();
+  showSize(model(), area.cells());
+  auto field = dynamic_cast<const GuildPvPData*>(area.world().fieldData().get());
+  auto plain = model()->get<AreaModel>();
+  if (!field || !plain) return;
+  int side = field->flagGoalAreas().indexIf([&](auto& goal) { return area.isInArea(goal->pos); });
+  if (side >= 0) plain->setColour(MonsterTeamFlagType::getColor(side));
+}
 void StartAreaProxy::onInit() { showSize(model(), entityAs<TeamStartArea>().cells()); }
 
 void SkyLightTowerProxy::operate(Monster& heroMon, SkillUseHandler& useHandler, int questId, int taskIdx) {
