@@ -97,7 +97,9 @@ static void addRow(Node& node) {
   row.img = addPlain<Image>(node, "picture");
   row.title = addPlain<Label>(node, "title");
   row.stoneLabel = addPlain<Label>(node, "stoneCount");
-  row.stone = PlainParts::addCurrency(*row.stoneLabel);
+  Label& price = *row.stoneLabel;
+  row.stone = PlainParts::addCurrency(price);
+  price.node().add<LayoutSize>().setMin({100, -1});  // includes the currency, which is left of the number
 }
 void PetSummonBtn::plain(Node& node) { addRow<PetSummonBtn>(node); }
 void VehicleSummonBtn::plain(Node& node) { addRow<VehicleSummonBtn>(node); }
