@@ -1,12 +1,10 @@
-#include "engine/ui/Joystick.h"
 #include "engine/view/Renderer.h"
 #include "host/fields/FlagBattle.h"
-#include "Kelvo/battle/control/HeroControlWidget.h"
 #include "Kelvo/battle/control/OperateBtn.h"
+#include "Kelvo/battle/modes/TeamBattlePlay.h"
 #include "Kelvo/battle/proxies/Combatant.h"
 #include "Kelvo/battle/proxies/ModeObjectHuds.h"
 #include "Kelvo/battle/proxies/ModeObjectModels.h"
-#include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/guild/GuildBasicWidget.h"
 #include "Kelvo/screens/guild/GuildWindow.h"
 #include "Kelvo/TestPlayer.h"
@@ -15,7 +13,6 @@
 #include "KelvoBattleLib/battle/BattleParam.h"
 #include "KelvoBattleLib/battle/Cmd.h"
 #include "KelvoBattleLib/battle/FieldObjects.h"
-#include "KelvoBattleLib/battle/path/NavPath.h"
 #include "KelvoBattleLib/battle/units/MonsterTeamFlagType.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
 #include "KelvoBattleLib/messages/guild/GuildBattleMessages.h"
@@ -31,18 +28,10 @@ namespace {
 using Rank = GuildSchema::MemberType;
 
 // The player's guild, Harbour, fights for the flag.
-struct FlagBattlePlay : PlayTest {
+struct FlagBattlePlay : TeamBattlePlay {
   FlagBattlePlay() { host::Rooms::searchTime = 1; }
   ~FlagBattlePlay() override { host::Rooms::searchTime = 10; }
 
-  void run(const std::function<void()>& action) {
-    std::promise<void> done;
-    server->loop.post([&] {
-      action();
-      done.set_value();
-    });
-    done.get_future().wait();
-  }
   void join(uint64_t teamId, const char* guild) {
     run([&] {
       server->findTeam(teamId)->team->team->level = 20;
@@ -64,36 +53,8 @@ struct FlagBattlePlay : PlayTest {
     rushes = true;
     return wait([] { return bool(seen("notices/start")); });
   }
-  // Steers around obstacles with the joystick, until the hero is this close to the place.
-  void walkTo(const Vector3& place, float distance) {
-    auto& pad = MainUI::heroControlWidget()->joystick->pad->node();
-    auto start = screenPlace(pad);
-    auto way = NavPath::buildPath(hero()->world(), hero()->getPos(), place);
-    int next = 0;
-    auto isThere = [&] {
-      constexpr float reach = 90;
-      if (Vector3::Distance(hero()->getPos(), place) < distance) return true;
-      if (next + 1 < way->paths.size() && Vector3::Distance(hero()->getPos(), way->paths[next]) < 0.5f) ++next;
-      auto push = (way->paths[next] - hero()->getPos()).GetNormalized() * reach;  // the camera looks along z
-      input().fingerMove(0, start + Vector2(push.x, push.z));
-      return false;
-    };
-    input().fingerDown(0, start);
-    EXPECT_TRUE(wait(isThere)) << lastLines();
-    input().fingerUp(0, start);
-  }
   void end() {
     run([&, id = Session::teamId()] { static_cast<host::FlagBattle&>(*server->fieldOf(id)->dungeon()).endNow(); });
-  }
-  // Kills the player's enemies whenever they are alive.
-  void weakenEnemies() {
-    server->loop.every(0.2, [this, id = Session::teamId()] {
-      auto* field = server->fieldOf(id);
-      if (!field || !dynamic_cast<host::FlagBattle*>(field->dungeon())) return;
-      auto* own = field->hero(id);
-      for (auto other : field->players())
-        if (auto* unit = field->hero(other); own && unit && unit->isEnemy(own)) field->kill(*unit, *own);
-    });
   }
 };
 

@@ -1,13 +1,11 @@
 #include "engine/ui/Label.h"
-#include "host/fields/Field.h"
 #include "Kelvo/battle/hud/CombatantHud.h"
+#include "Kelvo/battle/modes/TeamBattlePlay.h"
 #include "Kelvo/battle/widgets/DiePopUp.h"
 #include "Kelvo/core/data/DataStore.h"
-#include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/guild/GuildBasicWidget.h"
 #include "Kelvo/screens/guild/GuildWindow.h"
 #include "Kelvo/TestPlayer.h"
-#include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
 #include "KelvoBattleLib/battle/Cmd.h"
@@ -20,15 +18,7 @@ namespace Kelvo {
 namespace {
 
 // The player's guild, Harbour, fights the Millers for a castle.
-struct SiegePlay : PlayTest {
-  void run(const std::function<void()>& action) {
-    std::promise<void> done;
-    server->loop.post([&] {
-      action();
-      done.set_value();
-    });
-    done.get_future().wait();
-  }
+struct SiegePlay : TeamBattlePlay {
   void skipTo(CastleInfo::Phase phase) {
     run([&] {
       while (server->guildBattles.siege().phase != phase) server->guildBattles.nextCastlePhase();
@@ -67,19 +57,11 @@ TEST_F(SiegePlay, TowersAndKillsConquerTheCastle) {
   goToTheSiege();
   rushes = true;
   ASSERT_TRUE(wait([] { return bool(seen("siege")); })) << lastLines();
-  auto stick = screenPlace(*seen("joystick"));
-  input().fingerDown(0, stick);
-  input().fingerMove(0, stick + Vector2(-100, -20));
-  EXPECT_TRUE(wait([] { return bool(seen("[NpcHud][North tower]/operateBtn")); })) << lastLines();
-  input().fingerUp(0, stick);
+  auto& field = dynamic_cast<const CastleBattleData&>(*hero()->world().fieldData());
+  weakenEnemies();
+  walkTo(field.towers().first()->pos, 2);
   press("[NpcHud][North tower]/operateBtn");
   EXPECT_TRUE(wait([] { return towersOf("Harbour") > 0; })) << lastLines();
-  run([this, id = Session::teamId()] {
-    auto& field = *server->fieldOf(id);
-    for (auto other : field.players())
-      if (auto* unit = field.hero(other); unit->teamFlag != field.hero(id)->teamFlag)
-        field.kill(*unit, *field.hero(id));
-  });
   EXPECT_TRUE(wait([] { return leads("Harbour"); })) << lastLines();
   skipTo(CastleInfo::Phase::Result);
   EXPECT_TRUE(wait([] { return isIn("camp") && seen("GuildWindow"); })) << lastLines();
