@@ -231,6 +231,7 @@ TEST_F(SiegeVisits, TellPlayersWhyTheyCantJoin) {
   EXPECT_EQ(askToEnter(cat), "the server refuses: castle.noplace");
   EXPECT_EQ(askToEnter(ann), "forestkeep");
   load(ann);
+  EXPECT_EQ(askToEnter(ann), "the server refuses: cooltime_for_castlebattle") << "she is already there";
   ann.client->ask(WarpToField());
   ann.client->next<BattleStateNotifyToClient::Result>();
   load(ann);

@@ -185,7 +185,9 @@ static void enterCastle(ClientSession& session, const CastleBattle_Enter& reques
   if (!std::ranges::count(battles.besiegersOf(request.castleId), guild.id())) throw Refusal("castle.noplace");
   auto* field = session.host.findField(request.castleId, battle);
   auto* siege = field ? dynamic_cast<CastleSiege*>(field->dungeon()) : nullptr;
-  if (siege && siege->mustRest(session.team->Id())) throw Refusal("cooltime_for_castlebattle");
+  // Players who are inside could otherwise jump back to their start.
+  bool mustWait = siege && (session.field == field || siege->mustRest(session.team->Id()));
+  if (mustWait) throw Refusal("cooltime_for_castlebattle");
   enter(session, request, request.castleId, battle);
 }
 
