@@ -1,17 +1,18 @@
 #pragma once
 #include <filesystem>
-#include <future>
 #include <thread>
 
 #include "engine/assets/Archive.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/TestFinger.h"
+#include "host/fields/Field.h"
 #include "host/Host.h"
 #include "host/StatusFiles.h"
 #include "host/World.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
+#include "Kelvo/core/Session.h"
 #include "Kelvo/KelvoTest.h"
 #include "Kelvo/login/CreateWindow.h"
 #include "Kelvo/login/LoginModule.h"
@@ -169,6 +170,18 @@ struct PlayTest : KelvoTest {
     hurries = isPatient_ = false;
     if (server->news) press("NoticeEventWindow/closeBtn");  // the news open after signing in
   }
+  // Calls the function on the server's thread, with the field and the hero of the player.
+  void inField(const std::function<void(host::Field&, Monster& hero)>& action) {
+    server->loop.call([&, id = Session::teamId()] {
+      auto& field = *server->fieldOf(id);
+      action(field, *field.hero(id));
+    });
+  }
+  // Changes the player's character on the server and in the client.
+  void onBothSides(const std::function<void(TeamInfo&)>& change) {
+    server->loop.call([&] { change(*server->accounts.character(Session::teamId())); });
+    change(*Session::getTeamInfo());
+  }
   static Monster* hero() { return WorldProxy::getHero(); }
   static bool isIn(const char* field) { return hero() && WorldProxy::getFieldId() == field; }
 
@@ -240,10 +253,8 @@ struct PlayTest : KelvoTest {
   // Advances the server by this time. The client advances by its frames.
   void skip(float seconds) {
     std::this_thread::sleep_for(std::chrono::microseconds(500));  // gives messages on their way time to arrive
-    std::promise<void> done;
     server->loop.post([seconds] { TimeUtil::GetTickProvider()->AddTestTick(TimeUtil::SecondsToTicks(seconds)); });
-    server->loop.skip(seconds, [&] { done.set_value(); });
-    done.get_future().wait();
+    server->loop.skip(seconds);
     start_ -= std::chrono::duration_cast<Clock::duration>(std::chrono::duration<float>(seconds));
   }
   static constexpr float frameOfRush = 1 / 30.f;

@@ -8,8 +8,7 @@ namespace host {
 
 TEST_F(LocalServer, AnnouncesRareItemsToAllPlayers) {
   options.fullBags = true;
-  stop();
-  start();
+  restart();
   auto ann = guest(5), ben = guest(6);
   auto team = play(*ann, create(*ann, "Ann")->teamId);
   play(*ben, create(*ben, "Ben")->teamId);

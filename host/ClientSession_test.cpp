@@ -27,8 +27,7 @@ TEST_F(LocalServer, SignsInAndEntersAField) {
 
 TEST_F(LocalServer, KeepsCharactersAcrossRestarts) {
   auto ann = create(*guest(5), "Ann");
-  stop();
-  start();
+  restart();
   auto client = guest(5);
   auto list = client->ask(GetTeamList())->teamlist;
   ASSERT_EQ(list.size(), 1);

@@ -7,9 +7,8 @@
 namespace host {
 
 TEST_F(LocalServer, CountsDaysOfPlayersOnlineAtMidnightUntilTheEventEnds) {
-  stop();
   options.news = true;
-  start();
+  restart();
   auto clock = TimeUtil::GetTickProvider();
   auto pass = [&](int days) { host->loop.post([=] { clock->AddTestTick(days * ticksPerDay); }); };
   constexpr int duration = 28;

@@ -23,18 +23,10 @@ TEST_F(LocalServer, CountsGoalsAndRewardsThemOnce) {
     for (int i = 0; i < 110; ++i) Goals::count(*ann(), AchievementTaskType::KillMonsterAny);
   });
   EXPECT_EQ(client->next<AchievementAddProgressNotify>()->progress[monsters], 110);
-  auto refuses = [&](auto request) {
-    try {
-      client->ask(request);
-      return false;
-    } catch (const Error&) {
-      return true;
-    }
-  };
   ReceiveAchievementReward one;
   one.achievementId = daily;
   EXPECT_EQ(client->ask(one)->newstep, 1);
-  EXPECT_TRUE(refuses(one));
+  EXPECT_TRUE(client->refuses(one));
   auto all = client->ask(ReceiveAchievementRewardAll());
   ASSERT_EQ(all->newsteps.size(), 1);
   EXPECT_EQ(all->newsteps[0]->step, 2);
@@ -44,26 +36,25 @@ TEST_F(LocalServer, CountsGoalsAndRewardsThemOnce) {
   // This entry of the field guide can be submitted once all its wolves are killed, and only in its week.
   FieldGuide_SubmitCompleted report;
   report.id = team->fieldGuideInfo->CheckWeek(TimeUtil::getGameDay()) == 1 ? 16 : 89;
-  EXPECT_TRUE(refuses(report));
+  EXPECT_TRUE(client->refuses(report));
   host->loop.post([&] { Goals::countTarget(*ann(), FieldGuideType::Hunt, "MossWolf", 20); });
   client->next<FieldGuide_UpdateCompletingCount>();
   EXPECT_TRUE(client->ask(report)->reward);
-  EXPECT_TRUE(refuses(report));
+  EXPECT_TRUE(client->refuses(report));
 
   auto phase = TimeUtil::getGameWeek();
   auto clock = TimeUtil::GetTickProvider();
   host->loop.post([&] { clock->AddTestTick(7 * ticksPerDay); });
   EXPECT_EQ(client->next<AchievementResetDailyMission>()->day, TimeUtil::getGameDay());
   EXPECT_EQ(client->next<FieldguideStateNotify>()->phase, phase + 1);
-  EXPECT_TRUE(refuses(one)) << "progress must be reset in the new week";
-  EXPECT_TRUE(refuses(report));
+  EXPECT_TRUE(client->refuses(one)) << "progress must be reset in the new week";
+  EXPECT_TRUE(client->refuses(report));
 }
 
 TEST_F(LocalServer, EnhancingItemsCountsForGoals) {
   constexpr int times = 13, highest = 14, daily = 1004;
   options.fullBags = true;
-  stop();
-  start();
+  restart();
   auto client = guest(5);
   auto team = play(*client, create(*client, "Ann")->teamId);
   StrengthenItem request;

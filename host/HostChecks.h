@@ -72,6 +72,15 @@ class PlainClient {
     return SerializerHelper::decode(set, rest, &shield_);
   }
 
+  template <class Request>
+  bool refuses(Request request) {
+    try {
+      ask(request);
+      return false;
+    } catch (const Error&) {
+      return true;
+    }
+  }
   // Like next(), but also finds a message that arrived earlier.
   template <class T>
   Ref<T> received() {
@@ -113,6 +122,10 @@ class LocalServer : public testing::Test {
     host->loop.stop();
     thread.join();
     host.reset();
+  }
+  void restart() {
+    stop();
+    start();
   }
   std::string loginAddress() const { return "127.0.0.1:" + std::to_string(host->loginPort); }
 

@@ -88,8 +88,7 @@ TEST_F(LocalServer, JournalNeitherLosesNorDuplicatesThings) {
 // Ann's file can't be written before the server ends.
 TEST_F(LocalServer, SavesPaymentAndGoodsTogether) {
   options.fullBags = true;
-  stop();
-  start();
+  restart();
   auto ann = guest(5);
   auto annId = create(*ann, "Ann")->teamId;
   FamilyProposeRequest proposal;

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <future>
 #include <memory>
 #include <string>
 
@@ -34,8 +35,16 @@ class Loop {
   void every(double seconds, std::function<void()> action);
   void after(double seconds, std::function<void()> action);  // runs the action once
   void post(std::function<void()> action);                   // thread-safe; runs the actions in the order of the calls
-  // Advances the clock for tests; thread-safe. Everything that is due by then runs once before `done`.
-  void skip(double seconds, std::function<void()> done);
+  // Runs the action on the loop's thread, and returns its result. Called by other threads.
+  template <class F>
+  std::invoke_result_t<F> call(F action) {
+    auto task = std::make_shared<std::packaged_task<std::invoke_result_t<F>()>>(std::move(action));
+    auto result = task->get_future();
+    post([task] { (*task)(); });
+    return result.get();
+  }
+  // Advances the clock for tests. Returns when everything that is due by then has run once. Called by other threads.
+  void skip(double seconds);
   void run();  // returns after a call of stop(), which is thread-safe
   void stop();
   void stopOnSignals();  // on SIGINT and SIGTERM

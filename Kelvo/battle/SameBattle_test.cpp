@@ -54,10 +54,8 @@ TEST_F(PlayTest, ClientAndServerComputeTheSameBattle) {
     if (frameTime.sinceStart < next) return false;
     next += pause;
     auto here = valuesIn(*WorldProxy::instance->world());
-    std::promise<Values> answer;
-    server->loop.post(
-        [&, id = Session::teamId()] { answer.set_value(valuesIn(server->fieldOf(id)->simulation().world())); });
-    auto there = answer.get_future().get();
+    auto there =
+        server->loop.call([&, id = Session::teamId()] { return valuesIn(server->fieldOf(id)->simulation().world()); });
     std::map<std::string, int> still;
     for (auto& [name, value] : there) {
       hasFought |= name.ends_with(" HP") && value.value < 100;

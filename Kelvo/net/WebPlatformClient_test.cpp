@@ -1,6 +1,5 @@
 #include "Kelvo/net/WebPlatformClient.h"
 
-#include <atomic>
 #include <chrono>
 
 #include "engine/net/TestServer.h"

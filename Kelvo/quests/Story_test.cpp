@@ -31,14 +31,6 @@ struct Story : PlayTest, testing::WithParamInterface<const char*> {
     if (!unit->IsDead()) lowest = std::min(lowest, unit->getCurHpRatio());
     return unit->IsDead();
   }
-  void onServer(const std::function<void()>& act) {
-    std::promise<void> done;
-    server->loop.post([&] {
-      act();
-      done.set_value();
-    });
-    done.get_future().wait();
-  }
   static void stockUp(TeamInfo& team) {
     auto gift = make<RewardInfo>();
     gift->materials.add(make<MaterialSchema>(team.Id(), Data::table<TeamParameter>()->hpPotionType, 20));
@@ -85,7 +77,7 @@ TEST_P(Story, OpensNoDungeonThatIsLost) {
   auto id = Session::teamId();
   for (auto& [field, level] : cases) {
     std::atomic<bool> isOver = false;
-    onServer([&] {
+    server->loop.call([&] {
       auto& session = *server->findTeam(id);
       session.team->team->level = level;
       session.team->team->savedHp = 0;
@@ -103,7 +95,7 @@ TEST_P(Story, OpensNoDungeonThatIsLost) {
       auto& button = MainUI::heroControlWidget()->autoBattle;
       if (!button->selected()) button->node().get<Button>()->onClick.raise();
       if (seen("AutoBattleWindow/Btn_Confirm")) seen("AutoBattleWindow/Btn_Confirm")->get<Button>()->onClick.raise();
-      onServer([&] {
+      server->loop.call([&] {
         auto* there = server->fieldOf(id);
         isOver = there && there->dungeon() && there->dungeon()->isOver();
       });
@@ -112,7 +104,7 @@ TEST_P(Story, OpensNoDungeonThatIsLost) {
     EXPECT_TRUE(wait(fight, 60)) << field << lastLines(80);
     EXPECT_FALSE(fell()) << field << " is lost at level " << level;
     std::cout << format("{0}: {1} s, HP {2:P0} at least\n", field, int(frameTime.sinceStart - begun), lowest);
-    onServer([&] { server->findTeam(id)->enterField("camp"); });
+    server->loop.call([&] { server->findTeam(id)->enterField("camp"); });
     ASSERT_TRUE(wait([&] { return isIn("camp"); })) << field << lastLines(80);
   }
 }

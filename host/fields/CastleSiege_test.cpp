@@ -1,7 +1,5 @@
 #include "host/fields/CastleSiege.h"
 
-#include <future>
-
 #include "host/fields/FieldChecks.h"
 #include "host/HostChecks.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
@@ -172,16 +170,8 @@ TEST_F(Siege, ServerControlledFightersAreFoundInTheSiegeAndNotAtHome) {
 struct SiegeVisits : LocalServer {
   SiegeVisits() { skipTo(CastleInfo::Phase::Battle); }
 
-  void run(const std::function<void()>& action) const {
-    std::promise<void> done;
-    host->loop.post([&] {
-      action();
-      done.set_value();
-    });
-    done.get_future().wait();
-  }
-  void skipTo(CastleInfo::Phase phase) const {
-    run([&] {
+  void skipTo(CastleInfo::Phase phase) {
+    host->loop.call([&] {
       while (host->guildBattles.siege().phase != phase) host->guildBattles.nextCastlePhase();
     });
   }
@@ -195,7 +185,7 @@ struct SiegeVisits : LocalServer {
     made.teamId = create(*made.client, name)->teamId;
     signIn(made);
     made.client->ask(EnterBattleState());
-    if (guild) run([&] { host->guilds.add(*host->guilds.find(Text(guild)), made.teamId, Rank::Member); });
+    if (guild) host->loop.call([&] { host->guilds.add(*host->guilds.find(Text(guild)), made.teamId, Rank::Member); });
     return made;
   }
   // Returns the field that the player enters.
@@ -255,29 +245,29 @@ TEST_F(SiegeVisits, EndForPlayersWhoLoseTheirGuild) {
     auto player = visitor(++userNid, name);
     askToEnter(player);
     load(player);
-    run([&] {
+    host->loop.call([&] {
       Ref<Guild> guild = host->guilds.find(Text("Harbour"));
       happens(*guild, player.teamId);
     });
     EXPECT_EQ(player.client->next<BattleStateNotifyToClient::Result>()->fieldId, "camp") << name;
   }
   skipTo(CastleInfo::Phase::Result);
-  run([&] { EXPECT_EQ(host->guilds.find(Text("Millers"))->castle, "forestkeep") << "the other guild is gone"; });
+  host->loop.call(
+      [&] { EXPECT_EQ(host->guilds.find(Text("Millers"))->castle, "forestkeep") << "the other guild is gone"; });
 }
 
 TEST_F(SiegeVisits, ShowTheCurrentStateAfterALostConnection) {
   auto ann = visitor(1, "Ann");
   askToEnter(ann);
   load(ann);
-  run([&] { host->fieldOf(ann.teamId)->param().as<CastleBattleParam>()->scores.set(1, 77); });
+  host->loop.call([&] { host->fieldOf(ann.teamId)->param().as<CastleBattleParam>()->scores.set(1, 77); });
   ann.client = guest(1);
   EXPECT_EQ(signIn(ann), "forestkeep");
   auto param = load(ann);
   EXPECT_EQ(param->scores.get(1), 77);
   auto end = param->limitTick;
 
-  stop();
-  start();
+  restart();
   ann.client = guest(1);
   EXPECT_EQ(signIn(ann), "camp") << "the siege begins anew";
   load(ann);
@@ -294,17 +284,17 @@ TEST_F(SiegeVisits, RewardEverybodyAndEndForThoseWhoAreDeadLoadingOrOffline) {
     load(*player);
   }
   askToEnter(cat);  // still loading at the end
-  run([&] {
+  host->loop.call([&] {
     auto companions = host->parties.companionsOf(ann.teamId);
     EXPECT_TRUE(std::ranges::count(companions, bea.teamId));
     EXPECT_FALSE(std::ranges::count(companions, dan.teamId)) << "is an enemy";
   });
-  run([&] {
+  host->loop.call([&] {
     auto& field = *host->fieldOf(ann.teamId);
     field.kill(*field.hero(bea.teamId), *field.hero(dan.teamId));
   });
   dan.client.reset();
-  for (bool isOnline = true; isOnline;) run([&] { isOnline = host->findTeam(dan.teamId); });
+  for (bool isOnline = true; isOnline;) host->loop.call([&] { isOnline = host->findTeam(dan.teamId); });
   skipTo(CastleInfo::Phase::Result);
 
   EXPECT_EQ(ann.client->next<CastleBattle_Result>()->winnerGuild, bea.client->next<CastleBattle_Result>()->winnerGuild);
@@ -323,7 +313,7 @@ TEST_F(SiegeVisits, RewardNobodyWhoHasLeftTheGuild) {
     load(*player);
   }
   ann.client->ask(WarpToField());
-  run([&] { host->guilds.remove(*host->guilds.find(Text("Harbour")), ann.teamId); });
+  host->loop.call([&] { host->guilds.remove(*host->guilds.find(Text("Harbour")), ann.teamId); });
   skipTo(CastleInfo::Phase::Result);
   EXPECT_EQ(rewardsOf(ann), 0);
   EXPECT_EQ(rewardsOf(bea), 1);

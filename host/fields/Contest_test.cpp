@@ -1,7 +1,6 @@
 #include "host/fields/Contest.h"
 
 #include <algorithm>
-#include <future>
 
 #include "host/HostChecks.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
@@ -26,13 +25,10 @@ TEST_F(LocalServer, FightersSeeAnOpponentFromTheStart) {
   client->ask(EnterBattleState());
   for (auto* contest : {"arena", "showdownsingle"}) {
     lead(*client, id, contest);
-    std::promise<int> blind;
-    host->loop.post([&] {
+    host->loop.call([&] {
       auto& field = *host->fieldOf(id);
-      blind.set_value(int(
-          std::ranges::count_if(field.players(), [&](auto one) { return !field.hero(one)->findNearestEnemy({}); })));
+      for (auto one : field.players()) EXPECT_TRUE(field.hero(one)->findNearestEnemy({})) << contest;
     });
-    EXPECT_EQ(blind.get_future().get(), 0) << contest;
   }
 }
 

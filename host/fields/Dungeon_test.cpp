@@ -1,7 +1,5 @@
 #include "host/fields/Dungeon.h"
 
-#include <future>
-
 #include "host/fields/Field.h"
 #include "host/HostChecks.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
@@ -30,22 +28,15 @@ TEST_F(LocalServer, DungeonAwaitsADisconnectedPlayer) {
   for (int i = 0; i < 2; ++i)
     EXPECT_EQ(comeBack(), "hollow") << "the client must return to the dungeon that it hasn't loaded";
   client->ask(EnterBattleState());
-  auto inDungeon = [&](std::function<void(Field&)> act) {
-    std::promise<void> done;
-    host->loop.post([&] {
-      act(*host->fieldOf(annId));
-      done.set_value();
-    });
-    done.get_future().wait();
-  };
-  inDungeon([&](auto& field) { field.hero(annId)->setCurHp(17); });
+  host->loop.call([&] { host->fieldOf(annId)->hero(annId)->setCurHp(17); });
   EXPECT_EQ(comeBack(), "hollow");
   client->ask(EnterBattleState());
-  inDungeon([&](auto& field) { EXPECT_EQ(field.hero(annId)->getCurHp(), 17); });
+  host->loop.call([&] { EXPECT_EQ(host->fieldOf(annId)->hero(annId)->getCurHp(), 17); });
   EXPECT_EQ(comeBack(), "hollow");
-  inDungeon([&](auto& field) {
-    field.dungeon()->giveUp();
-    field.dungeon()->advance();
+  host->loop.call([&] {
+    auto& dungeon = *host->fieldOf(annId)->dungeon();
+    dungeon.giveUp();
+    dungeon.advance();
   });
   client->ask(EnterBattleState());
   EXPECT_TRUE(client->next<NormalDungeon_Result::Result>())

@@ -1,7 +1,5 @@
 #include "host/fields/FlagBattle.h"
 
-#include <future>
-
 #include "host/fields/Field.h"
 #include "host/HostChecks.h"
 #include "KelvoBattleLib/battle/FieldObjects.h"
@@ -26,12 +24,6 @@ struct FlagBattles : LocalServer {
     std::unique_ptr<PlainClient> client;
     uint64_t id, guildId;
   };
-  template <class F>
-  std::invoke_result_t<F> onServer(F action) {
-    std::packaged_task<std::invoke_result_t<F>()> task(action);
-    host->loop.post([&] { task(); });
-    return task.get_future().get();
-  }
   Player found(uint64_t userNid, const char* name, const char* guild) {
     Player player{guest(userNid)};
     player.id = create(*player.client, name)->teamId;
@@ -40,15 +32,13 @@ struct FlagBattles : LocalServer {
     GuildCreate wish;
     wish.name = guild;
     player.guildId = player.client->ask(wish)->guildJoinState->guildId;
-    onServer([&] { host->findTeam(player.id)->team->team->level = 20; });
+    host->loop.call([&] { host->findTeam(player.id)->team->team->level = 20; });
     return player;
   }
   void pass(float seconds, float step = 0.05f) {
     for (; seconds > 0; seconds -= step) {
-      std::promise<void> done;
       host->loop.post([=] { TimeUtil::GetTickProvider()->AddTestTick(TimeUtil::SecondsToTicks(step)); });
-      host->loop.skip(step, [&] { done.set_value(); });
-      done.get_future().wait();
+      host->loop.skip(step);
     }
   }
 
@@ -98,9 +88,9 @@ struct FlagBattles : LocalServer {
     return Data::table<FieldTable>()->guildPvPs.first()->flagGoalAreas()[side]->pos;
   }
   void score(const Player& player) {
-    onServer([&] { takeFlag(fieldOf(player), player.id); });
+    host->loop.call([&] { takeFlag(fieldOf(player), player.id); });
     pass(5.2f);
-    onServer([&] {
+    host->loop.call([&] {
       auto* hero = fieldOf(player).hero(player.id);
       hero->setPos(goalOf(hero->teamFlag));
     });
@@ -119,19 +109,19 @@ TEST_F(FlagBattles, GuildsFightForTheFlag) {
   auto& battle = param(field);
   EXPECT_EQ(battle.GetGuildName(field.hero(ann.id)->teamFlag), "Owls");
   EXPECT_EQ(battle.GetGuildName(field.hero(ben.id)->teamFlag), "Foxes");
-  EXPECT_FALSE(onServer([&] { return takeFlag(field, ann.id); })) << "the battle hasn't started";
+  EXPECT_FALSE(host->loop.call([&] { return takeFlag(field, ann.id); })) << "the battle hasn't started";
   pass(rules.prepareDuration + 0.1f);
   EXPECT_EQ(nextEvent(ann), Event::BattleStarted);
 
-  EXPECT_TRUE(onServer([&] { return takeFlag(field, ann.id); }));
+  EXPECT_TRUE(host->loop.call([&] { return takeFlag(field, ann.id); }));
   pass(rules.captureFlagDuration + 0.1f);
   EXPECT_EQ(nextEvent(ann), Event::FlagCaptured);
   EXPECT_EQ(flagIn(field).holder(), ann.id);
-  EXPECT_FALSE(onServer([&] { return takeFlag(field, ben.id); }));
+  EXPECT_FALSE(host->loop.call([&] { return takeFlag(field, ben.id); }));
   Vector3 place{5, 0, 5};
-  onServer([&] { field.hero(ann.id)->setPos(place); });
+  host->loop.call([&] { field.hero(ann.id)->setPos(place); });
   pass(0.1f);
-  onServer([&] { field.kill(*field.hero(ann.id), *field.hero(ben.id)); });
+  host->loop.call([&] { field.kill(*field.hero(ann.id), *field.hero(ben.id)); });
   pass(0.1f);
   EXPECT_EQ(nextEvent(ann), Event::FlagDropped);
   EXPECT_EQ(flagIn(field).getPos(), place) << "stays where the carrier has died";
@@ -146,7 +136,7 @@ TEST_F(FlagBattles, GuildsFightForTheFlag) {
   Revive back;
   ann.client->ask(back);
   pass(4);
-  EXPECT_TRUE(onServer([&] { return field.hero(ann.id)->checkState(MonsterStateType::GuildPvPRespawn); }));
+  EXPECT_TRUE(host->loop.call([&] { return field.hero(ann.id)->checkState(MonsterStateType::GuildPvPRespawn); }));
   ben.client.reset();
   pass(1);
   EXPECT_TRUE(host->fieldOf(ben.id)) << "awaits the player's return";
@@ -175,11 +165,10 @@ TEST_F(FlagBattles, ScoreDecidesAfterTheTimeOrTheNextPoint) {
     EXPECT_FALSE(result->rewardMailSent);
     EXPECT_TRUE(result->reward);
     EXPECT_TRUE(fieldOf(ann).dungeon()->isOver());
-    EXPECT_EQ(
-        onServer([&] {
-          return host->guilds.find(ann.guildId)->info->info->GetGuildPvPScores(host->guildBattles.season().number);
-        }),
-        owls);
+    EXPECT_EQ(host->loop.call([&] {
+      return host->guilds.find(ann.guildId)->info->info->GetGuildPvPScores(host->guildBattles.season().number);
+    }),
+              owls);
     for (auto* player : {&ann, &ben}) player->client->ask(WarpToField());
     for (auto* player : {&ann, &ben}) player->client->ask(EnterBattleState());
   }
@@ -208,7 +197,7 @@ TEST_F(FlagBattles, RoomsBelongToOneGuild) {
 
   ann.client->ask(GuildDestroy());
   EXPECT_TRUE(ann.client->next<DungeonRoomBan::Notify>()) << "the room closes with the guild";
-  onServer([&] { host->guildBattles.nextSeasonPhase(); });
+  host->loop.call([&] { host->guildBattles.nextSeasonPhase(); });
   EXPECT_THROW(ben.client->ask(room()), Error) << "the season is over";
 }
 
@@ -229,7 +218,7 @@ TEST_F(FlagBattles, GuildWithoutOpponentFightsTheServer) {
   auto fighters = field.players();
   ASSERT_EQ(fighters.size(), 2u);
   auto enemy = fighters[fighters[0] == ann.id];
-  EXPECT_EQ(onServer([&] { return avatarOf(*host, enemy)->guildName; }), param(field).GetGuildName(1));
+  EXPECT_EQ(host->loop.call([&] { return avatarOf(*host, enemy)->guildName; }), param(field).GetGuildName(1));
   pass(rules.prepareDuration + 60);
   EXPECT_GT(param(field).blueScore, 0) << "a player who does nothing must lose";
 }
@@ -240,7 +229,7 @@ TEST_F(FlagBattles, SideWithoutPlayersLoses) {
     meet({&ann, &ben});
     pass(rules.prepareDuration + 0.1f);
     score(ben);
-    int side = onServer([&] { return fieldOf(ann).hero(ann.id)->teamFlag; });
+    int side = host->loop.call([&] { return fieldOf(ann).hero(ann.id)->teamFlag; });
     if (isDisbanded)
       ben.client->ask(GuildDestroy());
     else
@@ -279,7 +268,7 @@ TEST_F(FlagBattles, EnteringADungeonGivesUpTheBattle) {
 
 TEST_F(FlagBattles, CannotBeginAfterTheSeason) {
   ann.client->ask(room());
-  onServer([&] { host->guildBattles.nextSeasonPhase(); });
+  host->loop.call([&] { host->guildBattles.nextSeasonPhase(); });
   auto start = DungeonRoomStart();
   ann.client->send(start);
   EXPECT_THROW(ann.client->next<DungeonRoomStart::FindingMatchNotify>(), Error);
@@ -290,7 +279,7 @@ TEST_F(FlagBattles, FormerMembersAreNoOpponents) {
   auto catId = create(*cat, "Cat")->teamId;
   play(*cat, catId);
   cat->ask(EnterBattleState());
-  onServer([&] {
+  host->loop.call([&] {
     host->findTeam(ann.id)->enterField("bannerfield", 7);
     host->findTeam(catId)->enterField("bannerfield", 7);
   });
@@ -305,7 +294,7 @@ TEST_F(FlagBattles, DeadAndOfflinePlayersGetTheirRewardAfterTheSeason) {
   auto& field = fieldOf(ann);
   ann.client.reset();
   pass(1);
-  onServer([&] {
+  host->loop.call([&] {
     field.kill(*field.hero(ben.id), *field.hero(ann.id));
     host->guildBattles.nextSeasonPhase();
     static_cast<FlagBattle&>(*field.dungeon()).endNow();
@@ -313,9 +302,10 @@ TEST_F(FlagBattles, DeadAndOfflinePlayersGetTheirRewardAfterTheSeason) {
   pass(0.2f);
   EXPECT_FALSE(ben.client->next<GuildPvPBattle_Result>()->rewardMailSent);
   pass(5);
-  EXPECT_FALSE(onServer([&] { return field.hero(ben.id)->IsDead(); }));
-  EXPECT_EQ(onServer([&] { return host->guildBattles.ranking(host->guilds.find(ann.guildId).get())->myGuildRank; }),
-            1u);
+  EXPECT_FALSE(host->loop.call([&] { return field.hero(ben.id)->IsDead(); }));
+  EXPECT_EQ(
+      host->loop.call([&] { return host->guildBattles.ranking(host->guilds.find(ann.guildId).get())->myGuildRank; }),
+      1u);
   ann.client = guest(5);
   play(*ann.client, ann.id);
   EXPECT_TRUE(latestMails(*ann.client).any([](auto& mail) { return mail->type.value == MailType::GuildPvPReward; }));

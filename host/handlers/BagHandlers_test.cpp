@@ -9,9 +9,8 @@
 namespace host {
 
 TEST_F(LocalServer, SellsAllOfferedItemsOrNone) {
-  stop();
   options.fullBags = true;
-  start();
+  restart();
   auto client = guest(5);
   auto team = play(*client, create(*client, "Ann")->teamId);
   auto& bag = *team->inventory;
@@ -43,9 +42,8 @@ TEST_F(LocalServer, SellsAllOfferedItemsOrNone) {
 }
 
 TEST_F(LocalServer, OpensAllBoxesOrNone) {
-  stop();
   options.fullBags = true;
-  start();
+  restart();
   auto client = guest(5);
   auto team = play(*client, create(*client, "Ann")->teamId);
   auto& stacks = team->inventory->stackables;

@@ -1,5 +1,3 @@
-#include <future>
-
 #include "host/HostChecks.h"
 #include "KelvoBattleLib/battle/Cmd.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
@@ -25,9 +23,8 @@ TEST_F(LocalServer, SkillsNeedNoTarget) {
   blow.monsterUid = create(*client, "Ann")->teamId;
   play(*client, blow.monsterUid);
   client->ask(EnterBattleState());
-  std::promise<Vector3> place;
-  host->loop.post([&] { place.set_value(host->fieldOf(blow.monsterUid)->hero(blow.monsterUid)->getPos()); });
-  blow.target = SkillTargetInfo(place.get_future().get() + Vector3::forward);
+  auto place = host->loop.call([&] { return host->fieldOf(blow.monsterUid)->hero(blow.monsterUid)->getPos(); });
+  blow.target = SkillTargetInfo(place + Vector3::forward);
   EXPECT_TRUE(client->ask(blow)->success);
 }
 
@@ -37,14 +34,12 @@ TEST_F(LocalServer, CorrectsAWrongPositionOfTheClient) {
   auto id = create(*client, "Ann")->teamId;
   play(*client, id);
   client->ask(EnterBattleState());
-  std::promise<std::pair<Vector3, uint64_t>> here;
-  host->loop.post([&] {
+  auto [place, npcUid] = host->loop.call([&] {
     auto& field = *host->fieldOf(id);
     auto npc = field.data().findNpc("innkeeper");
     field.hero(id)->setPos(npc->pos + Vector3(0, 0, 20));
-    here.set_value({field.hero(id)->getPos(), npc->uid()});
+    return std::pair(field.hero(id)->getPos(), npc->uid());
   });
-  auto [place, npcUid] = here.get_future().get();
   auto correctedPosition = [&] {
     auto news = client->next<NetMsg_CmdReq::Notify>();
     auto stop = CmdSerializer::deserialize(int(CmdTypes(news->type)), news->buf).as<ResetPosCmd>();

@@ -9,9 +9,8 @@
 namespace host {
 
 TEST_F(LocalServer, CraftingRequiresSkillRecipeAndMaterials) {
-  stop();
   options.fullBags = true;
-  start();
+  restart();
   auto client = guest(5);
   play(*client, create(*client, "Ann")->teamId);
   auto craft = [&](const char* name, int count) {

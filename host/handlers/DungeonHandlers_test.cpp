@@ -1,5 +1,3 @@
-#include <future>
-
 #include "host/fields/Field.h"
 #include "host/HostChecks.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
@@ -57,11 +55,10 @@ TEST_F(LocalServer, StrangersMeetOnlyWherePlayersFightEachOther) {
       client->ask(start);
       client->ask(EnterBattleState());
     }
-    std::promise<std::pair<bool, size_t>> found;
-    host->loop.post([&] {
-      found.set_value({host->fieldOf(ids[0]) == host->fieldOf(ids[1]), host->parties.companionsOf(ids[0]).size()});
+    host->loop.call([&] {
+      EXPECT_EQ(host->fieldOf(ids[0]) == host->fieldOf(ids[1]), meet) << dungeon;
+      EXPECT_TRUE(host->parties.companionsOf(ids[0]).empty()) << dungeon << ": opponents form no party";
     });
-    EXPECT_EQ(found.get_future().get(), std::pair(meet, size_t(0))) << dungeon << ": opponents form no party";
     for (auto& client : clients) {
       client->ask(WarpToField());
       client->ask(EnterBattleState());
@@ -114,11 +111,6 @@ TEST_F(LocalServer, QueueLeadsGuildMembersToOneBattlefield) {
     ids.push_back(play(*client, create(*client, name)->teamId)->Id());
     client->ask(EnterBattleState());
   }
-  auto skip = [this](double seconds) {
-    std::promise<void> done;
-    host->loop.skip(seconds, [&] { done.set_value(); });
-    done.get_future().wait();
-  };
   GuildBattleField_StartBattle start;
   start.dungeonId = "towerfield";
   EXPECT_THROW(ann->ask(start), Error) << "she has no guild";
@@ -131,18 +123,16 @@ TEST_F(LocalServer, QueueLeadsGuildMembersToOneBattlefield) {
   crowd.dungeonId = start.dungeonId;
   EXPECT_EQ(ann->ask(crowd)->waitingCount, 2);
   EXPECT_TRUE(ben->ask(GuildBattleField_Leave())->success);
-  skip(10);
+  host->loop.skip(10);
   ann->next<GuildBattleField_StartingNotify>();
   ben->ask(start);
-  skip(5);
+  host->loop.skip(5);
   for (auto* client : {ann.get(), ben.get()}) {
     while (client->next<BattleStateNotifyToClient::Result>()->fieldId != start.dungeonId) {
     }
     client->ask(EnterBattleState());
   }
-  std::promise<bool> isShared;
-  host->loop.post([&] { isShared.set_value(host->fieldOf(ids[0]) == host->fieldOf(ids[1])); });
-  EXPECT_TRUE(isShared.get_future().get());
+  host->loop.call([&] { EXPECT_EQ(host->fieldOf(ids[0]), host->fieldOf(ids[1])); });
 }
 
 }  // namespace host

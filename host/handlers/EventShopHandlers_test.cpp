@@ -1,5 +1,3 @@
-#include <future>
-
 #include "host/HostChecks.h"
 #include "host/Sales.h"
 #include "KelvoBattleLib/battle/EventShop.h"
@@ -12,24 +10,21 @@ TEST_F(LocalServer, EventShopHasTheSameOffersAfterTheCampWasEmpty) {
   auto id = play(*client, create(*client, "Ann")->teamId)->Id();
   client->ask(EnterBattleState());
   auto enter = [&] {
-    std::promise<Text> opened;
-    host->loop.post([&] {
+    EventShop_Enter visit;
+    visit.shopID = host->loop.call([&]() -> Text {
       openEventShop(*host);
       auto& world = host->fieldOf(id)->simulation().world();
       for (int i = 0; i < world.getEntityCount(); ++i)
-        if (auto shop = world.getEntity(i).as<EventShop>()) return opened.set_value(shop->ID());
+        if (auto shop = world.getEntity(i).as<EventShop>()) return shop->ID();
+      return "";
     });
-    EventShop_Enter visit;
-    visit.shopID = opened.get_future().get();
     return client->ask(visit);
   };
   EventShop_RefreshItemList other;
   other.shopID = enter()->shopID;
   client->ask(other);
   lead(*client, id, "forest");
-  std::promise<void> isGone;
-  host->loop.skip(0.1f, [&] { isGone.set_value(); });
-  isGone.get_future().wait();
+  host->loop.skip(0.1f);
   lead(*client, id, "camp");
   auto shop = enter();
   EXPECT_NE(shop->shopID, other.shopID);

@@ -8,9 +8,8 @@
 namespace host {
 
 TEST_F(LocalServer, GoodsOfADeletedCharacterLeaveTheExchange) {
-  stop();
   options.fullBags = true;
-  start();
+  restart();
   auto ann = guest(5), ben = guest(6);
   auto annId = create(*ann, "Ann")->teamId;
   play(*ann, annId);

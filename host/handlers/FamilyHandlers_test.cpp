@@ -1,5 +1,3 @@
-#include <future>
-
 #include "host/HostChecks.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/people/FamilyMessages.h"
@@ -12,19 +10,14 @@ namespace host {
 
 TEST_F(LocalServer, KeepsFamiliesAcrossRestarts) {
   options.fullBags = true;
-  stop();
-  start();
+  restart();
   auto ann = guest(5);
   auto annId = create(*ann, "Ann")->teamId;
   play(*ann, annId);
   auto family = ann->next<FamilyInfoLoadNotify>();
   EXPECT_EQ(family->myMarriageFamily->members.size(), 0);
   ann->ask(EnterBattleState());
-  auto buffs = [&] {
-    std::promise<List<int>> answer;
-    host->loop.post([&] { answer.set_value(host->fieldOf(annId)->hero(annId)->getInfo().families); });
-    return answer.get_future().get();
-  };
+  auto buffs = [&] { return host->loop.call([&] { return host->fieldOf(annId)->hero(annId)->getInfo().families; }); };
 
   FamilyProposeRequest proposal;
   proposal.ringType = int(parseEnum<ItemType>("Wedding_Ring02"));
@@ -46,8 +39,7 @@ TEST_F(LocalServer, KeepsFamiliesAcrossRestarts) {
   EXPECT_EQ(allBuffs.size(), 3) << "an online child gives another buff";
   EXPECT_THROW(ann->ask(wish), Error) << "a family member can't be adopted again";
 
-  stop();
-  start();
+  restart();
   ann = guest(5);
   play(*ann, annId);
   auto home = ann->next<FamilyInfoLoadNotify>()->myMarriageFamily;
@@ -61,8 +53,7 @@ TEST_F(LocalServer, KeepsFamiliesAcrossRestarts) {
 
 TEST_F(LocalServer, DeletedCharacterLeavesPartyFamilyAndFriends) {
   options.fullBags = true;
-  stop();
-  start();
+  restart();
   auto ann = guest(5), ben = guest(6);
   auto annId = create(*ann, "Ann")->teamId, benId = create(*ben, "Ben")->teamId;
   play(*ann, annId);

@@ -47,8 +47,7 @@ TEST_F(LocalServer, KeepsGuildRanksAcrossRestarts) {
 
   ann.reset();
   ben.reset();
-  stop();
-  start();
+  restart();
   ben = guest(6);
   SelectTeam choice;
   choice.teamId = benId;

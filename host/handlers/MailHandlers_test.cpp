@@ -4,9 +4,8 @@ namespace host {
 
 // Mails of the same second are never split between pages, and rewards that don't fit into the bag stay in the mailbox.
 TEST_F(LocalServer, ListsMailsAndGivesTheirRewards) {
-  stop();
   options.fullBags = true;
-  start();
+  restart();
   auto client = guest(5);
   play(*client, create(*client, "Ann")->teamId);
   auto status = client->ask(Mail_GetStatus());
@@ -53,9 +52,8 @@ TEST_F(LocalServer, KeepsLettersWhenAllRewardsAreReceived) {
 }
 
 TEST_F(LocalServer, DeletesLettersAfterAMonthButKeepsGoods) {
-  stop();
   options.fullBags = true;
-  start();
+  restart();
   auto client = guest(5);
   play(*client, create(*client, "Ann")->teamId);
   auto hasGoods = [](auto& mail) { return !mail->reward.isEmpty() || !mail->chestid.isEmpty(); };

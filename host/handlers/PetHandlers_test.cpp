@@ -1,5 +1,3 @@
-#include <future>
-
 #include "host/Goals.h"
 #include "host/HostChecks.h"
 #include "host/Sales.h"
@@ -11,21 +9,17 @@
 namespace host {
 
 TEST_F(LocalServer, SellsAndCombinesOnlySparePets) {
-  stop();
   options.fullBags = true;
-  start();
+  restart();
   auto client = guest(5);
   play(*client, create(*client, "Ann")->teamId);
-  std::promise<void> done;
-  host->loop.post([&] {
+  host->loop.call([&] {
     auto& team = *host->sessions.front()->team;
     for (int i = 0; i < 12; ++i) team.addPet(make<PetSchema>(100 + i, team.Id(), i < 10 ? "wolfcub" : "littlewisp"));
     team.team->selectedPetId = 100;
     team.findPet(101)->SetFlag(PetVehicleFlag::Locked);
     team.findPet(102)->searchEndTime = 1;
-    done.set_value();
   });
-  done.get_future().wait();
   auto sell = [&](List<uint64_t> ids) {
     SellPet offer;
     offer.petIds = ids;

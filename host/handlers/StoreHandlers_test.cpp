@@ -1,5 +1,3 @@
-#include <future>
-
 #include "host/HostChecks.h"
 #include "KelvoBattleLib/messages/stores/StoreMessages.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
@@ -20,18 +18,16 @@ TEST_F(LocalServer, ResellingGoodsMakesNoProfit) {
 TEST_F(LocalServer, PriceOfSwappingAPetRisesWhateverTheClientCounts) {
   auto client = guest(5);
   play(*client, create(*client, "Ann")->teamId);
-  auto onServer = [&](auto action) {
-    std::promise<int64_t> result;
-    host->loop.post([&] { result.set_value(action(*host->sessions.front()->team)); });
-    return result.get_future().get();
+  auto crystals = [&] {
+    return host->loop.call([&] { return host->sessions.front()->team->getPoint(RewardType::Crystal); });
   };
-  auto crystals = [](TeamInfo& team) { return team.getPoint(RewardType::Crystal); };
-  auto before = onServer([&](TeamInfo& team) {
+  host->loop.call([&] {
+    auto& team = *host->sessions.front()->team;
     for (int id : {101, 102}) team.addPet(make<PetSchema>(id, team.Id(), "wolfcub"));
     List<Ref<PointElem>> points;
     team.addPoint(make<PointElem>(RewardType::Crystal, 1000), points);
-    return crystals(team);
   });
+  auto before = crystals();
   auto swap = [&](uint64_t pet, int count) {
     RebuyItem request;
     request.type = RewardItemType::Pet;
@@ -42,10 +38,10 @@ TEST_F(LocalServer, PriceOfSwappingAPetRisesWhateverTheClientCounts) {
   auto second = swap(101, 1);
   EXPECT_THROW(swap(second, 1), Error) << "the first price only buys the first swap";
   auto third = swap(second, 2);
-  EXPECT_EQ(onServer(crystals), before - 50 - 100);
+  EXPECT_EQ(crystals(), before - 50 - 100);
   swap(102, 1);
   EXPECT_THROW(swap(third, 3), Error) << "only the latest result can be swapped again";
-  EXPECT_EQ(onServer(crystals), before - 50 - 100 - 50);
+  EXPECT_EQ(crystals(), before - 50 - 100 - 50);
 }
 
 }  // namespace host

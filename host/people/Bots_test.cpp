@@ -25,8 +25,7 @@ TEST_F(LocalServer, RunsServerControlledCharacters) {
   });
   EXPECT_EQ(client->next<MonsterDieNotify>()->deadMonsterUid, id);
   EXPECT_EQ(client->next<Revive::EndNotify>()->monsterUid, id);
-  stop();
-  start();
+  restart();
   EXPECT_EQ(host->bots.find("Mira")->id(), id);
 }
 

@@ -1,7 +1,5 @@
 #include "host/people/Parties.h"
 
-#include <future>
-
 #include "host/fields/Dungeon.h"
 #include "host/Goals.h"
 #include "host/HostChecks.h"
@@ -49,11 +47,7 @@ TEST_F(LocalServer, PartyMembersPlayTogether) {
     client->ask(cave);
     client->ask(EnterBattleState());
   }
-  auto areInSameField = [&] {
-    std::promise<bool> answer;
-    host->loop.post([&] { answer.set_value(host->fieldOf(annId) == host->fieldOf(benId)); });
-    return answer.get_future().get();
-  };
+  auto areInSameField = [&] { return host->loop.call([&] { return host->fieldOf(annId) == host->fieldOf(benId); }); };
   EXPECT_TRUE(areInSameField());
   while (ann->next<PartyStateNotify>()->partyType != PartyType::Dungeon) continue;
   host->loop.post([&] { host->fieldOf(annId)->dungeon()->giveUp(); });

@@ -12,16 +12,8 @@ TEST_F(LocalServer, RewardsTheLastSeasonOnce) {
   auto client = guest(5);
   auto id = play(*client, create(*client, "Ann")->teamId)->Id();
   client->ask(EnterBattleState());
-  auto refuses = [&](auto request) {
-    try {
-      client->ask(request);
-      return false;
-    } catch (const Error&) {
-      return true;
-    }
-  };
-  EXPECT_TRUE(refuses(ArenaInfo_ClaimReward()));
-  EXPECT_TRUE(refuses(ShowDownSingle_ClaimReward()));
+  EXPECT_TRUE(client->refuses(ArenaInfo_ClaimReward()));
+  EXPECT_TRUE(client->refuses(ShowDownSingle_ClaimReward()));
 
   auto clock = TimeUtil::GetTickProvider();
   int day = TimeUtil::getGameDay() % 7, toLastDay = 6 - day;
@@ -33,16 +25,16 @@ TEST_F(LocalServer, RewardsTheLastSeasonOnce) {
     clock->AddTestTick(toLastDay * ticksPerDay);
   });
   EXPECT_EQ(client->ask(ShowDownSingle_GetInfo())->phase, ShowDownSingleSeasonPhase::OffSeason);
-  EXPECT_TRUE(refuses(ArenaInfo_ClaimReward())) << "the current week can't be claimed yet";
+  EXPECT_TRUE(client->refuses(ArenaInfo_ClaimReward())) << "the current week can't be claimed yet";
   EXPECT_FALSE(client->ask(ShowDownSingle_ClaimReward())->reward->materials.isEmpty());
-  EXPECT_TRUE(refuses(ShowDownSingle_ClaimReward()));
+  EXPECT_TRUE(client->refuses(ShowDownSingle_ClaimReward()));
 
   host->loop.post([&] { clock->AddTestTick(ticksPerDay); });
   auto info = client->ask(Arena_GetInfo());
   EXPECT_GT(info->lastRank->ranking, 0);
   EXPECT_EQ(info->myRanking, 0) << "must be unranked before the first duel of the week";
   EXPECT_TRUE(client->ask(ArenaInfo_ClaimReward())->reward);
-  EXPECT_TRUE(refuses(ArenaInfo_ClaimReward()));
+  EXPECT_TRUE(client->refuses(ArenaInfo_ClaimReward()));
 }
 
 TEST_F(LocalServer, RankedCharactersHaveAProfile) {

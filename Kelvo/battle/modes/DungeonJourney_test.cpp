@@ -1,5 +1,3 @@
-#include <atomic>
-
 #include "host/fields/MonsterSpawner.h"
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 #include "Kelvo/net/NetMsgExtension.h"
@@ -15,23 +13,14 @@
 namespace Kelvo {
 namespace {
 
-struct DungeonJourney : PlayTest {
-  void onServer(const std::function<void()>& act) {
-    auto done = std::make_shared<std::atomic<bool>>();
-    server->loop.post([=] {
-      act();
-      *done = true;
-    });
-    ASSERT_TRUE(wait([&] { return done->load(); }));
-  }
-};
+struct DungeonJourney : PlayTest {};
 
 // The test only activates the quest. The hero completes it automatically, while the scout follows.
 TEST_F(DungeonJourney, EscortQuestIsCompletedAutomatically) {
   constexpr int scout = 11;
   enter();
   auto id = Session::teamId();
-  onServer([&] {
+  server->loop.call([&] {
     auto& team = *server->findTeam(id)->team;
     team.team->level = 40;
     team.quest->setQuest(make<QuestInfo>(scout, 0, 0));
@@ -51,7 +40,7 @@ TEST_F(DungeonJourney, EscortQuestIsCompletedAutomatically) {
   ASSERT_TRUE(wait([&] { return !quests->findQuest(scout); }, 90)) << lastLines(80);
   EXPECT_TRUE(quests->findQuest(scout + 1));
   EXPECT_TRUE(wait([] { return isIn("ridge"); })) << lastLines(80);
-  onServer([&, own = Session::getTeamInfo()] {
+  server->loop.call([&, own = Session::getTeamInfo()] {
     auto& team = *server->findTeam(id)->team;
     EXPECT_EQ(std::pair(own->level(), own->team->exp), std::pair(team.level(), team.team->exp));
   });
@@ -60,7 +49,7 @@ TEST_F(DungeonJourney, EscortQuestIsCompletedAutomatically) {
 TEST_F(DungeonJourney, GuildWinsARaid) {
   constexpr uint64_t raidId = 4711;
   enter();
-  onServer([&, id = Session::teamId()] {
+  server->loop.call([&, id = Session::teamId()] {
     auto& guild = *server->guilds.all().first();
     server->guilds.add(guild, id, GuildSchema::MemberType::Member);
     auto& raids = guild.info->raids;
@@ -78,13 +67,13 @@ TEST_F(DungeonJourney, GuildWinsARaid) {
   ASSERT_TRUE(wait([] { return isIn("elderthorn"); })) << lastLines(80);
   auto boss = [] { return hero() ? hero()->world().findBoss() : nullptr; };
   ASSERT_TRUE(wait([&] { return boss() && boss()->getCurHpRatio() < 0.6f; })) << lastLines(80);
-  onServer([&, id = Session::teamId()] {
+  server->loop.call([&, id = Session::teamId()] {
     auto& field = *server->fieldOf(id);
     DamageInfo blow(AttributeType::System, 1e6f, false, false);
     field.simulation().world().findBoss()->takeDamage(field.hero(id), blow, {.byServer = true});
   });
   ASSERT_TRUE(wait([] { return bool(seen("DungeonResultWindow")); })) << lastLines(80);
-  onServer(
+  server->loop.call(
       [&, id = Session::teamId()] { EXPECT_EQ(server->guilds.of(id)->info->findMember(id)->totalContribution, 3); });
   press("Btn_Return");
   EXPECT_TRUE(wait([] { return isIn("camp") && seen("GuildWindow"); })) << lastLines(80);

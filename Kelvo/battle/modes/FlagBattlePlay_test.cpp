@@ -33,7 +33,7 @@ struct FlagBattlePlay : TeamBattlePlay {
   ~FlagBattlePlay() override { host::Rooms::searchTime = 10; }
 
   void join(uint64_t teamId, const char* guild) {
-    run([&] {
+    server->loop.call([&] {
       server->findTeam(teamId)->team->team->level = 20;
       server->guilds.add(*server->guilds.find(Text(guild)), teamId, Rank::Member);
     });
@@ -54,7 +54,8 @@ struct FlagBattlePlay : TeamBattlePlay {
     return wait([] { return bool(seen("notices/start")); });
   }
   void end() {
-    run([&, id = Session::teamId()] { static_cast<host::FlagBattle&>(*server->fieldOf(id)->dungeon()).endNow(); });
+    server->loop.call(
+        [&, id = Session::teamId()] { static_cast<host::FlagBattle&>(*server->fieldOf(id)->dungeon()).endNow(); });
   }
 };
 
@@ -100,7 +101,7 @@ TEST_F(FlagBattlePlay, AnotherPlayersGuildWinsInExtraTime) {
   OperateCmd work;
   work.monsterUid = bea.id;
   work.operateType = int(OperateType::CaptureFlag);
-  run([&] {
+  server->loop.call([&] {
     auto& field = *server->fieldOf(bea.id);
     field.hero(bea.id)->setPos({});
     auto& world = field.simulation().world();
@@ -126,7 +127,7 @@ TEST_F(FlagBattlePlay, AnotherPlayersGuildWinsInExtraTime) {
   EXPECT_TRUE(wait(isCarried)) << "a returning player must see who has the flag";
   rushes = true;
   EXPECT_TRUE(wait([] { return bool(seen("extended")); }, 90)) << lastLines();
-  run([&] {
+  server->loop.call([&] {
     auto* unit = server->fieldOf(bea.id)->hero(bea.id);
     unit->setPos(field().flagGoalAreas()[unit->teamFlag]->pos);
   });

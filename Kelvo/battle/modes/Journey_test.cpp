@@ -26,19 +26,8 @@ namespace {
 
 struct Journey : PlayTest {
   static DieHelpPopUp& help() { return *MainUI::popups.dieHelp; }
-  // Runs the function once in the server's own thread, and waits for it.
-  void onServer(std::function<void(host::Field&, Monster& hero)> act) {
-    auto done = std::make_shared<std::atomic<bool>>();
-    server->loop.every(0.01, [=, this, id = Session::teamId(), name = WorldProxy::getFieldId()] {
-      if (*done) return;
-      auto& field = server->field(name);
-      act(field, *field.hero(id));
-      *done = true;
-    });
-    EXPECT_TRUE(wait([&] { return done->load(); }));
-  }
   void kill() {
-    onServer([](auto&, auto& hero) {
+    inField([](auto&, auto& hero) {
       DamageInfo blow(AttributeType::System, 99999, false, false);
       hero.takeDamage(nullptr, blow, {.byServer = true});
     });
@@ -136,7 +125,7 @@ TEST_F(Journey, DiesRevivesAndTravels) {
   auto fallen = hero()->getPos();
   if (findAll<EventSystem>().empty()) create("events").add<EventSystem>();
   Session::getTeamInfo()->cash->cash_free = 100;
-  onServer([](auto& field, auto& hero) { field.team(hero.getUid())->cash->cash_free = 100; });
+  inField([](auto& field, auto& hero) { field.team(hero.getUid())->cash->cash_free = 100; });
   press("btnImmediateRevive");
   press("Btn_Yes");
   EXPECT_TRUE(wait([] { return !help().isActive() && !hero()->IsDead(); })) << lastLines(80);
@@ -174,7 +163,7 @@ TEST_F(Journey, ClientHasTheSameHpAsTheServer) {
   enter();
   EXPECT_TRUE(FieldBattleSceneParam::GoToBattle("forest", false, {}, {}));
   ASSERT_TRUE(wait([] { return isIn("forest"); })) << lastLines(80);
-  onServer([](auto& field, auto& hero) {
+  inField([](auto& field, auto& hero) {
     auto go = make<ResetPosCmd>();
     go->monsterUid = hero.getUid();
     go->pos = field.simulation().world().monsterList->getNearestEnemy(hero, 100, {})->getPos();

@@ -20,22 +20,12 @@ struct SharedField : PlayTest {
     press(format("{0}/{1}", window, button));
     ASSERT_TRUE(wait([=] { return isIn(field) && !seen("LoadingCanvas"); })) << lastLines(80);
   }
-  // Runs the function in the server's own thread, and waits for it.
-  void onServer(std::function<void(host::Field&, Monster& hero)> act) {
-    std::promise<void> done;
-    server->loop.post([&, id = Session::teamId()] {
-      auto& field = *server->fieldOf(id);
-      act(field, *field.hero(id));
-      done.set_value();
-    });
-    done.get_future().wait();
-  }
 };
 
 // The player loses the connection, and later dies, but can go on.
 TEST_F(SharedField, GuildMembersCaptureTowers) {
   enter();
-  onServer([this](auto&, auto& hero) {
+  inField([this](auto&, auto& hero) {
     server->guilds.add(*server->guilds.find(Text("Harbour")), hero.getUid(), GuildSchema::MemberType::Member);
   });
   enterFrom("GuildBattleFieldWindow", "Btn_Start", "towerfield");
@@ -49,7 +39,7 @@ TEST_F(SharedField, GuildMembersCaptureTowers) {
     ASSERT_TRUE(wait([] { return bool(find<ReconnectWindow>()); }));
     ASSERT_TRUE(wait([] { return !find<ReconnectWindow>() && isIn("towerfield") && !seen("LoadingCanvas"); }));
   }
-  onServer([](auto& field, auto& hero) { field.kill(hero, hero); });
+  inField([](auto& field, auto& hero) { field.kill(hero, hero); });
   EXPECT_TRUE(wait([] { return hero()->IsDead(); }));
   EXPECT_TRUE(wait([] { return !hero()->IsDead(); })) << lastLines(80);
   ASSERT_TRUE(wait([] { return bool(seen("GuildBattleFieldResultWindow")); })) << lastLines(80);
@@ -62,10 +52,10 @@ TEST_F(SharedField, DeadHeroReturnsFromTheBorderFieldWhenItsTimeIsUp) {
   enterFrom("GlobalFieldWindow", "Btn_Enter", "borderland");
   press("autoBattle");
   EXPECT_TRUE(wait([] { return bool(seen("ranking")); })) << lastLines(80);
-  onServer([](auto& field, auto& hero) { field.kill(hero, *field.simulation().world().findBoss()); });
+  inField([](auto& field, auto& hero) { field.kill(hero, *field.simulation().world().findBoss()); });
   auto popUp = MainUI::popups.dungeonDie;
   EXPECT_TRUE(wait([&] { return popUp->isActive(); })) << lastLines(80);
-  onServer([](auto& field, auto&) {
+  inField([](auto& field, auto&) {
     field.param().template as<GlobalFieldBattleParam>()->limitTimeUtc = TimeUtil::Now().utc();
   });
   ASSERT_TRUE(wait([] { return isIn("camp") && !seen("LoadingCanvas"); })) << lastLines(80);

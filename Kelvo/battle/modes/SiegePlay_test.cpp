@@ -20,14 +20,14 @@ namespace {
 // The player's guild, Harbour, fights the Millers for a castle.
 struct SiegePlay : TeamBattlePlay {
   void skipTo(CastleInfo::Phase phase) {
-    run([&] {
+    server->loop.call([&] {
       while (server->guildBattles.siege().phase != phase) server->guildBattles.nextCastlePhase();
     });
   }
   void goToTheSiege() {
     enter();
     uint64_t harbour = 0;
-    run([&] { harbour = server->guilds.find(Text("Harbour"))->id(); });
+    server->loop.call([&] { harbour = server->guilds.find(Text("Harbour"))->id(); });
     GuildBasicWidget::Join(harbour, [] {});
     ASSERT_TRUE(wait([] { return bool(Session::instance->guildJoinState()); })) << lastLines();
     skipTo(CastleInfo::Phase::Battle);
@@ -73,7 +73,8 @@ TEST_F(SiegePlay, TowersAndKillsConquerTheCastle) {
 TEST_F(SiegePlay, GuildWithoutTowersLosesTheCastle) {
   goToTheSiege();
   TestPlayer bea(*server, "Bea");
-  run([&] { server->guilds.add(*server->guilds.find(Text("Millers")), bea.id, GuildSchema::MemberType::Member); });
+  server->loop.call(
+      [&] { server->guilds.add(*server->guilds.find(Text("Millers")), bea.id, GuildSchema::MemberType::Member); });
   CastleBattle_Enter come;
   come.castleId = castle;
   bea.client->ask(come);
@@ -87,7 +88,7 @@ TEST_F(SiegePlay, GuildWithoutTowersLosesTheCastle) {
   OperateCmd work;
   work.monsterUid = bea.id;
   work.operateType = int(OperateType::BuildTower);
-  run([&] {
+  server->loop.call([&] {
     auto& field = *server->fieldOf(bea.id);
     auto tower = static_cast<const CastleBattleData&>(field.data()).towers().last();
     field.hero(bea.id)->setPos(tower->pos);
@@ -98,7 +99,7 @@ TEST_F(SiegePlay, GuildWithoutTowersLosesTheCastle) {
   request.buf = CmdSerializer::serialize(work);
   bea.client->ask(request);
   EXPECT_TRUE(wait([] { return towersOf("Millers") > 0; })) << lastLines();
-  run([this, id = Session::teamId()] {
+  server->loop.call([this, id = Session::teamId()] {
     auto& field = *server->fieldOf(id);
     field.kill(*field.hero(id), *field.hero(id));
   });
@@ -107,7 +108,7 @@ TEST_F(SiegePlay, GuildWithoutTowersLosesTheCastle) {
   skipTo(CastleInfo::Phase::Result);
   EXPECT_TRUE(wait([&] { return !hero()->IsDead() && !isAsked(); })) << "must be revived before the return";
   EXPECT_TRUE(wait([] { return isIn("camp"); })) << lastLines();
-  run([this] { EXPECT_EQ(server->guilds.find(Text("Millers"))->castle, castle); });
+  server->loop.call([this] { EXPECT_EQ(server->guilds.find(Text("Millers"))->castle, castle); });
 }
 
 }  // namespace

@@ -11,15 +11,6 @@ namespace Kelvo {
 
 // A play test of a battle between guilds.
 struct TeamBattlePlay : PlayTest {
-  // Runs the action on the server's thread, and waits for its end.
-  void run(const std::function<void()>& action) {
-    std::promise<void> done;
-    server->loop.post([&] {
-      action();
-      done.set_value();
-    });
-    done.get_future().wait();
-  }
   // Steers around obstacles with the joystick, until the hero is this close to the place.
   void walkTo(const Vector3& place, float distance) {
     auto& pad = MainUI::heroControlWidget()->joystick->pad->node();

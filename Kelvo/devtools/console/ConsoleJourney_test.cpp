@@ -1,4 +1,3 @@
-#include <future>
 #include <set>
 
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
@@ -44,9 +43,7 @@ struct Managers : PlayTest {
   }
   static std::string stateHere() { return stateOf(*Session::getTeamInfo()); }
   std::string stateThere() {
-    std::promise<std::string> state;
-    server->loop.post([&, id = Session::teamId()] { state.set_value(stateOf(*server->findTeam(id)->team)); });
-    return state.get_future().get();
+    return server->loop.call([&, id = Session::teamId()] { return stateOf(*server->findTeam(id)->team); });
   }
 
   // Presses only the first rows of long lists.

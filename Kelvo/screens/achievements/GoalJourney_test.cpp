@@ -1,5 +1,3 @@
-#include <future>
-
 #include "host/Goals.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/social/chat/SystemMsgStore.h"
@@ -14,12 +12,10 @@ namespace Kelvo {
 namespace {
 
 struct GoalJourney : PlayTest {
-  // Calls `ask` with the server's record of the character and returns the result.
+  // Calls the function with the server's record of the character.
   template <class F>
   auto onServer(F ask) {
-    std::promise<std::invoke_result_t<F, TeamInfo&>> answer;
-    server->loop.post([&] { answer.set_value(ask(*server->accounts.character(Session::teamId()))); });
-    return answer.get_future().get();
+    return server->loop.call([&] { return ask(*server->accounts.character(Session::teamId())); });
   }
 };
 
@@ -28,10 +24,7 @@ TEST_F(GoalJourney, ReachedGoalShowsABadgeAndPaysItsReward) {
   enter();
   auto count = [](TeamInfo& team) { return team.inventory->countMaterial(ItemType::HPPotion_01); };
   auto before = count(*Session::getTeamInfo());
-  onServer([](TeamInfo& team) {
-    host::Goals::count(team, AchievementTaskType::KillMonsterAny, 10);
-    return true;
-  });
+  onServer([](TeamInfo& team) { host::Goals::count(team, AchievementTaskType::KillMonsterAny, 10); });
   press("tabMainMenu");
   EXPECT_TRUE(wait([] { return bool(seen("Btn_Achievement/Icon")); })) << lastLines();
   press("Btn_Achievement");

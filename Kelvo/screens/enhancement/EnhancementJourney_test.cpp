@@ -16,15 +16,8 @@ namespace {
 struct EnhancementJourney : PlayTest {
   EnhancementJourney() : PlayTest({.fullBags = true}) {}
   static Inventory& bag() { return *Session::getTeamInfo()->inventory; }
-  // Sets the level on the server and in the client.
   void setLevel(ItemSchema& item, int level) {
-    std::atomic done = false;
-    server->loop.post([&] {
-      server->sessions.front()->team->inventory->findItem(item.Id)->strengthen = uint8_t(level);
-      done = true;
-    });
-    wait([&] { return done.load(); });
-    item.strengthen = uint8_t(level);
+    onBothSides([&](TeamInfo& team) { team.inventory->findItem(item.Id)->strengthen = uint8_t(level); });
     WindowManager::Invalidate();
   }
 };

@@ -29,14 +29,7 @@ struct ExchangeJourney : PlayTest {
                   team.inventory->countMaterial(potion));
   }
   std::string wealthOnServer(uint64_t team) {
-    std::string wealth;
-    std::atomic done = false;
-    server->loop.post([&] {
-      wealth = wealthOf(*server->findTeam(team)->team);
-      done = true;
-    });
-    wait([&] { return done.load(); });
-    return wealth;
+    return server->loop.call([&] { return wealthOf(*server->findTeam(team)->team); });
   }
   static std::string mine() { return wealthOf(*Session::getTeamInfo()); }
   static ExchangeWindow& window() { return *WindowManager::get<ExchangeWindow>(false); }

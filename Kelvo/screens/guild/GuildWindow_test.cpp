@@ -204,15 +204,6 @@ TEST_F(GuildWindowTest, AttendsOncePerDayAndAgainAfterAnError) {
 
 struct GuildJourney : PlayTest {
   GuildJourney() : PlayTest({.fullBags = true}) {}
-  template <class F>
-  void onServer(F action) {
-    std::atomic done = false;
-    server->loop.post([&] {
-      action();
-      done = true;
-    });
-    wait([&] { return done.load(); });
-  }
   static Ref<DataStore::Guild> guild() { return DataStore::instance->getMyGuild(); }
   static MemberType rankOf(uint64_t id) { return DataStore::instance->GetGuildMemberType(id); }
 };
@@ -240,7 +231,7 @@ TEST_F(GuildJourney, FoundsAGuildAndReplacesAnAbsentMaster) {
     bag.findMaterial(banner)->num = 30;
     bag.stackables.add(make<MaterialSchema>(ann, banner, 20));
   };
-  onServer([&] { split(*server->findTeam(ann)->team->inventory); });
+  server->loop.call([&] { split(*server->findTeam(ann)->team->inventory); });
   split(*Session::getTeamInfo()->inventory);
   press("Btn_Donate");
   auto& panel = *GuildWindow::instance->info->basic->donate;
@@ -249,7 +240,7 @@ TEST_F(GuildJourney, FoundsAGuildAndReplacesAnAbsentMaster) {
   press("Btn_Give");
   ASSERT_TRUE(wait([] { return guild()->info->skylight == 45; })) << lastLines();
   EXPECT_TRUE(wait([&] { return Session::getTeamInfo()->inventory->countMaterial(banner) == 5; }));
-  onServer([&] { EXPECT_EQ(server->findTeam(ann)->team->inventory->countMaterial(banner), 5); });
+  server->loop.call([&] { EXPECT_EQ(server->findTeam(ann)->team->inventory->countMaterial(banner), 5); });
   EXPECT_EQ(guild()->getMember(ann)->totalSkylight, 45);
   GuildWindow::instance->Close();
 
@@ -259,7 +250,7 @@ TEST_F(GuildJourney, FoundsAGuildAndReplacesAnAbsentMaster) {
   ASSERT_TRUE(wait([&] { return rankOf(bea.id) == MemberType::Master && rankOf(ann) == MemberType::Member; }));
   EXPECT_EQ(guild()->info->masterName, "Bea");
   constexpr uint32_t fortyDays = 40 * 24 * 60 * 60;
-  onServer([&] {
+  server->loop.call([&] {
     server->findTeam(bea.id)->team->team->lastLoginTime -= fortyDays;
     server->guilds.membershipOf(ann)->joined -= fortyDays;
   });

@@ -27,17 +27,10 @@ struct BagJourney : PlayTest {
   static Inventory& bag() { return *team().inventory; }
   static ItemType typeOf(std::string_view name) { return parseEnum<ItemType>(name); }
 
-  // Sets the number of free places in the bag, both on the client and on the server.
+  // Sets the number of free places in the bag.
   void leaveRoom(int places) {
     int more = places - team().getEmptyInventoryCount();
-    std::atomic done = false;
-    server->loop.post([&] {
-      for (auto* session : server->sessions)
-        if (session->team) session->team->team->maxInventory += more;
-      done = true;
-    });
-    wait([&] { return done.load(); });
-    team().team->maxInventory += more;
+    onBothSides([=](TeamInfo& team) { team.team->maxInventory += more; });
   }
   // Scrolls through the bag and taps the first matching entry.
   void tapThing(const std::function<bool(ItemIconWidget&)>& isIt) {
@@ -98,13 +91,11 @@ TEST_F(BagJourney, IdentifiesEquipsAndUnequipsAnItem) {
   auto slot = boots->data()->slot;
   pressUntil("Btn_Wear", [&] { return bag().getEquipItem(slot) == boots; });
   pressUntil("Btn_TakeOff", [&] { return !bag().getEquipItem(slot); });
-  std::atomic<int> known = 0;
-  server->loop.post([&] {
+  server->loop.call([&] {
     auto own = server->sessions.front()->team->inventory->findItem(boots->Id);
-    known = own && !own->equiped() && own->isFixed() && own->GetFlag(ItemFlag::Locked) ? 1 : 2;
+    EXPECT_TRUE(own && !own->equiped() && own->isFixed() && own->GetFlag(ItemFlag::Locked))
+        << "the server must have the same state of the boots";
   });
-  wait([&] { return known != 0; });
-  EXPECT_EQ(known, 1) << "the server must have the same state of the boots";
 }
 
 TEST_F(BagJourney, OpenListOfSetBonusesFollowsTheEquipment) {

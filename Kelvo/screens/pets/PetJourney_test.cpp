@@ -31,16 +31,6 @@ namespace {
 struct PetJourney : PlayTest {
   PetJourney() : PlayTest({.fullBags = true}) {}
   static TeamInfo& team() { return *Session::getTeamInfo(); }
-  // Applies the change both on the server and on the client.
-  void onBoth(std::function<void(TeamInfo&)> change) {
-    std::atomic done = false;
-    server->loop.post([&] {
-      change(*server->sessions.front()->team);
-      done = true;
-    });
-    wait([&] { return done.load(); });
-    change(team());
-  }
 };
 
 TEST_F(PetJourney, SummonsNamesAndSendsOutAPet) {
@@ -71,7 +61,7 @@ TEST_F(PetJourney, SummonsNamesAndSendsOutAPet) {
   press("list/Item_00");
   press("Btn_Send");
   ASSERT_TRUE(wait([&] { return pet->isSearching(); })) << lastLines();
-  onBoth([](TeamInfo& team) { team.getFirstPet()->searchEndTime = 1; });
+  onBothSides([](TeamInfo& team) { team.getFirstPet()->searchEndTime = 1; });
   auto gold = team().getPoint(RewardType::Gold);
   press("list/Item_00");
   ASSERT_TRUE(wait([&] { return !pet->isSearching(); })) << lastLines();
@@ -83,7 +73,7 @@ TEST_F(PetJourney, SummonsNamesAndSendsOutAPet) {
 TEST_F(PetJourney, SearchingPetCantBeUsedUp) {
   constexpr int out = 100;
   enter();
-  onBoth([](TeamInfo& team) {
+  onBothSides([](TeamInfo& team) {
     for (int i = 0; i < 5; ++i) team.addPet(make<PetSchema>(out + i, team.Id(), "wolfcub"));
   });
   WindowManager::open<PetWindow>();
@@ -119,7 +109,7 @@ TEST_F(PetJourney, SearchingPetCantBeUsedUp) {
   engine::find<StoreResultWindow>()->Close();
   press("combine/Btn_Back");
 
-  onBoth([](TeamInfo& team) { team.findPet(out)->searchEndTime = 1; });
+  onBothSides([](TeamInfo& team) { team.findPet(out)->searchEndTime = 1; });
   auto gold = team().getPoint(RewardType::Gold);
   for (auto& cell : WindowManager::get<PetWindow>(false)->list->Objs())
     if (cell->active() && cell->get<PetBtn>()->info()->Id == out) press("list/" + cell->name);
@@ -129,7 +119,7 @@ TEST_F(PetJourney, SearchingPetCantBeUsedUp) {
 
 TEST_F(PetJourney, RidingHeroChangesVehiclesAtOnce) {
   enter();
-  onBoth([](TeamInfo& team) {
+  onBothSides([](TeamInfo& team) {
     for (auto& [id, type] : {std::pair(21, "pony"), {22, "stag"}})
       team.addVehicle(make<VehicleSchema>(id, team.Id(), type));
     team.team->selectedVehicleId = 21;
@@ -155,7 +145,7 @@ TEST_F(PetJourney, RidingHeroChangesVehiclesAtOnce) {
 
 TEST_F(PetJourney, CombinesAndSellsSparePets) {
   enter();
-  onBoth([](TeamInfo& team) {
+  onBothSides([](TeamInfo& team) {
     for (int i = 0; i < 10; ++i) team.addPet(make<PetSchema>(100 + i, team.Id(), "wolfcub"));
     team.team->selectedPetId = 100;
   });
@@ -179,7 +169,7 @@ TEST_F(PetJourney, CombinesAndSellsSparePets) {
 
 TEST_F(PetJourney, FeedsAPetWithItemsFoundInBattle) {
   enter();
-  onBoth([](TeamInfo& team) {
+  onBothSides([](TeamInfo& team) {
     team.addPet(make<PetSchema>(11, team.Id(), "wolfcub"));
     auto sword = make<ItemSchema>(800, team.Id());
     sword->type = int(parseEnum<ItemType>("Crusader_Weapon_02"));

@@ -1,5 +1,3 @@
-#include <future>
-
 #include "engine/ui/Label.h"
 #include "host/ClientSession.h"
 #include "host/Sales.h"
@@ -116,11 +114,9 @@ TEST_F(ShopJourney, MerchantSellsPotionsAndArtisanSellsRecipes) {
 
 TEST_F(ShopJourney, CollectorTakesFurs) {
   enter();
-  server->loop.post([&] {
-    auto& bag = *server->sessions.front()->team->inventory;
-    for (auto* fur : {"Wolf_Pelt", "Thorn_Seed"}) bag.addMaterial(parseEnum<ItemType>(fur), 10);
+  onBothSides([](TeamInfo& team) {
+    for (auto* fur : {"Wolf_Pelt", "Thorn_Seed"}) team.inventory->addMaterial(parseEnum<ItemType>(fur), 10);
   });
-  for (auto* fur : {"Wolf_Pelt", "Thorn_Seed"}) team().inventory->addMaterial(parseEnum<ItemType>(fur), 10);
   auto& shop = visit<CollectorShopWindow>("collector");
   ASSERT_TRUE(wait([&] { return shop.selected() && shop.selected()->id == "fur_jewel"; }));
   auto pelts = team().inventory->countMaterial(parseEnum<ItemType>("Wolf_Pelt"));
@@ -135,14 +131,13 @@ TEST_F(ShopJourney, CollectorTakesFurs) {
 
 TEST_F(ShopJourney, EventShopLimitsItsGoods) {
   enter();
-  std::promise<Text> opened;
-  server->loop.post([&] {
+  auto id = server->loop.call([&]() -> Text {
     host::openEventShop(*server);
     auto& world = server->sessions.front()->field->simulation().world();
     for (int i = 0; i < world.getEntityCount(); ++i)
-      if (auto* shop = dynamic_cast<EventShop*>(world.getEntity(i).get())) return opened.set_value(shop->ID());
+      if (auto* shop = dynamic_cast<EventShop*>(world.getEntity(i).get())) return shop->ID();
+    return "";
   });
-  auto id = opened.get_future().get();
   auto& shop = visit<EventShopWindow>(id);
   ASSERT_TRUE(wait([&] { return sold(shop) == "pedlar_potion pedlar_hat pedlar_ore "; })) << sold(shop);
   EXPECT_EQ(shop.m_priceText->text(), "0");

@@ -51,14 +51,7 @@ struct StoreJourney : PlayTest {
     return text;
   }
   std::string stateOnServer() {
-    std::string state;
-    std::atomic done = false;
-    server->loop.post([&] {
-      state = stateOf(*server->sessions.front()->team);
-      done = true;
-    });
-    wait([&] { return done.load(); });
-    return state;
+    return server->loop.call([&] { return stateOf(*server->sessions.front()->team); });
   }
   // Selects an item in the store.
   void choose(StoreMenuCategory menu, std::string_view id) {

@@ -1,5 +1,3 @@
-#include <atomic>
-
 #include "engine/ui/Label.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"

@@ -51,12 +51,7 @@ TEST_F(PlayTest, PanelsOfADungeonDoNotCoverEachOther) {
   screen = {720, 1280};
   enter();
   auto goTo = [&](const char* field) {
-    std::promise<void> sent;
-    server->loop.post([&, id = Session::teamId()] {
-      server->findTeam(id)->enterField(field);
-      sent.set_value();
-    });
-    sent.get_future().wait();
+    server->loop.call([&, id = Session::teamId()] { server->findTeam(id)->enterField(field); });
   };
   goTo("darkpass");
   ASSERT_TRUE(wait([] { return isIn("darkpass") && seen("vipHud/root"); })) << lastLines();

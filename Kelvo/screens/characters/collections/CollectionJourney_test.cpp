@@ -12,23 +12,16 @@ struct CollectionJourney : PlayTest {
   CollectionJourney() : PlayTest({.fullBags = true}) {}
   static TeamInfo& team() { return *Session::getTeamInfo(); }
 
-  // Adds one item for each slot, both to the server's copy of the character and to the client's.
+  // Adds one item for each slot.
   void giveWhatFits(const CollectionData& collection) {
-    std::atomic done = false;
-    auto give = [&](TeamInfo& to) {
+    onBothSides([&](TeamInfo& to) {
       uint64_t id = 100;
       for (auto& slot : collection.materials) {
         auto item = make<ItemSchema>(++id, to.Id());
         item->type = int(slot->getItemType());
         to.inventory->addItem(item);
       }
-    };
-    server->loop.post([&] {
-      give(*server->sessions.front()->team);
-      done = true;
     });
-    wait([&] { return done.load(); });
-    give(team());
   }
 };
 
@@ -50,10 +43,9 @@ TEST_F(CollectionJourney, CompletedCostumeCollectionRaisesAbilities) {
   ASSERT_TRUE(wait([&] { return team().isCollectionCompleted(clothes.id); })) << lastLines();
   EXPECT_TRUE(wait([&] { return hero()->getMaxHp() > health; })) << "the hero in the field must have the bonus";
   EXPECT_LT(team().getPoint(RewardType::Gold), gold);
-  std::atomic<int64_t> left = -1;
-  server->loop.post([&] { left = server->sessions.front()->team->getPoint(RewardType::Gold); });
-  wait([&] { return left >= 0; });
-  EXPECT_EQ(left, team().getPoint(RewardType::Gold)) << "server and client must have the same amount";
+  EXPECT_EQ(server->loop.call([&] { return server->sessions.front()->team->getPoint(RewardType::Gold); }),
+            team().getPoint(RewardType::Gold))
+      << "server and client must have the same amount";
 }
 
 }  // namespace

@@ -12,16 +12,6 @@ struct SkillJourney : PlayTest {
   SkillJourney() : PlayTest({.fullBags = true}) {}
   static TeamInfo& team() { return *Session::getTeamInfo(); }
 
-  // Applies a change both to the server's copy of the character and to the client's.
-  void onBothSides(const std::function<void(TeamInfo&)>& change) {
-    std::atomic done = false;
-    server->loop.post([&] {
-      change(*server->sessions.front()->team);
-      done = true;
-    });
-    wait([&] { return done.load(); });
-    change(team());
-  }
   static int slotAt(int number) {
     auto unit = ShortcutSlotDataMgr::Instance->getDataUnit(ShortcutSlotIdx(number));
     return unit ? unit->targetId : 0;
@@ -54,10 +44,8 @@ TEST_F(SkillJourney, SkillsAreLearnedEquippedAndReset) {
   press("Btn_Yes");
   EXPECT_TRUE(wait([] { return team().getSkillPoint() == 20; })) << lastLines();
   EXPECT_EQ(slotAt(103), 0);
-  std::atomic<int> left = -1;
-  server->loop.post([&] { left = server->sessions.front()->team->getSkillPoint(); });
-  wait([&] { return left >= 0; });
-  EXPECT_EQ(left, 20) << "server and client must have the same number of points";
+  EXPECT_EQ(server->loop.call([&] { return server->sessions.front()->team->getSkillPoint(); }), 20)
+      << "server and client must have the same number of points";
 }
 
 }  // namespace

@@ -164,13 +164,7 @@ struct GuildWars : PlayTest {
   }
   // Joins a guild of simulated players, and makes the player its master.
   void lead(const char* name, int stones) {
-    uint64_t id = 0;
-    std::atomic done = false;
-    server->loop.post([&] {
-      id = server->guilds.find(Text(name))->id();
-      done = true;
-    });
-    wait([&] { return done.load(); });
+    auto id = server->loop.call([&] { return server->guilds.find(Text(name))->id(); });
     GuildBasicWidget::Join(id, [] {});
     ASSERT_TRUE(wait([] { return bool(Session::instance->guildJoinState()); })) << lastLines();
     server->loop.post([this, id, stones, ann = Session::teamId()] {

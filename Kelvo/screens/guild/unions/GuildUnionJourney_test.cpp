@@ -33,14 +33,12 @@ struct GuildUnionJourney : PlayTest {
   }
   // Returns the relation of two players on the client and on the server, in a field that allows PvP.
   std::string relations(uint64_t ann, uint64_t other) {
-    std::atomic<int> atServer = -1;
-    server->loop.post([&] {
+    auto there = server->loop.call([&] {
       auto* field = server->fieldOf(ann);
-      atServer = int(anywhere.getRelation(*field->hero(ann), *field->hero(other)));
+      return anywhere.getRelation(*field->hero(ann), *field->hero(other));
     });
-    wait([&] { return atServer >= 0; });
     auto here = figure(other) ? anywhere.getRelation(*hero(), *figure(other)->monster()) : Relation::Neutral;
-    return format("{0} {1}", here, Relation(atServer.load()));
+    return format("{0} {1}", here, there);
   }
   // Returns the button that answers the guild's request; null once it is answered and the list redrawn.
   static Live<Node> answerTo(const char* guildName, Live<Button> GuildUnionItemWidget::* button) {

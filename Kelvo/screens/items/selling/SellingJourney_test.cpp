@@ -39,10 +39,7 @@ TEST_F(SellingJourney, SellsAFullBagSelectedByARule) {
   press("Btn_Yes");
   ASSERT_TRUE(wait([&] { return items.size() == left; })) << lastLines();
   EXPECT_GT(team().team->gold, gold);
-  std::atomic<int64_t> known = 0;
-  server->loop.post([&] { known = server->sessions.front()->team->team->gold; });
-  wait([&] { return known != 0; });
-  EXPECT_EQ(known, team().team->gold);
+  EXPECT_EQ(server->loop.call([&] { return server->sessions.front()->team->team->gold; }), team().team->gold);
 }
 
 }  // namespace

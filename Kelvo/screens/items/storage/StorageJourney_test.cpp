@@ -29,20 +29,8 @@ struct StorageJourney : PlayTest {
                   team.inventory->countAllNumMaterials(), team.warehouse->items.size(),
                   team.warehouse->countAllNumMaterials(), team.team->CurrentWarehouseSize());
   }
-  // Runs the function in the server's thread and waits for its result.
-  template <class F>
-  auto onServer(F function) {
-    decltype(function(*server)) result{};
-    std::atomic done = false;
-    server->loop.post([&] {
-      result = function(*server);
-      done = true;
-    });
-    wait([&] { return done.load(); });
-    return result;
-  }
   void expectAgreement(const char* after) {
-    EXPECT_EQ(onServer([](auto& host) { return stateOf(*host.sessions.front()->team); }), stateOf(team())) << after;
+    EXPECT_EQ(server->loop.call([&] { return stateOf(*server->sessions.front()->team); }), stateOf(team())) << after;
   }
   // Taps the first visible stack of a pane, or its first visible item.
   void tapThing(StoragePane& pane, bool stack) {
@@ -91,7 +79,7 @@ TEST_F(StorageJourney, StoresFetchesAndSendsItemsAndBuysRoom) {
   ASSERT_TRUE(wait([&] { return storage.items.isEmpty(); })) << lastLines();
   expectAgreement("sending");
   EXPECT_EQ(
-      onServer([](auto& host) { return host.sessions.front()->account->characters.last()->warehouse->items.size(); }),
+      server->loop.call([&] { return server->sessions.front()->account->characters.last()->warehouse->items.size(); }),
       1);
 
   int size = team().team->CurrentWarehouseSize();
@@ -105,14 +93,13 @@ TEST_F(StorageJourney, AutomaticMiningRaisesTheJobLevel) {
   enter();
   EXPECT_TRUE(FieldBattleSceneParam::GoToBattle("forest", false, {}, {}));
   ASSERT_TRUE(wait([] { return isIn("forest"); })) << lastLines(80);
-  onServer([](auto& host) {
-    auto& session = *host.sessions.front();
+  server->loop.call([&] {
+    auto& session = *server->sessions.front();
     session.team->team->SetJobExp(JobType::Mining, 40);
     auto go = make<ResetPosCmd>();
     go->monsterUid = session.team->Id();
     go->pos = session.field->data().findNpc("forest_ore")->pos + Vector3(3, 0, 0);
     session.field->command(go);
-    return 0;
   });
   team().team->SetJobExp(JobType::Mining, 40);
   press("autoCollect");
