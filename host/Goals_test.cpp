@@ -51,6 +51,20 @@ TEST_F(LocalServer, CountsGoalsAndRewardsThemOnce) {
   EXPECT_TRUE(client->refuses(report));
 }
 
+// Such as when a siege ends without them.
+TEST_F(LocalServer, SavesGoalsOfOfflinePlayers) {
+  constexpr int monsters = 1;
+  auto client = guest(5);
+  auto id = create(*client, "Ann")->teamId;
+  play(*client, id);
+  client.reset();
+  while (host->loop.call([&] { return host->findTeam(id) != nullptr; })) continue;
+  host->loop.call([&] { Goals::count(*host->accounts.character(id), AchievementTaskType::KillMonsterAny, 3); });
+  host->loop.call([&] { host->advance(); });
+  restart();
+  EXPECT_EQ(host->loop.call([&] { return host->accounts.character(id)->achievement->getProgress(monsters); }), 3);
+}
+
 TEST_F(LocalServer, EnhancingItemsCountsForGoals) {
   constexpr int times = 13, highest = 14, daily = 1004;
   options.fullBags = true;

@@ -10,6 +10,7 @@
 #include "host/Goals.h"
 #include "host/people/Mails.h"
 #include "KelvoBattleLib/messages/session/SignInMessages.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
@@ -163,10 +164,10 @@ void Host::countMinute() {
 void Host::sendGoals() {
   for (auto& deed : Goals::takeDeeds()) Events::count(*this, deed);
   for (auto& [teamId, news] : Goals::takeNews()) {
-    auto* player = findTeam(teamId);
-    if (!player) continue;
-    save(*player->account);
-    for (auto& message : news) player->Send(message);
+    auto team = accounts.character(teamId);
+    if (!team) continue;  // controlled by the server
+    save(*accounts.open(team->team->userNid));
+    for (auto& message : news) send(teamId, message);
   }
 }
 
