@@ -35,17 +35,28 @@ class QueueWindow : public BattleWindow, public IReceiveFilter {
         window, make<M>(), [](X& self, typename M::Result&) { self.setState(State::None); },
         [](X& self, const ReqError&) { self.isLeaveRefused_ = true; });
   }
+  // Asks the server how many players are in the field and in its queue.
+  template <class M, class X>
+  static void requestStatus(X& window, const Text& fieldId) {
+    window.statusOf_ = fieldId;
+    auto request = make<M>();
+    request->dungeonId = fieldId;
+    NetMsgExtension::RequestWithLock(request, window, [fieldId](X& self, typename M::Result& reply) {
+      if (!self.isDestroyed() && self.statusOf_ == fieldId) self.setCrowd(reply.playingCount, reply.waitingCount);
+    });
+  }
   void setWaiting(int reservationNumber);
   void setStarting(int64_t startTime);
-  void setCrowd(int playing, int waiting);
   void drawQueue(ContentType content, const Text& fieldId);
 
  private:
+  void setCrowd(int playing, int waiting);
   void setState(State state);
   void showCount();
   Routine redrawEachSecond();
 
   State state_{};
+  Text statusOf_;  // field whose status was requested last
   // The server refused to remove the player from the queue, so the next Close() closes the window.
   bool isLeaveRefused_ = false;
   int64_t startTime_ = 0;         // in ticks of the game clock

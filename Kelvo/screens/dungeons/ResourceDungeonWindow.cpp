@@ -67,15 +67,7 @@ void ResourceDungeonWindow::OnSelect(Ptr<const ResourceDungeonData> data) {
   selected_ = data;
   ClientSaveData::ResourceDungeonSelected.set(data->id);
   Invalidate();
-  requestStatus();
-}
-
-void ResourceDungeonWindow::requestStatus() {
-  auto request = make<ResourceDungeon_GetStatus>();
-  request->dungeonId = selected_->id;
-  NetMsgExtension::RequestWithLock(request, *this, [asked = selected_](ResourceDungeonWindow& self, auto& reply) {
-    if (!self.isDestroyed() && self.selected_ == asked) self.setCrowd(reply.playingCount, reply.waitingCount);
-  });
+  requestStatus<ResourceDungeon_GetStatus>(*this, selected_->id);
 }
 
 void ResourceDungeonWindow::SelectField(Ptr<const FieldData> data) {

@@ -48,7 +48,6 @@ class ResourceDungeonWindow : public QueueWindow {
   void onWake() override;
 
  private:
-  void requestStatus();
   void showRewards();
   void DoLeave() override;
 

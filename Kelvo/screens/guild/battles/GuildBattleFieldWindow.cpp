@@ -23,22 +23,14 @@ void GuildBattleFieldWindow::SelectField(Ptr<const FieldData> data) {
   if (!field || field == selected_) return;
   selected_ = field;
   Invalidate();
-  requestStatus();
-}
-
-void GuildBattleFieldWindow::requestStatus() {
-  auto request = make<GuildBattleField_GetStatus>();
-  request->dungeonId = selected_->id;
-  NetMsgExtension::RequestWithLock(request, *this, [asked = selected_](GuildBattleFieldWindow& self, auto& reply) {
-    if (!self.isDestroyed() && self.selected_ == asked) self.setCrowd(reply.playingCount, reply.waitingCount);
-  });
+  requestStatus<GuildBattleField_GetStatus>(*this, selected_->id);
 }
 
 void GuildBattleFieldWindow::Show(bool show) {
   auto& fields = Data::table<FieldTable>()->guildBattleFields;
   if (show && !fields.isEmpty()) selected_ = fields.first().get();
   QueueWindow::Show(show);
-  if (show && selected_) requestStatus();
+  if (show && selected_) requestStatus<GuildBattleField_GetStatus>(*this, selected_->id);
 }
 
 void GuildBattleFieldWindow::DoInvalidate() {

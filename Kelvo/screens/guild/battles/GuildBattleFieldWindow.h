@@ -24,7 +24,6 @@ class GuildBattleFieldWindow : public QueueWindow {
 
  private:
   void DoLeave() override;
-  void requestStatus();
 
   Ptr<const GuildBattleFieldData> selected_;
 };
