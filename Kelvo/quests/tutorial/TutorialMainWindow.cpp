@@ -111,7 +111,7 @@ void addPressHere(Node& page, const Text& tag, bool longPress) {
 
 void TutorialMainWindow::plain(Node& node) {
   using namespace PlainParts;
-  addCanvas(node, 800);    // messages are drawn in front of it
+  addCanvas(node, 790);    // behind messages and the loading screen
   node.add<FitContent>();  // keeps PlainLayout from rearranging the children
   auto& window = *node.get<TutorialMainWindow>();
   auto& board = addPicture(node, "clickboard", {}, {}, {0.02f, 0.03f, 0.05f, 0.45f});
