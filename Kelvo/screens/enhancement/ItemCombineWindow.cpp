@@ -77,6 +77,7 @@ void ItemCombineWindow::plain(Node& node) {
   auto& window = *node.get<ItemCombineWindow>();
   CloseWindowBtn::addPlain(node);  // the shared close button would cover the dialog that splits a stack
   window.itemSelect = addPicker(node, "bag", "picking", "bag");
+  window.itemSelect->grid->setEmptyText("picking", "nothingofthis");
   window.itemSelect->splitWidget = addPlain<ItemSplitWidget>(node, "split");
   window.itemSelect->splitWidget->node().setActive(false);
   window.selectedMaterialGrid = addList(node, "chosen", "picking", "chosen", Vector2::one * 80);
