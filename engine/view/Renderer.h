@@ -32,6 +32,7 @@ class Renderer : public Component, public Listed<Renderer> {
   const List<Asset<Material>>& shownMaterials() const {
     return temporaryMaterials.isAbsent() ? materials : temporaryMaterials;
   }
+  bool hidesShadow = false;  // hides the shadow temporarily, without changing castsShadows
 
   virtual Bounds localBounds() const { return {}; }
   virtual Bounds bounds() const { return localBounds().inWorld(node()); }

@@ -207,7 +207,7 @@ TEST_F(CombatantTest, VehicleHidesWithItsRiderAndLeavesTheRiderUpright) {
 
   run(0.1f);
   auto lean = [&] { return (figure.getRotation() * Vector3::up - Vector3::up).magnitude(); };
-  auto castsShadow = [&] { return figure.character()->model->getBelow<Renderer>(true).front()->castsShadows; };
+  auto castsShadow = [&] { return !figure.character()->model->getBelow<Renderer>(true).front()->hidesShadow; };
   EXPECT_GT(lean(), 1);
   EXPECT_FALSE(castsShadow()) << "it would float at the height of the saddle";
   unit.addLegacyState({.uid = 1, .type = MonsterStateType::Frozen});

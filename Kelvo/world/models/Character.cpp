@@ -183,7 +183,7 @@ void Character::setActive(bool active) {
 
 void Character::showShadow(bool on) {
   for (auto& renderer : renderers_)
-    if (renderer) renderer->castsShadows = on;
+    if (renderer) renderer->hidesShadow = !on;
 }
 
 void Character::setLightProbe(bool on) {

@@ -165,7 +165,8 @@ void Painter::gather(const Camera& camera, std::vector<Layered>& layered) {
       }
     }
     constexpr float largest = 8;  // larger objects count as part of the ground, and cast no shadow
-    if (quality.shadows && isSolid && renderer->castsShadows && std::max(bounds.size.x, bounds.size.z) < largest) {
+    bool castsShadow = isSolid && renderer->castsShadows && !renderer->hidesShadow;
+    if (quality.shadows && castsShadow && std::max(bounds.size.x, bounds.size.z) < largest) {
       auto low = bounds.min();
       low.y = renderer->localBounds().inWorld(renderer->node()).min().y;  // ground level, regardless of the pose
       bodies.push_back(Bounds::between(low, bounds.max()));
