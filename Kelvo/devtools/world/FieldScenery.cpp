@@ -282,22 +282,15 @@ class Scenery {
   void addCell(int x, int z) {
     char cell = map_.at(x, z);
     if (FieldMap::isWalkable(cell) || std::string_view("H~=").find(cell) != std::string_view::npos) return;
-    float size = 0.85f + 0.45f * chance(x, z, 81);
-    Node* node;
-    if (cell == 'T') {
-      bool isPine = map_.isCold() || chance(x, z, 82) < 0.45f;
-      node = &addObject(isForeground(z) ? bush_ : isPine ? pine_ : oak_, float(x) + 0.5f, float(z) + 0.5f);
-    } else if (!isAmongRocks(x, z)) {
-      node = &addObject(rock_, float(x) + 0.5f, float(z) + 0.5f);
-    } else if (x % 2 == 0 && z % 2 == 0) {  // fewer and larger rocks inside of rock areas, which are unreachable
-      node = &addObject(rock_, float(x) + 1, float(z) + 1);
-      size *= 1.8f;
-    } else {
-      return;
-    }
-    node->setScale(Vector3::one * size);
-    node->setRot(Quaternion::Euler(0, 360 * chance(x, z, 83), 0));
-    if (cell == 'T' && !isForeground(z)) addTransparencyZone(*node, float(x) + 0.5f, float(z) + 1, 0);
+    bool isLarge = isAmongRocks(x, z), isBush = cell == 'T' && isForeground(z);
+    if (isLarge && (x % 2 || z % 2)) return;  // fewer and larger rocks inside of rock areas, which are unreachable
+    bool isPine = map_.isCold() || chance(x, z, 82) < 0.45f;
+    float half = isLarge ? 1 : 0.5f;
+    auto& tree = isBush ? bush_ : isPine ? pine_ : oak_;
+    auto& node = addObject(cell == 'T' ? tree : rock_, float(x) + half, float(z) + half);
+    node.setScale(Vector3::one * ((0.85f + 0.45f * chance(x, z, 81)) * (isLarge ? 1.8f : 1)));
+    node.setRot(Quaternion::Euler(0, 360 * chance(x, z, 83), 0));
+    if (!isBush) addTransparencyZone(node, float(x) + half, float(z) + 2 * half, 0);
   }
 
   // The camera looks north, so trees at the southern edge would cover a third of the picture, or all of it if the
