@@ -58,16 +58,15 @@ void AutoBattleItem::Set(int index, const Text& fieldId, Ref<const NpcPointData>
 void AutoBattleItem::showMonster(const Text& fieldId, const NpcPointData& point) {
   if (m_itemName) m_itemName->setText(MonsterDescTool::BuildName(point.race));
   auto spawns = Data::table<SpawnInfoTable>();
-  if (auto spawn = spawns ? spawns->find(fieldId, point.race) : nullptr) {
-    GUIHelper::setLevel(m_itemLevel, spawn->level);
-    auto row = Data::GetChrData(spawn->race);
-    SceneHelper::setActive(m_itemIcon, bool(row));
-    if (m_itemIcon && row) GUIHelper::setSprite(m_itemIcon, row->model().chricon);
-  } else if (point.level >= 1) {
-    GUIHelper::setLevel(m_itemLevel, point.level);
-  } else if (m_itemLevel) {
+  auto spawn = spawns ? spawns->find(fieldId, point.race) : nullptr;
+  auto row = Data::GetChrData(spawn ? spawn->race : point.race);
+  SceneHelper::setActive(m_itemIcon, bool(row));
+  if (m_itemIcon && row) GUIHelper::setSprite(m_itemIcon, row->model().chricon);
+  int level = spawn ? spawn->level : point.level;
+  if (level >= 1)
+    GUIHelper::setLevel(m_itemLevel, level);
+  else if (m_itemLevel)
     m_itemLevel->setText("??");
-  }
 }
 
 // --- AutoBattleWindow
