@@ -21,6 +21,7 @@
 #include "Kelvo/screens/rewards/RewardPopUp.h"
 #include "Kelvo/screens/rooms/DungeonWaitingRoom.h"
 #include "Kelvo/screens/social/party/InviteWindow.h"
+#include "Kelvo/screens/social/SocialWidget.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MenuWindow.h"
 #include "Kelvo/ui/mainscreen/NotifierManager.h"
@@ -136,6 +137,15 @@ TEST_F(MainUITest, BackKeyClosesAPanelBeforeTheWindowBelow) {
     EXPECT_EQ(closed, left);
   }
   EXPECT_FALSE(options.isActive());
+}
+
+TEST_F(MainUITest, MenusAndListsReplaceEachOther) {
+  menu().ShowToggleMenu(*menu().battleMenu);
+  menu().tabSocial->node().get<Button>()->onClick.raise();
+  EXPECT_FALSE(menu().battleMenu->isActive());
+  EXPECT_TRUE(menu().socialWidget->isOpened());
+  menu().ShowToggleMenu(*menu().battleMenu);
+  EXPECT_FALSE(menu().socialWidget->isOpened());
 }
 
 TEST_F(MainUITest, BackKeyDoesNotCloseATutorial) {

@@ -108,6 +108,7 @@ void toggleList(Live<Node>) {
   auto screen = MainUI::instance->mainMenuWindow();
   if (!screen || !((*screen).*list)) return;
   auto& opened = *((*screen).*list);
+  if (!opened.isOpened()) screen->CloseToggleMenu();  // the list would cover the menu
   opened.OpenOrClose();
   ((*screen).*tab)->setSelected(opened.isOpened());
 }
