@@ -70,7 +70,8 @@ void Dialog::plain(Node& node) {
   cover.node().add<Button>();
   dialog.bg = cover.node();
 
-  auto box = addBox(node, "wnd", {0.5f, 0}, {0, 24}, {640, 150});
+  // High enough to cover the button that stops the quest.
+  auto box = addBox(node, "wnd", {0.5f, 0}, {0, 24}, {640, 168});
   dialog.wnd = box.panel;
   dialog.tmp_name = box.name;
   dialog.tmp_text = box.text;
