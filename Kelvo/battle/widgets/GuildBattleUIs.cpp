@@ -263,7 +263,7 @@ void GuildPvPUI::plain(Node& node) {
                                                 {&ui.blueScore, &ui.blueGuild, &ui.blueScored, "blue", 1.f}}) {
     constexpr Vector2 size{104, 54};
     auto& plate = addPicture(node, name, {}, size, HudLook::glass, look.round);
-    placeByOrientation(plate.node(), {0.5f, 1}, {510 + side * 54, 84}, {268 + side * 54, 160});
+    placeByOrientation(plate.node(), {0.5f, 1}, {510 + side * 54, 100}, {268 + side * 54, 160});
     auto& score = addText(plate.node(), "score", {0, -9}, {size.x, 36}, look.large);
     auto& owner = addText(plate.node(), "guild", {0, 16}, {size.x - look.gap, 20}, look.small);
     shrinkToFit(owner);
@@ -275,10 +275,9 @@ void GuildPvPUI::plain(Node& node) {
     last.node().setActive(false);
     *mark = last.node();
   }
-  auto& longer = addText<ShadedLabel>(node, "extended", {}, {120, 22}, look.small);
+  auto& longer = addText<ShadedLabel>(ui.timer->node(), "extended", {0, -30}, {120, 22}, look.small);
   longer.colour = look.title;
   localize(longer, texts, "extended");
-  placeByOrientation(longer.node(), {0.5f, 1}, {510, 140}, {268, 216});
   longer.node().setActive(false);
   ui.extended = longer.node();
 
