@@ -300,7 +300,7 @@ Archives::Files filesIn(const Path& folder, const std::string& prefix = "") {
 
 // Tints the goal areas of a flag battle in the colours of their sides.
 Ref<Texture> withGoals(const Texture& map, const GuildPvPData& field) {
-  constexpr float border = 3, opacity = 0.4f;
+  constexpr float border = 3, opacity = 0.4f;  // border in pixels
   auto pixels = map.pixels();
   auto& goals = field.flagGoalAreas();
   for (int side = 0; side < goals.size(); ++side) {
