@@ -209,6 +209,17 @@ void mailRefusal(Host& host, uint64_t teamId, MailType type, const Text& by) {
     write(host.books.open<MailBook>(), teamId, type, by, 0);
 }
 
+void sendLetter(Host& host, uint64_t teamId, const Text& title, const Text& msg) {
+  if (!host.accounts.character(teamId)) return;  // controlled by the server
+  auto& book = host.books.open<MailBook>();
+  book.mails.removeIf([&](auto& mail) {
+    return mail->teamId == teamId && mail->type == MailType::OperationTool && mail->title == title && mail->msg == msg;
+  });
+  auto mail = write(book, teamId, MailType::OperationTool, title, 0);
+  mail->msg = msg;
+  notifyReceiver(host, *mail);
+}
+
 void removeMails(Host& host, uint64_t teamId) {
   auto& book = host.books.open<MailBook>();
   book.mails.removeIf([=](auto& mail) { return mail->teamId == teamId; });
