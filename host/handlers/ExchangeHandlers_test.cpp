@@ -54,11 +54,10 @@ TEST_F(LocalServer, SellerTakesBackMoreMaterialsThanTheBagHasSlots) {
 }
 
 TEST_F(LocalServer, SellerLearnsByMailThatAnOfferHasEnded) {
-  options.fullBags = true;
-  restart();
   auto client = guest(5);
   auto id = create(*client, "Ann")->teamId;
   play(*client, id);
+  host->loop.call([&] { host->accounts.character(id)->team->gold = 1'000'000; });
   Exchange_Register offer;
   offer.itemType = ItemType::HPPotion_01;
   offer.count = 1;
@@ -66,8 +65,10 @@ TEST_F(LocalServer, SellerLearnsByMailThatAnOfferHasEnded) {
   for (int i = 0; i < 2; ++i) client->ask(offer);
   client->ask(GoToSelectChr());
   host->loop.call([&] {
-    TimeUtil::GetTickProvider()->AddTestTick(30 * ticksPerDay);
-    endSales(*host);
+    for (int i = 0; i < 2; ++i) {
+      TimeUtil::GetTickProvider()->AddTestTick(100 * ticksPerDay);
+      endSales(*host);
+    }
   });
   client->others.clear();
   play(*client, id);
