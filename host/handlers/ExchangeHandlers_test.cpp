@@ -65,10 +65,9 @@ TEST_F(LocalServer, SellerLearnsByMailThatAnOfferHasEnded) {
   for (int i = 0; i < 2; ++i) client->ask(offer);
   client->ask(GoToSelectChr());
   host->loop.call([&] {
-    for (int i = 0; i < 2; ++i) {
-      TimeUtil::GetTickProvider()->AddTestTick(100 * ticksPerDay);
-      endSales(*host);
-    }
+    TimeUtil::GetTickProvider()->AddTestTick(100 * ticksPerDay);
+    endSales(*host);
+    TimeUtil::GetTickProvider()->AddTestTick(100 * ticksPerDay);  // other letters would have expired by then
   });
   client->others.clear();
   play(*client, id);
