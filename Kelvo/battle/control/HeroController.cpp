@@ -133,6 +133,7 @@ void HeroController::update() {
   }
   if (QuestManager::instance) QuestManager::instance->Update();
   if (!hero_) return;
+  leaveEnemyBehind();
   mountForLongWay();
   findNewPathIfStuck();
   if (autoAction_ == AutoActionType::Collect) findAutoCollectTarget();
@@ -149,6 +150,15 @@ void HeroController::update() {
 
 Monster* HeroController::livePet() const {
   return pet_ && worldProxy_->world()->findMonster(pet_->Id()) == pet_.get() ? pet_.get() : nullptr;
+}
+
+// Drops an enemy that attacked the hero on its way and is now out of sight. Otherwise, the hero would run back to it
+// after arriving, and could do so forever.
+void HeroController::leaveEnemyBehind() {
+  auto* enemy = hero_->mainTarget();
+  if (behaviour && !useSkillBehaviour_ && hero_->isMovingToTarget() && hero_->isEnemy(enemy) &&
+      MathHelper::IsFarFrom(hero_->getPos(), enemy->getPos(), hero_->getSight()))
+    useHandler_->SetMainTarget(*hero_, nullptr);
 }
 
 // Mounts the vehicle for a long way, unless the hero has a target.

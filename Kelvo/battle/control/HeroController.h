@@ -75,6 +75,7 @@ class HeroController : public Object {
   void onRevived();
   void onMoveTo(bool autoBattle);
   void updateBehaviours();
+  void leaveEnemyBehind();
   void mountForLongWay();
   void findNewPathIfStuck();
   Monster* livePet() const;
