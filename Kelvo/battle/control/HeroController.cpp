@@ -27,6 +27,7 @@ namespace Kelvo {
 void HeroController::StaticInit() {
   Paused = false;
   behaviour = nullptr;
+  wasInDungeon_ = false;
 }
 
 // --- lifecycle
@@ -58,6 +59,8 @@ HeroController::~HeroController() { clear(); }
 
 void HeroController::clear() {
   if (!hero_) return;  // already cleared; the next controller may be using AutoFeedManager
+  auto field = worldProxy_ ? worldProxy_->fieldData() : nullptr;
+  wasInDungeon_ = field && !field->isField();
   cancelTaskFindNextTarget();
   auto* revived = hero_ ? hero_->onRevive.target<Revived>() : nullptr;
   if (revived && revived->controller == this) hero_->onRevive = nullptr;
