@@ -219,7 +219,10 @@ void Parties::remove(Party& party, uint64_t teamId) {
   auto news = make<PartyMemberLeaveNotify>();
   news->teamId = teamId;
   send(party, news);
+  bool wasLeader = party.members[0] == teamId;
   party.members.remove(teamId);
+  if (int next = party.members.indexIf([this](auto id) { return isOnline(host_, id); }); wasLeader && next > 0)
+    std::swap(party.members[0], party.members[next]);  // somebody who is offline couldn't invite anybody
   updateHeroParty(teamId);
   if (!party.members.isEmpty()) return sendMembers(party);
   for (auto guest : party.invited) {
