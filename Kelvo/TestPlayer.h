@@ -8,11 +8,12 @@
 
 namespace Kelvo {
 
-// A second player on the server of a PlayTest, in the first field. It sends and receives messages, but runs no client.
+// Another player on the server of a PlayTest, in the first field. It sends and receives messages, but runs no client.
 struct TestPlayer {
-  TestPlayer(host::Host& server, const char* name) {
+  // Players who are online at the same time need different accounts.
+  TestPlayer(host::Host& server, const char* name, uint64_t account = 99) {
     Auth who;
-    who.userNid = 99;
+    who.userNid = account;
     who.packetver = SerializerHelper::version;
     AuthToGameServer come;
     come.userNid = who.userNid;
