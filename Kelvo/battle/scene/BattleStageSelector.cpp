@@ -31,6 +31,10 @@ void BattleStageSelector::init() {
   keepAcrossScenes(inst->node());
 }
 
+void BattleStageSelector::stop() {
+  if (inst) destroyNow(inst->node());
+}
+
 Live<BattleStage> BattleStageSelector::GetBattleStage() {
   std::vector<Live<BattleStage>> stages;
   for (auto* root : sceneRoots())

@@ -13,6 +13,7 @@ class BattleStageSelector : public Component {
   static inline Text exploredFieldId;  // set to show the next stage without a battle
   static void StaticInit();
   static void init();
+  static void stop();
 
   static Live<BattleStage> GetBattleStage();
   static void SetMainCamera(BattleStage& selected);

@@ -77,6 +77,7 @@ void SceneLoader::Load(SceneType scene, Ptr<const FieldData> fieldData, const Te
   loadingKey_ = key;
   DragHandler::StaticInit();  // dragged and edited objects belong to the old scene
   if (BattleStageSelector::fieldId != key) BattleStageSelector::fieldId = nullptr;  // cancels a pending battle
+  BattleStageSelector::stop();  // it would find a stage on the map that is about to be left
   Text level = fieldData ? fieldData->map : name;
   MYLOG::Log("SceneLoader", format("SceneLoader.Load1 {0} {1}", name, level));
   StepTime::start("SceneLoader.Time");

@@ -5,6 +5,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Slider.h"
 #include "Kelvo/assets/AssetBundleModule.h"
+#include "Kelvo/battle/scene/BattleStage.h"
 #include "Kelvo/battle/scene/BattleStageSelector.h"
 #include "Kelvo/core/data/DataModule.h"
 #include "Kelvo/core/scenes/LoadingUI.h"
@@ -192,6 +193,28 @@ TEST_F(SceneLoaderTest, NewLoadCancelsThePreviousOne) {
     ready();
     frames(80);
     EXPECT_FALSE(covered()) << wait;
+  }
+}
+
+// The map of the second field has another stage, which is the first to be found.
+TEST_F(SceneLoaderTest, AnotherFieldCanBeEnteredWhileOneIsLoading) {
+  auto addStage = [](const char* fieldId) { create(fieldId).add<BattleStage>().fieldId = fieldId; };
+  addScene("Valley_battlestages", [=] { addStage("camp"); });
+  addScene("Desert_battlestages", [=] {
+    addStage("oasis");
+    addStage("dunes");
+  });
+  for (int wait = 0; wait < 20; ++wait) {
+    SceneLoader::instance().LoadBattle("camp");
+    frames(wait);
+    log.take();
+    SceneLoader::instance().LoadBattle("dunes");
+    frames(30);
+    EXPECT_THAT(log.take(), Contains(HasSubstr("Not signed in, so there is no battle on dunes"))) << wait;
+    SceneLoader::instance().Load(SceneType::LoginScene);
+    frames(30);
+    ready();
+    frames(80);
   }
 }
 
