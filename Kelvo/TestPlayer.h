@@ -8,12 +8,11 @@
 
 namespace Kelvo {
 
-// Another player on the server of a PlayTest, in the first field. It sends and receives messages, but runs no client.
+// A second player on the server of a PlayTest, in the first field. It sends and receives messages, but runs no client.
 struct TestPlayer {
-  // Players who are online at the same time need different accounts.
-  TestPlayer(host::Host& server, const char* name, uint64_t account = 99) {
+  TestPlayer(host::Host& server, const char* name) {
     Auth who;
-    who.userNid = account;
+    who.userNid = 99;
     who.packetver = SerializerHelper::version;
     AuthToGameServer come;
     come.userNid = who.userNid;
