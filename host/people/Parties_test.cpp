@@ -51,6 +51,8 @@ TEST_F(LocalServer, PartyMembersPlayTogether) {
   auto areInSameField = [&] { return host->loop.call([&] { return host->fieldOf(annId) == host->fieldOf(benId); }); };
   EXPECT_TRUE(areInSameField());
   while (ann->next<PartyStateNotify>()->partyType != PartyType::Dungeon) continue;
+  while (state->teamId != miraId) state = ann->next<PartyMemberStateNotify>();
+  EXPECT_TRUE(state->state->online()) << "Mira is still in the camp, although no player is there";
   host->loop.post([&] { host->fieldOf(annId)->dungeon()->giveUp(); });
   ben->next<NormalDungeon_Result::Result>();
   ann->ask(cave);
