@@ -11,6 +11,7 @@
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "KelvoBattleLib/tables/quests/QuestTable.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
 namespace host::Goals {
@@ -106,6 +107,14 @@ static bool renew(TeamInfo& team) {
   return true;
 }
 
+// Removes the daily quests that the player began on another day, unless the reward is waiting.
+static void dropOldQuests(TeamInfo& team) {
+  team.quest->quests.removeIf([](auto& quest) {
+    auto task = quest->task();
+    return quest->category() == QuestCategory::Daily && !(task && task->type == QuestTaskType::Reward);
+  });
+}
+
 static void beginDay(TeamInfo& team) {
   count(team, Attendance);
   for (auto& mission : Data::table<AchievementTable>()->getDailyMission())
@@ -116,7 +125,10 @@ static void beginDay(TeamInfo& team) {
 }
 
 void begin(TeamInfo& team) {
-  if (renew(team)) beginDay(team);
+  if (renew(team)) {
+    dropOldQuests(team);
+    beginDay(team);
+  }
   team.fieldGuideInfo->UpdateSeasonInfo(season());
   setProgress(team, MonsterLevel, team.level());
   news.erase(team.Id());

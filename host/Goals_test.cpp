@@ -8,6 +8,7 @@
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/progress/FieldGuideInfo.h"
 #include "KelvoBattleLib/model/progress/ProgressRecords.h"
+#include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 
@@ -49,6 +50,29 @@ TEST_F(LocalServer, CountsGoalsAndRewardsThemOnce) {
   EXPECT_EQ(client->next<FieldguideStateNotify>()->phase, phase + 1);
   EXPECT_TRUE(client->refuses(one)) << "progress must be reset in the new week";
   EXPECT_TRUE(client->refuses(report));
+}
+
+TEST_F(LocalServer, DailyQuestsEndWhileThePlayerIsAwayUnlessTheRewardWaits) {
+  constexpr int begun = 501, done = 502, favour = 601;
+  auto client = guest(5);
+  auto id = create(*client, "Ann")->teamId;
+  auto questsAfterSignIn = [&] {
+    client->others.clear();
+    auto quests = play(*client, id)->quest->quests;
+    client->ask(GoToSelectChr());
+    std::vector<int> ids;
+    for (auto& quest : quests)
+      if (quest->category() != QuestCategory::Main) ids.push_back(quest->questId);
+    return ids;
+  };
+  EXPECT_EQ(questsAfterSignIn(), std::vector<int>());
+  host->loop.call([&] {
+    auto& quests = *host->accounts.character(id)->quest;
+    for (auto [quest, task] : {std::pair(begun, 0), {done, 1}, {favour, 0}}) quests.AddQuest(quest, task, 0);
+  });
+  EXPECT_EQ(questsAfterSignIn(), std::vector({begun, done, favour}));
+  host->loop.call([] { TimeUtil::GetTickProvider()->AddTestTick(ticksPerDay); });
+  EXPECT_EQ(questsAfterSignIn(), std::vector({done, favour}));
 }
 
 // Such as when a siege ends without them.

@@ -8,7 +8,9 @@
 #include "host/Events.h"
 #include "host/fields/Contest.h"
 #include "host/Goals.h"
+#include "host/people/Families.h"
 #include "host/people/Mails.h"
+#include "host/Sales.h"
 #include "KelvoBattleLib/messages/session/SignInMessages.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -44,6 +46,7 @@ Host::Host(const HostOptions& options)
   loop.post([this] {
     FieldData::unionChecker = &unions;
     unions.onStart();
+    endStale();
   });
   loop.every(frame, [this] { advance(); });
   loop.every(1, [this] {
@@ -62,7 +65,7 @@ Host::Host(const HostOptions& options)
   });
   loop.every(60, [this] {
     countMinute();
-    unions.cancelStaleOffers();
+    endStale();
   });
   loop.every(10, [this] {
     for (auto* session : sessions) session->saveHero();
@@ -159,6 +162,13 @@ void Host::countMinute() {
     if (session->field && session->field->data().type == BattleType::NormalDungeon)
       Goals::count(*session->team, AchievementTaskType::NormalDungeonTime);
   }
+}
+
+// Ends offers and requests whose time is over, also while the players are offline.
+void Host::endStale() {
+  unions.cancelStaleOffers();
+  endSales(*this);
+  endStaleRequests(*this);
 }
 
 void Host::sendGoals() {

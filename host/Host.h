@@ -83,6 +83,7 @@ class Host {
  private:
   bool sendParcels();  // returns whether there were any, which changes the books
   void countMinute();
+  void endStale();
   void sendGoals();
 
   float timeScale_ = 1;

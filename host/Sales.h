@@ -32,6 +32,8 @@ struct PurchaseBook : Record {
 // reply.result has the reason.
 void sell(ClientSession& session, const StoreData& entry, int priceIdx, BuyItem::Result& reply);
 
+// Ends offers on the exchange whose time is over, and tells the sellers.
+void endSales(Host& host);
 // Removes the character's goods from the exchange, when it is deleted.
 void removeSales(Host& host, uint64_t teamId);
 

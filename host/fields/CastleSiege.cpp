@@ -85,7 +85,7 @@ bool CastleSiege::mustRest(uint64_t teamId) const {
 
 void CastleSiege::closeGates() {
   int sides = siege()->guilds.size();
-  showStarts(sides, true);
+  closeStarts(sides);
   auto& world = field_.simulation().world();
   auto& points = castleOf(field_).gates();
   for (int side = 0; side < std::min(sides, points.size()); ++side) {
@@ -100,7 +100,7 @@ void CastleSiege::closeGates() {
 void CastleSiege::openGates() {
   isOpen_ = true;
   for (auto id : std::exchange(gates_, {})) field_.simulation().removeEntity(id);
-  showStarts(siege()->guilds.size(), false);
+  openStarts();
   wakeFighters();
   send(Change::BattleStarted);
 }

@@ -109,7 +109,7 @@ void FlagBattle::addObjects() {
     area->setPos(goal->pos);
     world.addEntity(area, {.spawned = true});
   }
-  showStarts(2, true);
+  closeStarts(2);
 }
 
 std::optional<float> FlagBattle::operateTime(const Monster&, OperateType type, uint64_t targetId) const {
@@ -166,7 +166,7 @@ void FlagBattle::onFrame() {
   auto& battle = *param();
   if (!hasStarted_ && battle.started()) {
     hasStarted_ = true;
-    showStarts(0, false);
+    openStarts();
     wakeFighters();
     send(Event::BattleStarted, 0);
   }

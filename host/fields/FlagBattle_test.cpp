@@ -113,6 +113,7 @@ TEST_F(FlagBattles, GuildsFightForTheFlag) {
   pass(rules.prepareDuration + 0.1f);
   EXPECT_EQ(nextEvent(ann), Event::BattleStarted);
 
+  auto home = flagIn(field).getPos();
   EXPECT_TRUE(host->loop.call([&] { return takeFlag(field, ann.id); }));
   pass(rules.captureFlagDuration + 0.1f);
   EXPECT_EQ(nextEvent(ann), Event::FlagCaptured);
@@ -131,7 +132,7 @@ TEST_F(FlagBattles, GuildsFightForTheFlag) {
   for (auto event : {Event::FlagCaptured, Event::FlagDropped, Event::FlagCaptured, Event::Scored})
     EXPECT_EQ(nextEvent(ben), event);
   EXPECT_EQ(battle.redScore + battle.blueScore, 1);
-  EXPECT_EQ(flagIn(field).getPos(), Vector3::zero) << "returns to its place";
+  EXPECT_EQ(flagIn(field).getPos(), home) << "returns to its place";
 
   Revive back;
   ann.client->ask(back);

@@ -37,17 +37,20 @@ std::optional<PosRot> TeamBattle::startOf(uint64_t teamId) const {
   return start ? std::optional(PosRot{start->pos, start->angle}) : std::nullopt;
 }
 
-void TeamBattle::showStarts(int sides, bool closed) {
+void TeamBattle::closeStarts(int sides) {
   auto& simulation = field_.simulation();
-  for (auto id : std::exchange(startAreas_, {})) simulation.removeEntity(id);
   auto starts = startsIn(field_.data());
   for (int side = 0; side < std::min(sides, starts.size()); ++side) {
     auto& start = starts[side];
-    auto area = make<TeamStartArea>(simulation.world(), start->pos, start->size, closed);
+    auto area = make<TeamStartArea>(simulation.world(), start->pos, start->size, true);
     area->setPos(start->pos);
     startAreas_.push_back(area->getUid());
     simulation.world().addEntity(area, {.spawned = true});
   }
+}
+
+void TeamBattle::openStarts() {
+  for (auto id : std::exchange(startAreas_, {})) field_.simulation().removeEntity(id);
 }
 
 int TeamBattle::countOf(int side) const {

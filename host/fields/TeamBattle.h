@@ -42,9 +42,9 @@ class TeamBattle : public Dungeon {
   // What a server-controlled fighter should do next, unless it fights.
   virtual std::optional<Objective> objectiveOf(const Monster& /*fighter*/) const { return {}; }
 
-  void conclude();  // ends the battle, and gives all players their result
-  // Shows the start areas of the sides. Closed ones can't be left.
-  void showStarts(int sides, bool closed);
+  void conclude();              // ends the battle, and gives all players their result
+  void closeStarts(int sides);  // keeps the sides in their start areas
+  void openStarts();            // removes the areas
   // Adds server-controlled members of the guild. They stay where they are until wakeFighters().
   void addFighters(const Guild& guild, int side, int count, int level);
   void wakeFighters();

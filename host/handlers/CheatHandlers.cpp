@@ -458,12 +458,12 @@ static constexpr struct {
     {"castlebattle.nextphase",
      [](ClientSession& session, const Arguments&) -> Text {
        session.host.guildBattles.nextCastlePhase();
-       return "the castle siege is in its next phase";
+       return format("the castle siege is in the phase {0}", session.host.guildBattles.siege().phase);
      }},
     {"guildpvp.nextphase",
      [](ClientSession& session, const Arguments&) -> Text {
        session.host.guildBattles.nextSeasonPhase();
-       return "the guild season is in its next phase";
+       return format("the guild season is in the phase {0}", session.host.guildBattles.season().phase);
      }},
     {"guildpvp.endbattle",
      [](ClientSession& session, const Arguments&) -> Text {

@@ -3,6 +3,7 @@
 
 #include "host/Handlers.h"
 #include "host/Host.h"
+#include "host/people/Mails.h"
 #include "host/Sales.h"
 #include "KelvoBattleLib/messages/quests/AchievementMessages.h"
 #include "KelvoBattleLib/messages/stores/ExchangeMessages.h"
@@ -41,16 +42,21 @@ static Ptr<const ItemData> rowOf(const ExchangeSchema& listing) {
 
 // --- starting and ending sales
 
+// Clients ignore the notification unless they show the player's offers, so the seller also receives a letter.
 static void notifySeller(Host& host, const ExchangeSchema& listing) {
   host.send(listing.teamId, make<Exchange_NotifyState>());
+  sendLetter(host, listing.teamId, "Your offer has ended", "Collect your crystals or goods on the exchange.");
 }
 
-// Ends expired sales. Unsold goods wait until the seller takes them back.
-static void endSales(Host& host, ExchangeBook& book) {
+// Unsold goods wait until the seller takes them back.
+void endSales(Host& host) {
+  auto& book = host.books.open<ExchangeBook>();
   auto now = TimeUtil::GetCurrentUSec();
+  bool any = false;
   for (auto& sale : List(book.sales)) {
     auto& listing = *sale->listing;
     if (listing.state != ExchangeState::REGISTER || now < listing.saleEndTime) continue;
+    any = true;
     if (host.bots.find(uint64_t(listing.teamId))) {
       book.sales.remove(sale);
       continue;
@@ -58,6 +64,7 @@ static void endSales(Host& host, ExchangeBook& book) {
     listing.state = ExchangeState::CANCEL;
     notifySeller(host, listing);
   }
+  if (any) host.books.save();
 }
 
 static int fairPrice(const ItemData& row, int strengthen, int count) {
@@ -103,7 +110,7 @@ static void restock(Host& host, ExchangeBook& book) {
 
 static ExchangeBook& bookOf(ClientSession& session) {
   auto& book = session.host.books.open<ExchangeBook>();
-  endSales(session.host, book);
+  endSales(session.host);
   restock(session.host, book);
   return book;
 }

@@ -1,4 +1,5 @@
 #include "host/HostChecks.h"
+#include "host/Sales.h"
 #include "KelvoBattleLib/messages/stores/ExchangeMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
@@ -50,6 +51,34 @@ TEST_F(LocalServer, SellerTakesBackMoreMaterialsThanTheBagHasSlots) {
   Exchange_Cancel cancel;
   cancel.exchangeUid = client->ask(offer)->exchange->Id;
   EXPECT_EQ(client->ask(cancel)->material->num, many);
+}
+
+TEST_F(LocalServer, SellerLearnsByMailThatAnOfferHasEnded) {
+  auto client = guest(5);
+  auto id = create(*client, "Ann")->teamId;
+  play(*client, id);
+  host->loop.call([&] { host->accounts.character(id)->team->gold = 1'000'000; });
+  Exchange_Register offer;
+  offer.itemType = ItemType::HPPotion_01;
+  offer.count = 1;
+  offer.price = 999;  // too much for the server to buy it
+  for (int i = 0; i < 2; ++i) client->ask(offer);
+  client->ask(GoToSelectChr());
+  host->loop.call([&] {
+    TimeUtil::GetTickProvider()->AddTestTick(100 * ticksPerDay);
+    endSales(*host);
+    TimeUtil::GetTickProvider()->AddTestTick(100 * ticksPerDay);  // other letters would have expired by then
+  });
+  client->others.clear();
+  play(*client, id);
+  EXPECT_EQ(latestMails(*client).count([](auto& mail) { return mail->title == "Your offer has ended"; }), 1);
+  auto offers = client->ask(Exchange_MyStatus())->exchanges;
+  ASSERT_EQ(offers.size(), 2);
+  Exchange_ReclaimCanceled back;
+  for (auto& ended : offers) {
+    back.exchangeUid = ended->Id;
+    EXPECT_EQ(client->ask(back)->material->num, 1);
+  }
 }
 
 }  // namespace host

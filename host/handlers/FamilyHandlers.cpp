@@ -110,8 +110,6 @@ static void send(Host& host, const Ids& ids, const Ref<NetMsgResult>& news) {
 }
 
 void sendFamilies(Host& host, uint64_t teamId) {
-  constexpr int daysToAnswer = 7;
-  ties(host).removeIf([](auto& tie) { return !tie->IsAccepted() && tie->IsExpiredTime(daysToAnswer); });
   auto news = make<FamilyInfoLoadNotify>();
   auto marriage = marriageOf(host, teamId), childhood = childhoodOf(host, teamId);
   news->myMarriageFamily = marriage ? familyOf(host, marriage->char_nid) : Family::Empty();
@@ -166,6 +164,13 @@ static void refuse(Host& host, const Tie& proposal) {
     mailRefusal(host, proposal->char_nid, MailType::ProposeRejected, asked->Name());
   endRequest(host, proposal, REFUSED);
   notifyProposer(host, proposal->char_nid, proposal->family_nid, FamilyProposeNotify::MessageType::Refuse);
+}
+
+void endStaleRequests(Host& host) {
+  constexpr int daysToAnswer = 7;
+  for (auto& tie : List(ties(host)))
+    if (!tie->IsAccepted() && tie->IsExpiredTime(daysToAnswer))
+      tie->IsPropose() ? refuse(host, tie) : endRequest(host, tie, REFUSED);
 }
 
 static void marry(Host& host, const Tie& proposal) {
@@ -311,6 +316,10 @@ static void familyAdoptAnswerToParent(ClientSession& session, const FamilyAdoptA
 
 // --- divorce and leaving a family
 
+static void writeIfOffline(Host& host, uint64_t id, const Text& msg) {
+  if (!isOnline(host, id)) sendLetter(host, id, "Your family", msg);
+}
+
 static void notifyEnd(Host& host, const Ids& ids, uint64_t familyId, bool isDivorce, uint64_t by) {
   auto news = make<FamilyDestroyedNotify>();
   news->familyId = familyId;
@@ -327,6 +336,7 @@ static void part(Host& host, const Tie& childhood, uint64_t by) {
   news->memberId = childhood->family_nid;
   send(host, membersOf(host, childhood->char_nid), news);
   notifyEnd(host, {childhood->family_nid}, childhood->char_nid, false, by);
+  writeIfOffline(host, childhood->family_nid, "You have been removed from your family.");
   updateBuffs(host, {childhood->family_nid});
   updateFamilyBuffs(host, childhood->char_nid);
 }
@@ -366,6 +376,8 @@ static void divorce(Host& host, const Tie& marriage, uint64_t by) {
   ties(host).removeIf([&](auto& tie) { return tie == marriage || (isChild(*tie) && tie->char_nid == familyId); });
   host.books.save();
   notifyEnd(host, members, familyId, true, by);
+  for (auto id : members)
+    writeIfOffline(host, id, marriage->ContainKey(id) ? "Your marriage is over." : "Your parents have divorced.");
   updateBuffs(host, members);
 }
 

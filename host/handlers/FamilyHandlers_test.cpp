@@ -1,4 +1,5 @@
 #include "host/HostChecks.h"
+#include "host/people/Families.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/people/FamilyMessages.h"
 #include "KelvoBattleLib/messages/people/FriendMessages.h"
@@ -86,6 +87,43 @@ TEST_F(LocalServer, DeletedCharacterLeavesPartyFamilyAndFriends) {
   EXPECT_EQ(ann->next<PartyMemberLeaveNotify>()->teamId, benId);
   EXPECT_TRUE(ann->next<FamilyDestroyedNotify>()->isDivorce);
   EXPECT_EQ(ann->next<FriendListRemoveNotify>()->friendId, benId);
+}
+
+TEST_F(LocalServer, OfflinePlayersLearnByMailWhatBecameOfTheirMarriage) {
+  options.fullBags = true;
+  restart();
+  auto ann = guest(5), ben = guest(6);
+  auto annId = create(*ann, "Ann")->teamId, benId = create(*ben, "Ben")->teamId;
+  play(*ann, annId);
+  play(*ben, benId);
+  FamilyProposeRequest proposal;
+  proposal.targetId = benId;
+  proposal.ringType = int(parseEnum<ItemType>("Wedding_Ring02"));
+  proposal.memberType = FamilyMemberType::FATHER;
+  auto mailsOfAnn = [&](const Text& text) {
+    ann->others.clear();
+    play(*ann, annId);
+    return latestMails(*ann).count([&](auto& mail) { return mail->title == text || mail->msg == text; });
+  };
+  ann->ask(proposal);
+  ann->ask(GoToSelectChr());
+  host->loop.call([&] {
+    TimeUtil::GetTickProvider()->AddTestTick(8 * ticksPerDay);
+    endStaleRequests(*host);
+  });
+  EXPECT_EQ(mailsOfAnn("Ben"), 1) << "nobody has answered the proposal";
+
+  ann->ask(proposal);
+  FamilyProposeAnswer yes;
+  yes.proposerId = annId;
+  yes.accepted = true;
+  ben->ask(yes);
+  ann->ask(GoToSelectChr());
+  FamilyLeaveRequest divorce;
+  divorce.isDivorce = true;
+  divorce.familyId = annId;
+  ben->ask(divorce);
+  EXPECT_EQ(mailsOfAnn("Your marriage is over."), 1);
 }
 
 }  // namespace host

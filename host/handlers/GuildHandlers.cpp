@@ -5,6 +5,7 @@
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "host/people/GuildTalk.h"
+#include "host/people/Mails.h"
 #include "KelvoBattleLib/messages/guild/GuildMessages.h"
 #include "KelvoBattleLib/messages/guild/GuildUnionMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
@@ -287,8 +288,11 @@ static void guildDestroy(ClientSession& session, const GuildDestroy& request) {
   reply->guildId = guild->id();
   auto news = make<GuildDestroy::Result>(*reply);
   session.answer(request, reply);
-  for (auto& membership : guild->info->members)
-    if (membership->teamId != id) host.send(membership->teamId, news);
+  for (auto& membership : guild->info->members) {  // the others are applicants
+    if (membership->teamId == id) continue;
+    host.send(membership->teamId, news);
+    mailRefusal(host, membership->teamId, MailType::GuildJoinRejected, guild->info->Name());
+  }
   host.guilds.updateNamePlate(id);
 }
 

@@ -94,18 +94,18 @@ TEST_F(LocalServer, MailsTheRefusalOfAGuildToOfflinePlayers) {
   wish.name = "Owls";
   GuildRequestJoin request;
   request.guildId = ann->ask(wish)->guildJoinState->guildId;
-  host->loop.post(
-      [=, this] { host->guilds.find(request.guildId)->info->info->joinType = GuildSchema::JoinType::NeedAllow; });
-  ben->ask(request);
-  ben.reset();
   GuildBanMember ban;
   ban.memberId = benId;
-  while (host->findTeam(benId)) std::this_thread::sleep_for(std::chrono::milliseconds(10));
-  ann->ask(ban);
-  ben = guest(6);
-  play(*ben, benId);
-  EXPECT_TRUE(latestMails(*ben).any(
-      [](auto& mail) { return mail->type.value == MailType::GuildJoinRejected && mail->title == "Owls"; }));
+  for (auto [type, title] :
+       {std::pair(GuildSchema::JoinType::NeedAllow, "Owls"), {GuildSchema::JoinType::Open, "Your guild"}}) {
+    host->loop.call([&] { host->guilds.find(request.guildId)->info->info->joinType = type; });
+    ben->ask(request);
+    ben->ask(GoToSelectChr());
+    ann->ask(ban);
+    ben->others.clear();
+    play(*ben, benId);
+    EXPECT_TRUE(latestMails(*ben).any([&](auto& mail) { return mail->title == title; })) << title;
+  }
 }
 
 }  // namespace host

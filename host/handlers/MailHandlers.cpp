@@ -35,7 +35,7 @@ RECORDS(MailBook)
 
 static MailBook& book(ClientSession& session) { return session.host.books.open<MailBook>(); }
 
-// Mails expire after 30 days, except those with goods, which stay until the player receives them.
+// Mails expire after 30 days, except those passed to keep().
 static Ref<MailSchema> write(MailBook& book, uint64_t teamId, MailType type, const Text& title, int secondsAgo) {
   constexpr int daysToRead = 30;
   auto& mail = book.mails.add(make<MailSchema>(Uid::genUnique(), teamId));
@@ -45,9 +45,11 @@ static Ref<MailSchema> write(MailBook& book, uint64_t teamId, MailType type, con
   mail->expireSec = mail->createSec + TimeUtil::DayToUSec(daysToRead);
   return mail;
 }
+// Keeps the mail until the player deletes it or receives its goods, even after a year's absence.
+static void keep(MailSchema& mail) { mail.expireSec = 0; }
 static void attach(MailSchema& mail, Text reward) {
   mail.reward = std::move(reward);
-  mail.expireSec = 0;
+  keep(mail);
 }
 
 static std::string entry(const char* type, int id, int count) {
@@ -73,7 +75,7 @@ static void writeKinds(MailBook& book, uint64_t teamId) {
     auto mail = write(book, teamId, kind.type, kind.title, 60 * minutes++);
     mail->msg = kind.msg;
     mail->chestid = kind.chest;
-    if (!kind.chest.isEmpty()) mail->expireSec = 0;
+    if (!kind.chest.isEmpty()) keep(*mail);
     mail->questId = kind.quest;
   }
 }
@@ -206,7 +208,19 @@ Ref<MailSchema> sendByMail(Host& host, uint64_t teamId, const Ref<RewardInfo>& g
 
 void mailRefusal(Host& host, uint64_t teamId, MailType type, const Text& by) {
   if (host.accounts.character(teamId) && !host.findTeam(teamId))
-    write(host.books.open<MailBook>(), teamId, type, by, 0);
+    keep(*write(host.books.open<MailBook>(), teamId, type, by, 0));
+}
+
+void sendLetter(Host& host, uint64_t teamId, const Text& title, const Text& msg) {
+  if (!host.accounts.character(teamId)) return;  // controlled by the server
+  auto& book = host.books.open<MailBook>();
+  book.mails.removeIf([&](auto& mail) {
+    return mail->teamId == teamId && mail->type == MailType::OperationTool && mail->title == title && mail->msg == msg;
+  });
+  auto mail = write(book, teamId, MailType::OperationTool, title, 0);
+  mail->msg = msg;
+  keep(*mail);
+  notifyReceiver(host, *mail);
 }
 
 void removeMails(Host& host, uint64_t teamId) {

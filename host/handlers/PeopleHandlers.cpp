@@ -3,6 +3,7 @@
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "host/people/Families.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/guild/GuildMessages.h"
 #include "KelvoBattleLib/messages/people/ChatMessages.h"
 #include "KelvoBattleLib/messages/people/ProfileMessages.h"
@@ -23,6 +24,10 @@ static Ref<GetAvatarGuild::Result> getAvatarGuild(ClientSession& session, const 
   auto reply = make<GetAvatarGuild::Result>();
   reply->teamId = request.teamId;
   reply->avatar = avatarOf(session.host, request.teamId);
+  auto* unit = session.field ? session.field->hero(request.teamId) : nullptr;
+  if (!reply->avatar || !unit) return reply;
+  reply->avatar->level = unit->Level();  // server-controlled fighters adapt to the battle
+  reply->avatar->RecalcHash();
   return reply;
 }
 

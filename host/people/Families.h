@@ -8,6 +8,7 @@ class Host;
 
 // Functions for families that other topics use.
 void sendFamilies(Host& host, uint64_t teamId);  // sends all family data to a character entering the game
+void endStaleRequests(Host& host);               // refuses requests that nobody has answered for a week
 bool areFamily(Host& host, uint64_t one, uint64_t other);
 // Returns the buffs that the wedding ring and relatives who are online give, as ids of rows in FamilyTable.
 List<int> familyBuffsOf(Host& host, uint64_t teamId);

@@ -171,7 +171,7 @@ void GuildBattles::bid(Guild& guild, const Text& castleId, int stones) {
 }
 
 // Lets each server-controlled guild bid for the castle that the fewest of them fight for, so that all other guilds have
-// an opponent.
+// an opponent. Prefers castles of players, who would otherwise have nobody to fight.
 void GuildBattles::placeServerBids() const {
   constexpr int stones = 3;
   auto& castles = book().castles;
@@ -182,11 +182,18 @@ void GuildBattles::placeServerBids() const {
   auto fighting = [&](const Ref<Castle>& castle) {
     return castle->bids.count([&](auto& bid) { return isServers(bid->guildId); }) + isServers(castle->ownerId);
   };
+  // Players may also be members of a server-controlled guild.
+  auto belongsToPlayers = [&](const Ref<Castle>& castle) {
+    auto owner = host_.guilds.find(castle->ownerId);
+    return owner && owner->info->members.any(
+                        [&](auto& member) { return owner->has(member->teamId) && !host_.bots.find(member->teamId); });
+  };
   for (auto& guild : host_.guilds.all()) {
     if (!isServers(guild->id()) || castles.any([&](auto& castle) { return castle->ownerId == guild->id(); })) continue;
     Ref<Castle> wanted;
+    auto priority = [&](auto& castle) { return std::pair(-fighting(castle), belongsToPlayers(castle)); };
     for (auto& castle : castles)
-      if (!wanted || fighting(castle) <= fighting(wanted)) wanted = castle;
+      if (!wanted || priority(castle) >= priority(wanted)) wanted = castle;
     if (!wanted) return;
     auto& bid = *wanted->bids.add(make<CastleBattleBid>());
     bid.guildId = guild->id();

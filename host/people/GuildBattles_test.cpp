@@ -3,8 +3,10 @@
 #include "host/Announcements.h"
 #include "host/fields/FieldChecks.h"
 #include "host/Goals.h"
+#include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/tables/fields/FieldKinds.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
+#include "KelvoBattleLib/tables/quests/QuestTable.h"
 
 namespace host {
 namespace {
@@ -12,15 +14,18 @@ namespace {
 using Outcome = GuildBattles::Outcome;
 using GuildResults = QuietServer;
 
-TEST_F(GuildResults, EachCastleHasAServerControlledGuildInEverySiege) {
+TEST_F(GuildResults, PlayersHaveOpponentsInEverySiege) {
+  create("Ann", "Lanterns");
   auto& battles = host->guildBattles;
   takeAnnouncements();
   for (int siege = 0; siege < 3; ++siege) {
     while (battles.siege().phase != CastleInfo::Phase::Battle) battles.nextCastlePhase();
-    for (auto& castle : Data::table<FieldTable>()->CastleBattleDatas)
-      EXPECT_TRUE(std::ranges::any_of(battles.besiegersOf(castle->id),
-                                      [&](auto id) { return host->bots.lead(*host->guilds.find(id)); }))
-          << castle->id.str() << " in siege " << siege;
+    for (auto& castle : Data::table<FieldTable>()->CastleBattleDatas) {
+      SCOPED_TRACE(castle->id.str() + " in siege " + std::to_string(siege));
+      auto guilds = battles.besiegersOf(castle->id);
+      EXPECT_TRUE(std::ranges::any_of(guilds, [&](auto id) { return host->bots.lead(*host->guilds.find(id)); }));
+      if (std::ranges::count(guilds, host->guilds.find(Text("Lanterns"))->id())) EXPECT_GT(guilds.size(), 1u);
+    }
     battles.nextCastlePhase();
   }
   EXPECT_EQ(takeAnnouncements().size(), 3 * 4 - 1);
@@ -49,6 +54,27 @@ TEST_F(GuildResults, FlagBattlesGiveARankAndContribution) {
   EXPECT_EQ(host->guildBattles.ranking(&millers)->myGuildRank, 2u) << "the results are kept until the next season";
   for (int phases = 0; phases < 2; ++phases) host->guildBattles.nextSeasonPhase();
   EXPECT_EQ(host->guildBattles.ranking(&millers)->myGuildRank, 0u);
+}
+
+TEST_F(GuildResults, FlagBattlesCompleteQuests) {
+  auto ann = create("Ann", "Harbour");
+  ann->quest->quests.clear();
+  for (auto type : {QuestTaskType::GuildBattle, QuestTaskType::GuildBattleWin}) {
+    auto task = make<QuestTask>();
+    task->type = type;
+    auto quest = make<QuestData>();
+    quest->id = 1'000'000 + int(type);
+    quest->tasks.add(task);
+    ann->quest->quests.add(make<QuestInfo>(quest));
+  }
+  auto fight = [&](Outcome outcome) {
+    host->guildBattles.addFlagBattle(*host->guilds.of(ann->Id()), outcome, "Millers", {ann->Id()});
+  };
+  fight(Outcome::Defeat);
+  ASSERT_EQ(ann->quest->quests.size(), 1);
+  EXPECT_EQ(ann->quest->quests[0]->task()->type, QuestTaskType::GuildBattleWin);
+  fight(Outcome::Victory);
+  EXPECT_TRUE(ann->quest->quests.isEmpty());
 }
 
 }  // namespace

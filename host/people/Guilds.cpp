@@ -184,7 +184,10 @@ void Guilds::ban(Guild& guild, uint64_t teamId, uint64_t by) {
   send(guild, news, by);
   host_.send(teamId, news);
   addNews(guild, wasMember ? GuildNewsType::Leave : GuildNewsType::JoinReject, nameOf(host_, teamId));
-  if (!wasMember) mailRefusal(host_, teamId, MailType::GuildJoinRejected, guild.info->Name());
+  if (!wasMember)
+    mailRefusal(host_, teamId, MailType::GuildJoinRejected, guild.info->Name());
+  else if (!host_.findTeam(teamId))
+    sendLetter(host_, teamId, "Your guild", "You have been removed from your guild.");
   updateNamePlate(teamId);
 }
 

@@ -110,7 +110,9 @@ void HeroController::findAutoBattleTarget() {
     auto panel = MainUI::heroControlWidget();
     if (!panel || !panel->autoBattle || !panel->autoBattle->selected()) return;
     panel->ApplyAutoBattle(false);
-    return Toast::ShowMsg(Toast::Key("autobattle.noplace"));
+    // Dungeons of quests turn on the automatic battle, so the player doesn't expect it to continue.
+    if (!wasInDungeon_) Toast::ShowMsg(Toast::Key("autobattle.noplace"));
+    return;
   }
   if (findNextTarget_ || worldProxy_->fieldData()->isQuestDungeon()) return;
   constexpr float minDistance = 10;

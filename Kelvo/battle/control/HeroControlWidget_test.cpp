@@ -266,6 +266,14 @@ TEST_F(PanelTest, HeroFightsAutomaticallyInTheSelectedAreas) {
   run(1);
   EXPECT_FALSE(panel->autoBattle->selected());
   EXPECT_EQ(refusal(), "<<toasts>>#autobattle.noplace");
+
+  asMutable(fields->Get("road")).type = BattleType::NormalDungeon;
+  enterWithPanel("road");
+  panel->ApplyAutoBattle(true);
+  enterWithPanel("town");
+  run(1);
+  EXPECT_FALSE(panel->autoBattle->selected());
+  EXPECT_EQ(refusal(), "") << "the player needn't choose where to fight after a dungeon";
 }
 
 TEST_F(PanelTest, HeroStillFightsWhileAWindowIsOpen) {

@@ -27,6 +27,7 @@ namespace Kelvo {
 void HeroController::StaticInit() {
   Paused = false;
   behaviour = nullptr;
+  wasInDungeon_ = false;
 }
 
 // --- lifecycle
@@ -58,6 +59,8 @@ HeroController::~HeroController() { clear(); }
 
 void HeroController::clear() {
   if (!hero_) return;  // already cleared; the next controller may be using AutoFeedManager
+  auto field = worldProxy_ ? worldProxy_->fieldData() : nullptr;
+  wasInDungeon_ = field && !field->isField();
   cancelTaskFindNextTarget();
   auto* revived = hero_ ? hero_->onRevive.target<Revived>() : nullptr;
   if (revived && revived->controller == this) hero_->onRevive = nullptr;
@@ -133,6 +136,7 @@ void HeroController::update() {
   }
   if (QuestManager::instance) QuestManager::instance->Update();
   if (!hero_) return;
+  leaveEnemyBehind();
   mountForLongWay();
   findNewPathIfStuck();
   if (autoAction_ == AutoActionType::Collect) findAutoCollectTarget();
@@ -149,6 +153,15 @@ void HeroController::update() {
 
 Monster* HeroController::livePet() const {
   return pet_ && worldProxy_->world()->findMonster(pet_->Id()) == pet_.get() ? pet_.get() : nullptr;
+}
+
+// Drops an enemy that attacked the hero on its way and is now out of sight. Otherwise, the hero would run back to it
+// after arriving, and could do so forever.
+void HeroController::leaveEnemyBehind() {
+  auto* enemy = hero_->mainTarget();
+  if (behaviour && !useSkillBehaviour_ && hero_->isMovingToTarget() && hero_->isEnemy(enemy) &&
+      MathHelper::IsFarFrom(hero_->getPos(), enemy->getPos(), hero_->getSight()))
+    useHandler_->SetMainTarget(*hero_, nullptr);
 }
 
 // Mounts the vehicle for a long way, unless the hero has a target.

@@ -75,6 +75,7 @@ class HeroController : public Object {
   void onRevived();
   void onMoveTo(bool autoBattle);
   void updateBehaviours();
+  void leaveEnemyBehind();
   void mountForLongWay();
   void findNewPathIfStuck();
   Monster* livePet() const;
@@ -89,6 +90,7 @@ class HeroController : public Object {
 
   // Shared by all controllers, since a behaviour continues in the next field.
   static inline Ref<HeroBehaviour> behaviour;
+  static inline bool wasInDungeon_ = false;  // whether the previous battle was in a dungeon or arena
   Ref<UseSkillBehaviour> useSkillBehaviour_;
   Ref<UseSkillBehaviourPet> useSkillBehaviourPet_;
   float behaviourUpdateDelay_ = 1;  // seconds

@@ -209,6 +209,19 @@ TEST_F(HeroTest, MountsForALongWay) {
   EXPECT_TRUE(hero->isRiding());
 }
 
+TEST_F(HeroTest, DoesNotReturnToAnEnemyLeftBehind) {
+  enter("town");
+  auto& wolf = battle.add("Wolf", 1, {-2, 0, 0});
+  constexpr bool searchEnemy = true;  // lets the hero attack automatically
+  hero->SetMainTarget(&wolf);
+  controller->moveTo("town", {4, 0, 0}, 1, searchEnemy, {});
+  run(0.5f);
+  EXPECT_EQ(hero->mainTarget(), &wolf) << "it is still in sight";
+  controller->moveTo("town", {20, 0, 0}, 1, searchEnemy, {});
+  EXPECT_TRUE(runUntil([&] { return distTo({20, 0, 0}) < 2; }));
+  EXPECT_FALSE(hero->mainTarget());
+}
+
 TEST_F(HeroTest, FindsANewPathWhenStuckAtAWall) {
   enter("town", {-2, 0, 7});
   battle.block({{-0.5f, 0, 0.5f}});

@@ -48,7 +48,7 @@ struct FlagBattlePlay : TeamBattlePlay {
   }
 
   static GuildPvPBattleParam& param() { return *WorldProxy::instance->simul()->param().as<GuildPvPBattleParam>(); }
-  static const GuildPvPData& field() { return *Data::table<FieldTable>()->guildPvPs.first(); }
+  static const GuildPvPData& places() { return *Data::table<FieldTable>()->guildPvPs.first(); }
   bool waitForStart() {
     rushes = true;
     return wait([] { return bool(seen("notices/start")); });
@@ -64,15 +64,16 @@ TEST_F(FlagBattlePlay, CarryingTheFlagHomeWins) {
   ASSERT_TRUE(wait([] { return isIn("bannerfield"); })) << lastLines(80);
   weakenEnemies();
   ASSERT_TRUE(waitForStart());
+  EXPECT_TRUE(hasEnemyOnMinimap());
   for (auto& goal : findAll<GoalAreaModel>()) {
     int side = goal->node().worldPos().x < 0 ? MonsterTeamFlagType::Red : MonsterTeamFlagType::Blue;
     auto colour = goal->node().child(0).get<MeshRenderer>()->ownMaterial()->get<Colour>(Material::mainColour);
     EXPECT_EQ(colour.g, MonsterTeamFlagType::getColor(side).g) << "the colour of its side";
   }
-  walkTo(field().flagSpawnPoints().first()->pos, 4);
+  walkTo(places().flagSpawnPoints().first()->pos, 4);
   tap(find<FlagHud>()->operateBtn()->operateBtn->node());
   ASSERT_TRUE(wait([] { return hero()->checkState(MonsterStateType::FlagHolder); })) << lastLines();
-  walkTo(field().flagGoalAreas().first()->pos, 1);
+  walkTo(places().flagGoalAreas().first()->pos, 1);
   EXPECT_TRUE(wait([] { return param().redScore == 1; })) << lastLines();
   end();
   EXPECT_TRUE(wait([] { return seen("win") && !seen("lose") && !seen("draw"); })) << lastLines();
@@ -103,7 +104,7 @@ TEST_F(FlagBattlePlay, AnotherPlayersGuildWinsInExtraTime) {
   work.operateType = int(OperateType::CaptureFlag);
   server->loop.call([&] {
     auto& field = *server->fieldOf(bea.id);
-    field.hero(bea.id)->setPos({});
+    field.hero(bea.id)->setPos(places().flagSpawnPoints().first()->pos);
     auto& world = field.simulation().world();
     for (int i = 0; i < world.getEntityCount(); ++i)
       if (world.getEntity(i)->entityType() == EntityType::Flag) work.targetId = world.getEntity(i)->getUid();
@@ -129,7 +130,7 @@ TEST_F(FlagBattlePlay, AnotherPlayersGuildWinsInExtraTime) {
   EXPECT_TRUE(wait([] { return bool(seen("extended")); }, 90)) << lastLines();
   server->loop.call([&] {
     auto* unit = server->fieldOf(bea.id)->hero(bea.id);
-    unit->setPos(field().flagGoalAreas()[unit->teamFlag]->pos);
+    unit->setPos(places().flagGoalAreas()[unit->teamFlag]->pos);
   });
   EXPECT_TRUE(wait([] { return seen("lose") && !seen("win") && !seen("draw"); })) << lastLines();
   EXPECT_TRUE(wait([] { return !hero()->IsDead(); })) << "must be revived before the return";

@@ -57,6 +57,7 @@ TEST_F(SiegePlay, TowersAndKillsConquerTheCastle) {
   goToTheSiege();
   rushes = true;
   ASSERT_TRUE(wait([] { return bool(seen("siege")); })) << lastLines();
+  EXPECT_TRUE(hasEnemyOnMinimap());
   auto& field = dynamic_cast<const CastleBattleData&>(*hero()->world().fieldData());
   weakenEnemies();
   walkTo(field.towers().first()->pos, 2);

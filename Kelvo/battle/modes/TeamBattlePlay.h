@@ -1,10 +1,13 @@
 #pragma once
+#include <algorithm>
+
 #include "engine/ui/Joystick.h"
 #include "host/fields/Field.h"
 #include "host/fields/TeamBattle.h"
 #include "Kelvo/battle/control/HeroControlWidget.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/world/maps/MinimapMark.h"
 #include "KelvoBattleLib/battle/path/NavPath.h"
 
 namespace Kelvo {
@@ -28,6 +31,11 @@ struct TeamBattlePlay : PlayTest {
     input().fingerDown(0, start);
     EXPECT_TRUE(wait(isThere)) << lastLines();
     input().fingerUp(0, start);
+  }
+  static bool hasEnemyOnMinimap() {
+    return std::ranges::any_of(findAll<MinimapMark>(), [](auto& mark) {
+      return mark->type == MinimapMark::MarkType::Enemy && mark->node().activeInScene();
+    });
   }
   // From now on, kills the player's enemies whenever they are alive.
   void weakenEnemies() {

@@ -75,7 +75,7 @@ void StormProxyEffect::plain(Node& node) {
            {0.7f, 0.3f, 1, 0.35f});
 }
 
-static void addArea(Node& node, const Colour& colour) {
+static void addArea(Node& node, const Colour& colour, float groundHeight) {
   constexpr float half = 0.5f, height = 0.6f;
   const Vector3 corners[] = {{-half, 0, -half}, {-half, 0, half}, {half, 0, half}, {half, 0, -half}};
   std::vector<Quad> walls;
@@ -84,12 +84,13 @@ static void addArea(Node& node, const Colour& colour) {
     walls.push_back({a, a + Vector3::up * height, b + Vector3::up * height, b});
   }
   addQuads(node, walls, {colour.r, colour.g, colour.b, 0.5f});
-  auto lift = Vector3::up * aboveGround;
+  auto lift = Vector3::up * groundHeight;
   addQuads(node, {{corners[0] + lift, corners[1] + lift, corners[2] + lift, corners[3] + lift}},
            {colour.r, colour.g, colour.b, 0.25f});
 }
-void GoalAreaModel::plain(Node& node) { addArea(node, {0.3f, 0.9f, 0.5f}); }
-void LockAreaModel::plain(Node& node) { addArea(node, {1, 0.5f, 0.3f}); }
+// Goals are above start areas, which may be in the same place.
+void GoalAreaModel::plain(Node& node) { addArea(node, {0.3f, 0.9f, 0.5f}, 2 * aboveGround); }
+void LockAreaModel::plain(Node& node) { addArea(node, {1, 0.5f, 0.3f}, aboveGround); }
 
 void ChaosGateModel::plain(Node& node) {
   constexpr float outer = 1.4f, inner = 1.15f;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
+#include "Kelvo/battle/scene/BattleScene.h"
 #include "Kelvo/battle/widgets/BattleTimer.h"
 #include "Kelvo/battle/widgets/GuildBattleUIs.h"
 #include "Kelvo/battle/widgets/PlainBoard.h"
@@ -12,6 +13,7 @@
 #include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/mainscreen/HudLook.h"
+#include "Kelvo/world/maps/MinimapListStore.h"
 #include "Kelvo/world/maps/MinimapWidget.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
 #include "KelvoBattleLib/battle/units/MonsterTeamFlagType.h"
@@ -71,6 +73,8 @@ Ref<CastleBattleParam> CastleBattleUI::param() const {
 void CastleBattleUI::init(Ref<BattleSimulation> simul) {
   DungeonUI::init(simul);
   if (minimap) minimap->init(simul->world().fieldData(), false);
+  if (auto scene = minimap ? BattleScene::instance() : nullptr)
+    entities_ = scene->minimapStore_Entity()->Subscribe(whileAlive(*minimap, &MinimapWidget::setEntityList));
   if (killPopUp) {
     killPopUp->node().setActive(false);
     auto place = Rect::of(killPopUp->node()).anchoredPos();

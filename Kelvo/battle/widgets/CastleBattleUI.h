@@ -75,6 +75,7 @@ class CastleBattleUI : public DungeonUI {
 
  private:
   Vector3 popupStartPos_;
+  Subscription entities_;
 };
 
 }  // namespace Kelvo

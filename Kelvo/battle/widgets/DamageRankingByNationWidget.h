@@ -14,8 +14,9 @@ class DamageRankingByNationListItem : public Component {
   Live<Node> my;
   Live<RankingWidget> rank;
   Live<NationWidget> nation;
+  Live<Node> noNation;  // for players who haven't chosen a nation
   Live<Label> dmg;
-  FIELDS(my, rank, nation, dmg)
+  FIELDS(my, rank, nation, noNation, dmg)
   static void plain(Node& node);
   void Set(const Ref<DamageRank::Elem>& elem);
 };

@@ -9,6 +9,8 @@
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/content/SocialTables.h"
+#include "KelvoBattleLib/tables/Data.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -38,6 +40,7 @@ void DamageRankingByNationListItem::Set(const Ref<DamageRank::Elem>& elem) {
   auto me = Session::getTeamInfo();
   show(*this, *elem, me && whose == me->getAvatar()->GetNation());
   if (nation) nation->Set(whose);
+  SceneHelper::setActive(noNation, !Data::row<NationTable>(whose));
 }
 
 void DamageRankingByNationWidget::Set(const List<Ref<DamageRank::Elem>>& elems) {
@@ -68,12 +71,15 @@ void DamageRankingListItem::plain(Node& node) {
 }
 
 void DamageRankingByNationListItem::plain(Node& node) {
-  beginBoardRow(node);
+  auto& name = beginBoardRow(node);
+  name.setText("No nation");
   auto& picture = addPicture(node, "nation", {}, {22, 22}, {0, 0, 0, 0});
   pin(picture.node(), {0, 0.5f}, {44, 0});
   auto& flag = picture.node().add<NationWidget>();
   flag.img = picture;
-  beginRow<DamageRankingByNationListItem>(node).nation = flag;
+  auto& row = beginRow<DamageRankingByNationListItem>(node);
+  row.nation = flag;
+  row.noNation = name.node();
 }
 
 template <class Board>

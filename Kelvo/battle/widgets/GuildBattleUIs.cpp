@@ -110,14 +110,23 @@ void GuildPvPUI::refreshScoreBoard() {
   if (!now) return;
   GUIHelper::setInt(redScore, now->redScore);
   GUIHelper::setInt(blueScore, now->blueScore);
+  if (redGuild) redGuild->setText(now->GetGuildName(MonsterTeamFlagType::Red));
+  if (blueGuild) blueGuild->setText(now->GetGuildName(MonsterTeamFlagType::Blue));
 }
 
 void GuildPvPUI::setFlagColour(int teamFlag) {
   if (flagMark_) flagMark_->SetTowerColor(teamFlag, 1);
 }
 
+// Only enemies are marked, so units that were added before the hero get their marks now.
+static void markUnits(MinimapWidget& minimap, BattleWorld& world) {
+  for (int i = 0; i < world.getEntityCount(); ++i)
+    if (auto entity = world.getEntity(i); entity->entityType() == EntityType::Monster) minimap.AddEntity(*entity);
+}
+
 void GuildPvPUI::onEntityAdded(Entity& entity) {
   auto mark = minimap ? minimap->AddEntity(entity) : nullptr;
+  if (minimap && WorldProxy::instance && WorldProxy::instance->isHero(&entity)) markUnits(*minimap, simul()->world());
   auto* flag = dynamic_cast<Flag*>(&entity);
   if (!flag) return;
   flagMark_ = mark;
@@ -250,22 +259,25 @@ void GuildPvPUI::plain(Node& node) {
   auto& ui = *node.get<GuildPvPUI>();
   removeWavePanel(ui);
   ui.timer = addTimer(node);
-  for (auto [label, mark, name, side] :
-       {std::tuple(&ui.redScore, &ui.redScored, "red", -1.f), {&ui.blueScore, &ui.blueScored, "blue", 1.f}}) {
-    constexpr Vector2 size{56, 36};
+  for (auto [label, guild, mark, name, side] : {std::tuple(&ui.redScore, &ui.redGuild, &ui.redScored, "red", -1.f),
+                                                {&ui.blueScore, &ui.blueGuild, &ui.blueScored, "blue", 1.f}}) {
+    constexpr Vector2 size{104, 54};
     auto& plate = addPicture(node, name, {}, size, HudLook::glass, look.round);
-    placeByOrientation(plate.node(), {0.5f, 1}, {510 + side * 94, 100}, {230 + side * 30, 142});
-    auto& score = addText(plate.node(), "score", {}, size, look.large);
-    score.colour = MonsterTeamFlagType::getColor(side < 0 ? MonsterTeamFlagType::Red : MonsterTeamFlagType::Blue);
+    placeByOrientation(plate.node(), {0.5f, 1}, {510 + side * 54, 100}, {268 + side * 54, 160});
+    auto& score = addText(plate.node(), "score", {0, -9}, {size.x, 36}, look.large);
+    auto& owner = addText(plate.node(), "guild", {0, 16}, {size.x - look.gap, 20}, look.small);
+    shrinkToFit(owner);
+    score.colour = owner.colour =
+        MonsterTeamFlagType::getColor(side < 0 ? MonsterTeamFlagType::Red : MonsterTeamFlagType::Blue);
     *label = score;
-    auto& last = addPicture(plate.node(), "last", {0, -14}, {32, 4}, look.title);
+    *guild = owner;
+    auto& last = addPicture(plate.node(), "last", {0, -24}, {32, 4}, look.title);
     last.node().setActive(false);
     *mark = last.node();
   }
-  auto& longer = addText<ShadedLabel>(node, "extended", {}, {120, 22}, look.small);
+  auto& longer = addText<ShadedLabel>(ui.timer->node(), "extended", {0, -30}, {120, 22}, look.small);
   longer.colour = look.title;
   localize(longer, texts, "extended");
-  placeByOrientation(longer.node(), {0.5f, 1}, {510, 138}, {230, 182});
   longer.node().setActive(false);
   ui.extended = longer.node();
 
@@ -293,10 +305,7 @@ void GuildPvPUI::plain(Node& node) {
   }
   ui.pointTxt = addText(end, "points", {0, -34}, {400, 36}, look.large);
 
-  // A second minimap, since the one on the main screen doesn't show the flag.
-  ui.minimap = addPlain<MinimapWidget>(node, "minimap");
-  Rect::of(ui.minimap->node()).setSize({150, 150});
-  placeByOrientation(ui.minimap->node(), {0, 1}, {780, 562}, {look.margin, 420});
+  ui.minimap = addPlain<MinimapWidget>(node, "minimap");  // covers the one on the main screen, which has no flag
   skipPlainFields(node, {"timerTitle"});
 }
 

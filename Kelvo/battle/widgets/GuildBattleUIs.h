@@ -52,10 +52,11 @@ class GuildPvPUI : public DungeonUI {
   Live<Node> timerTitle;
   Live<MinimapWidget> minimap;
   Live<Label> redScore, blueScore;
+  Live<Label> redGuild, blueGuild;   // names
   Live<Node> redScored, blueScored;  // mark the side that has scored last
   FIELDS(base<DungeonUI>(this), start, end, end_win, end_draw, end_lose, victoryTxt, drawTxt, pointTxt, flagCaptured,
          flagCapturedTxt, flagDropped, flagDroppedTxt, scored, scoredTxt, extended, timer, timerTitle, minimap,
-         redScore, blueScore, redScored, blueScored)
+         redScore, blueScore, redGuild, blueGuild, redScored, blueScored)
   static void plain(Node& node);
 
   void init(Ref<BattleSimulation> simul) override;

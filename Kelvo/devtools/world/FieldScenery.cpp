@@ -263,14 +263,14 @@ class Scenery {
     }
     auto& house = scene_.show(name, "plain", parent_);
     house.setPos(corner_ + Vector3(float(plot.left), 0, float(plot.low)));
-    addTransparencyZone(house, plot.left + size.x / 2, float(plot.top), size.x / 2 + 0.5f);
+    addTransparencyZone(house, plot.left + size.x / 2, float(plot.top), size.x / 2 + 0.5f, 4);
   }
 
-  // The camera looks north, so this makes `what` transparent while the hero is behind it.
-  void addTransparencyZone(Node& what, float x, float z, float reach) {
-    constexpr float depth = 4;  // how far behind a tall tree the hero is hidden
+  // The camera looks north, so this makes `what` transparent while the hero is behind it, up to the distance `depth`.
+  void addTransparencyZone(Node& what, float x, float z, float reach, float depth) {
     bool isReachable = false;
-    for (float i = 0.5f; i < depth; ++i) isReachable |= FieldMap::isWalkable(map_.at(int(x), int(z + i)));
+    for (float i = 0.5f; i < depth; ++i)
+      for (float side : {-1.f, 0.f, 1.f}) isReachable |= FieldMap::isWalkable(map_.at(int(x + side), int(z + i)));
     if (!isReachable) return;
     auto& zone = create("Behind", &parent_);
     zone.setPos(corner_ + Vector3(x, 0, z + depth / 2));
@@ -297,7 +297,10 @@ class Scenery {
     }
     node->setScale(Vector3::one * size);
     node->setRot(Quaternion::Euler(0, 360 * chance(x, z, 83), 0));
-    if (cell == 'T' && !isForeground(z)) addTransparencyZone(*node, float(x) + 0.5f, float(z) + 1, 0);
+    if (cell != 'T')  // wider than its cell, so it also hides a hero beside it
+      addTransparencyZone(*node, float(x) + 0.5f, float(z) + 0.5f, 0, size > 1.5f ? 4 : 2.5f);
+    else if (!isForeground(z))
+      addTransparencyZone(*node, float(x) + 0.5f, float(z) + 1, 0, 4);
   }
 
   // The camera looks north, so trees at the southern edge would cover a third of the picture, or all of it if the

@@ -17,11 +17,13 @@
 #include "Kelvo/devtools/world/References.h"
 #include "Kelvo/effects/EffectPathTable.h"
 #include "KelvoBattleLib/battle/path/PrecomputeMap.h"
+#include "KelvoBattleLib/battle/units/MonsterTeamFlagType.h"
 #include "KelvoBattleLib/protocol/SerializerHelper.h"
 #include "KelvoBattleLib/protocol/Shields.h"
 #include "KelvoBattleLib/tables/AssetPath.h"
 #include "KelvoBattleLib/tables/CsvParser.h"
 #include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldKinds.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
 #include "KelvoBattleLib/tables/fields/ResourceTable.h"
 #include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
@@ -296,14 +298,39 @@ Archives::Files filesIn(const Path& folder, const std::string& prefix = "") {
   return files;
 }
 
+// Tints the goal areas of a flag battle in the colours of their sides.
+Ref<Texture> withGoals(const Texture& map, const GuildPvPData& field) {
+  constexpr float border = 3, opacity = 0.4f;  // border in pixels
+  auto pixels = map.pixels();
+  auto& goals = field.flagGoalAreas();
+  for (int side = 0; side < goals.size(); ++side) {
+    auto colour = MonsterTeamFlagType::getColor(side);
+    auto middle = field.calcMinimapPosition(goals[side]->pos, 1);
+    auto reach = goals[side]->size * field.minimapScale;
+    for (int y = 0; y < map.height(); ++y)
+      for (int x = 0; x < map.width(); ++x) {
+        float fromEdge = std::min(reach.x - std::abs(float(x - map.width() / 2) - middle.x),
+                                  reach.z - std::abs(float(map.height() / 2 - y) - middle.y));
+        if (fromEdge <= 0) continue;
+        int at = 4 * (y * map.width() + x);
+        for (float part : {colour.r, colour.g, colour.b}) {
+          auto& value = pixels[at++];
+          value = uint8_t(std::lerp(float(value), 255 * part, fromEdge <= border ? 1 : opacity));
+        }
+      }
+  }
+  return make<Texture>(map.width(), map.height(), std::move(pixels));
+}
+
 Archives::Files screensAndMaps(const Path& folder) {
   Archives::Files files;
   for (std::string kind : {"ui", "sfx", "bgm", "voice", "story"})
     files.merge(filesIn(folder / kind, "assets/data/" + kind + "/"));
   for (auto [id, field] : Data::table<FieldTable>()->GetAll()) {
     auto path = mapOf(folder / "table", *field).string();
-    files["assets/data/ui/minimap/" + id.str() + ".png"] =
-        fileOf(FieldMap(path, field->sizex, field->sizez).smallMap()->toPng());
+    auto map = FieldMap(path, field->sizex, field->sizez).smallMap();
+    if (auto* battle = dynamic_cast<const GuildPvPData*>(field.get())) map = withGoals(*map, *battle);
+    files["assets/data/ui/minimap/" + id.str() + ".png"] = fileOf(map->toPng());
   }
   return files;
 }

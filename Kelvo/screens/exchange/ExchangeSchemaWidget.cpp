@@ -108,7 +108,7 @@ void ExchangeSchemaWidget::plain(Node& node) {
   listing.tmp_price->colour = look.title;
   pin(listing.tmp_price->node(), {1, 0}, {-press - 2 * look.gap, look.gap});
   addCurrency(*listing.tmp_price, RewardType::Crystal);
-  for (auto& [button, name, caption] : {std::tuple(&listing.Btn_Cancel, "Btn_Cancel", "Cancel"),
+  for (auto& [button, name, caption] : {std::tuple(&listing.Btn_Cancel, "Btn_Cancel", "Reclaim"),
                                         {&listing.Btn_Withdraw, "Btn_Withdraw", "Collect"},
                                         {&listing.Btn_Buy, "Btn_Buy", "Buy"}}) {
     *button = addTextButton(node, name, {}, {press, look.line}, caption);

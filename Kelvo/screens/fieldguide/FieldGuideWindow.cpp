@@ -37,6 +37,17 @@ RECORDS(FieldGuideWindow)
 
 using Badge = NotifierManager::NotifyType;
 
+// Enters the new week if the device's clock was still in the old one when the server announced it. Returns whether the
+// entries have changed.
+static bool updateWeek() {
+  auto team = Session::getTeamInfo();
+  if (!team || !team->fieldGuideInfo || team->checkFieldGuideWeeks()) return false;
+  auto season = team->fieldGuideInfo->seasonInfo;
+  team->fieldGuideInfo->UpdateSeasonInfo(season);
+  FieldGuideInfo::UpdateSeedData(season.phase, team->fieldguideStartLevel());
+  return true;
+}
+
 // --- GlobalNetReceiver
 
 void FieldGuideWindow::GlobalNetReceiver::init() {
@@ -48,6 +59,7 @@ void FieldGuideWindow::GlobalNetReceiver::OnMsg(const Ref<NetMsgResult>& message
   auto news = message.as<FieldGuide_UpdateCompletingCount>();
   auto team = news ? Session::getTeamInfo() : nullptr;
   if (!team || !team->fieldGuideInfo) return;
+  updateWeek();
   auto store = [&](int id, FieldGuideType, int week, const List<int>& counts) {
     team->fieldGuideInfo->UpdateSchema(id, week, counts);
   };
@@ -112,6 +124,11 @@ void FieldGuideWindow::Show(bool show) {
     if (tabs) tabs->init<TabData>(whileAlive(*this, &FieldGuideWindow::OnTabChanged), second, kinds);
   }
   WidgetWindow::Show(show);
+}
+
+void FieldGuideWindow::onFrame() {
+  auto tab = selectedTab();
+  if (tab && updateWeek()) OnTabChanged(*tab);
 }
 
 void FieldGuideWindow::OnStateChanged(int newSeed) {

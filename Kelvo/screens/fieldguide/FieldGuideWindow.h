@@ -44,6 +44,7 @@ class FieldGuideWindow : public WidgetWindow {
   void Show(bool show) override;
   void DoInvalidate() override;
   void onWake() override;
+  void onFrame() override;
 
  private:
   Ref<TabData> selectedTab() const;

@@ -137,5 +137,17 @@ TEST_F(FieldGuideTest, NewWeekHasOtherEntries) {
   EXPECT_TRUE(offers(window, 2, Acquisition));
 }
 
+TEST_F(FieldGuideTest, NewWeekBeginsOnADeviceWhoseClockIsSlow) {
+  auto& window = open();
+  clock.AddTestDays(7);
+  clock.AddTestTick(-ticksPerSecond);
+  guide().UpdateSeasonInfo({4, 0});  // the server's announcement
+  frame();
+  EXPECT_TRUE(offers(window, 1, Hunt));
+  clock.AddTestTick(ticksPerSecond);
+  frame();
+  EXPECT_TRUE(offers(window, 2, Hunt));
+}
+
 }  // namespace
 }  // namespace Kelvo

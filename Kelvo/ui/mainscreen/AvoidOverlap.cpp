@@ -183,6 +183,8 @@ void AvoidOverlap::onEnable() {
   resetPosition();
   shownFor_ = 0;
   appearedAt_ = frameTime.sinceStart;
+  constexpr double nextTarget = 1;  // seconds; a hero that has just killed an enemy soon chooses the next one
+  calmAt_ = appearedAt_ + nextTarget;
   setVisible(!waits || !MainUI::instance);  // a panel that waits is shown once it has a place
   shown_.add(*this);
   nextUpdate_ = 0;
@@ -443,8 +445,8 @@ bool AvoidOverlap::isTouched() const {
 bool AvoidOverlap::isInFight() {
   constexpr double calm = 3;  // seconds; keeps the panel from appearing between two fights
   auto hero = MainUI::hero();
-  if (hero && hero->mainTarget()) lastFightAt_ = frameTime.sinceStart;
-  return frameTime.sinceStart < lastFightAt_ + calm;
+  if (hero && hero->mainTarget()) calmAt_ = frameTime.sinceStart + calm;
+  return frameTime.sinceStart < calmAt_;
 }
 
 // Returns whether the panel has its own canvas, in front of all windows.

@@ -49,7 +49,8 @@ class AvoidOverlap : public Component {
   int cost_ = 0;                        // cost of what the panel covers; see Room
   bool isSeen_ = true, isPressed_ = false;
   float shownFor_ = 0;
-  double appearedAt_ = 0, lastFightAt_ = -1000;
+  double appearedAt_ = 0;
+  double calmAt_ = 0;  // time at which the current fight counts as over
   static inline double nextUpdate_ = 0;
   static inline List<Live<AvoidOverlap>> shown_ = empty;  // oldest first
 };

@@ -101,6 +101,8 @@ TEST_F(PlayTest, HintIsHiddenDuringAFight) {
   enter();
   GameGuideMgr::Instance->showGameGuide(GameGuideType::Party, false, true);
   auto isSeen = [] { return findable(*MainUI::popups.gameGuide->closeBtn).has_value(); };
+  wait([&, soon = frameTime.sinceStart + 0.5] { return isSeen() || frameTime.sinceStart >= soon; });
+  EXPECT_FALSE(isSeen()) << "the hero may be about to choose its next target";
   EXPECT_TRUE(wait(isSeen, 5));
   auto fights = [] { MainUI::hero()->SetMainTarget(MainUI::hero()->Id()); };
   EXPECT_TRUE(wait([&] { return fights(), !isSeen(); }, 5));

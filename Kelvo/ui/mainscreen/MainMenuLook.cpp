@@ -191,6 +191,7 @@ void MainMenuWindow::plain(Node& node) {
   amounts.setScale(Vector3::one * 0.78f);  // ends above the shop button even for large amounts
   values.place = amounts.rect();
   menu.minimap = addPlain<MinimapWidget>(node, "minimap");
+  menu.minimap->node().setIndex(menu.dungeonUIPivot->index());  // the map of a battle mode covers it
   menu.channelWidget = addPlain<ChannelWidget>(node, "channelWidget");
   menu.chatMini = addPlain<ChatWindowMini>(node, "chatMini");
   menu.socialWidget = addPlain<SocialWidget>(node, "socialWidget");

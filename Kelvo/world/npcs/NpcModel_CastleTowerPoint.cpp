@@ -14,6 +14,24 @@ namespace Kelvo {
 
 RECORDS(NpcModel_CastleTowerPoint)
 
+// Builds a plain tower of stone, whose battlements have the colour of the team.
+void NpcModel_CastleTowerPoint::addPlainTower() {
+  constexpr float width = 1.5f, shaft = 0.7f * towerBound.y, floor = 0.15f * towerBound.y, merlon = 0.4f;
+  auto addBlock = [&](const Vector3& place, const Vector3& size, const Colour& colour) -> MeshRenderer& {
+    auto& block = engine::create("block", &node());
+    block.setPos(place);
+    block.setScale(size);
+    return addStandIn(block, StandIn::Object, colour);
+  };
+  addBlock({}, {0.8f * width, shaft, 0.8f * width}, {0.62f, 0.6f, 0.58f});
+  auto free = MonsterTeamFlagType::getColor(-1);
+  teamColorRenderers.add(addBlock({0, shaft, 0}, {width, floor, width}, free));
+  float edge = (width - merlon) / 2;
+  for (float x : {-edge, edge})
+    for (float z : {-edge, edge})
+      teamColorRenderers.add(addBlock({x, shaft + floor, z}, {merlon, towerBound.y - shaft - floor, merlon}, free));
+}
+
 Live<NpcModel_CastleTowerPoint> NpcModel_CastleTowerPoint::Create(FieldSettingNpc& npcSetting, Node& pivot,
                                                                   const Vector3& pos, float angle) {
   static const ResourcePath resrcPath("Gadget/CastleTowerPoint.template");
@@ -24,9 +42,7 @@ Live<NpcModel_CastleTowerPoint> NpcModel_CastleTowerPoint::Create(FieldSettingNp
   if (!made) made = node.add<NpcModel_CastleTowerPoint>();
   if (!original) {
     made->isStandIn_ = true;
-    auto& body = engine::create("body", &node);
-    body.setScale({1.5f, towerBound.y, 1.5f});
-    made->teamColorRenderers.add(addStandIn(body, StandIn::Object, MonsterTeamFlagType::getColor(-1)));
+    made->addPlainTower();
   }
   made->npcPoint_ = npcSetting.npcPoint->Clone();
   made->npcPoint_->setUid(npcSetting.npcPoint->uid());
@@ -60,7 +76,8 @@ void NpcModel_CastleTowerPoint::invalidateTeamColor() {
       effects->play(rendererEffects_, flag >= 0 && flag <= 3 ? format("towerpoint_{0}", flag) : "towerpoint_empty", {});
     }
     if (isStandIn_)
-      teamColorRenderers[0]->ownMaterial()->set(Material::mainColour, MonsterTeamFlagType::getColor(flag));
+      for (auto& part : teamColorRenderers)
+        part->ownMaterial()->set(Material::mainColour, MonsterTeamFlagType::getColor(flag));
   }
   if (!hud_) return;
   auto from = MonsterTeamFlagType::getColor(-1), to = MonsterTeamFlagType::getColor(state->teamFlag);

@@ -33,6 +33,7 @@ class NpcModel_CastleTowerPoint : public Component, public LobbyNpc::INpcModel {
   void onDestroy() override;
 
  private:
+  void addPlainTower();
   Routine keepUpdated();
 
   Ref<NpcPointData> npcPoint_;
