@@ -319,6 +319,18 @@ TEST_F(GameClientTest, LocksTheScreenUntilTheReplyIsHandled) {
   }
 }
 
+TEST_F(GameClientTest, DoubleTapSpendsCrystalsOnce) {
+  auto request = make<TimeSync>();
+  NetMsgExtension::RequestWithLock(request, Callback<TimeSync::Result&>([this](auto&) { story += "reply "; }));
+  asked(1);
+  auto reply = answerTo(*request);
+  reply->points = {make<PointElem>(RewardType::Crystal, -10)};
+  server.push(reply);
+  receives("reply ");
+  EXPECT_TRUE(CustomRaycaster::IsLocked()) << "the second tap may follow the reply";
+  EXPECT_TRUE(wait([] { return !CustomRaycaster::IsLocked(); }, 1));
+}
+
 // With a slow server, the lock expires, and the player reopens the window and presses again.
 TEST_F(GameClientTest, SendsARepeatedRequestOnce) {
   auto press = [this](int number, const char* who) {

@@ -42,6 +42,12 @@ static Routine unlockAfter(Ref<AsyncOp> work, Ref<LockUI::LockState> lock) {
   lock->Dispose();
 }
 
+// Crystals cost real money, so a double tap must not spend them twice, even if the reply arrives between the taps.
+static Routine waitForDoubleTap() { co_await seconds(0.3f); }
+static bool spendsCrystals(const NetMsgResult& reply) {
+  return reply.points.any([](auto& change) { return change->type == RewardType::Crystal && change->point < 0; });
+}
+
 // A request of RequestWithLock() that has no reply yet. Owned by the callbacks of the request.
 struct LockedRequest : Object, engine::Living {
   Ref<NetMsgBase> request;
@@ -95,7 +101,9 @@ void askWithLock(const Ref<NetMsgBase>& request, int replyCode, OnReply callback
   auto onReply = [=](NetMsgResult& reply) {
     try {
       applyPoints(reply);
-      if (auto work = pending->callback(reply))
+      auto work = pending->callback(reply);
+      if (!work && spendsCrystals(reply)) work = client->start(waitForDoubleTap());
+      if (work)
         client->start(unlockAfter(work, pending->lock));
       else
         pending->lock->Dispose();

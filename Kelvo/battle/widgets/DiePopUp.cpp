@@ -78,9 +78,13 @@ void DiePopUp::request(bool crystalRevive, Callback<Revive::Result&> answered) {
   stopSound();
   auto message = make<Revive>();
   message->crystalRevive = crystalRevive;
-  NetMsgExtension::Request(message, std::move(answered), ErrorCallback([self = Live<DiePopUp>(*this)](const ReqError&) {
-                             if (self && self->isActive()) self->onRefused();
-                           }));
+  ErrorCallback refused = [self = Live<DiePopUp>(*this)](const ReqError&) {
+    if (self && self->isActive()) self->onRefused();
+  };
+  if (crystalRevive)  // a double tap on "Yes" must not press the buttons behind the question
+    NetMsgExtension::RequestWithLock(message, std::move(answered), std::move(refused));
+  else
+    NetMsgExtension::Request(message, std::move(answered), std::move(refused));
 }
 
 void DiePopUp::OnMsg(const Ref<NetMsgResult>& message) {

@@ -7,6 +7,7 @@
 #include "Kelvo/effects/sound/SilentPlayer.h"
 #include "Kelvo/net/ScriptedServer.h"
 #include "Kelvo/ui/text/LabelLocalFormat.h"
+#include "Kelvo/ui/windows/CustomRaycaster.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "KelvoBattleLib/model/CashRecords.h"
@@ -142,6 +143,7 @@ TEST_F(DiePopUpTest, CrystalsBuyAnImmediateRevival) {
   });
   popUp.processImmediateRevive();
   answer(&MessageWindow::Btn_Yes);
+  EXPECT_TRUE(CustomRaycaster::IsLocked()) << "a double tap must not press the buttons behind the question";
   EXPECT_EQ(asked(1), 1);
   popUp.SetRemainTime(1);
   advanceTime(2);

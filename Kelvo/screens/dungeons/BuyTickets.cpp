@@ -55,7 +55,7 @@ void confirmAndBuy(ContentType type, Callback<> onBought) {
     FormatArgs args{material, rules->rechargePrice, more, maxCount, maxCount - bought, maxCount};
     MessageWindow::ask(question, args, [type, rules, onBought] {
       buyNow(type, [rules, onBought] {
-        Session::getTeamInfo()->inventory->removeMaterial(rules->rechargePriceType, rules->rechargePrice);
+        Session::getTeamInfo()->inventory->payMaterial(rules->rechargePriceType, rules->rechargePrice);
         if (onBought) onBought();
       });
     });

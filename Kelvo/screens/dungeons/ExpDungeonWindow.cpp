@@ -127,11 +127,11 @@ void ExpDungeonWindow::OnStart() {
   starting_ = ExpDungeonBattleSceneParam::GoToBattle(field->id, selectedDifficulty_->idx);
 }
 
-// The server deducts the price, and the reply updates the points.
+// The server deducts the price, and the reply updates the points. The toast confirms the purchase, since the window
+// doesn't show the remaining time.
 void ExpDungeonWindow::OnResetTickets() {
-  MessageWindow::ask("notenoughtickets", {parameters()->tickets->resetPrice}, *this, [](ExpDungeonWindow& self) {
-    BuyTickets::buyNow(content, Callback<>(self, &ExpDungeonWindow::Invalidate));
-  });
+  MessageWindow::ask("notenoughtickets", {parameters()->tickets->resetPrice},
+                     [] { BuyTickets::buyNow(content, [] { Toast::ShowMsg(Toast::Key("store.buy_success")); }); });
 }
 
 }  // namespace Kelvo

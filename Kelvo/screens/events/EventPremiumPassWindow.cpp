@@ -11,6 +11,7 @@
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/parts/OpenInfoBar.h"
 #include "Kelvo/ui/plain/PlainPrice.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -113,6 +114,8 @@ void EventPremiumPassWindow::plain(Node& node) {
   over.node().setActive(false);
   window.objEmpty = over.node();
   window.rewardBody = addPlain<EventPremiumPassRewardBody>(node, "today");
+  auto& points = node.add<OpenInfoBar>();
+  points.coin = points.cash = true;
 }
 
 // --- EventPremiumPassWindow

@@ -7,6 +7,7 @@
 #include "Kelvo/screens/store/StoreConfirmWindow.h"
 #include "Kelvo/screens/store/StoreLockManager.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/parts/OpenInfoBar.h"
 #include "Kelvo/ui/plain/PlainStrip.h"
 #include "KelvoBattleLib/tables/content/StoreTable.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -22,6 +23,9 @@ void GuildStoreWidget::plain(Node& node) {
   auto& panel = grid.scroll->node().add<StorePanel>();
   panel.grid = grid;
   node.get<GuildStoreWidget>()->storePanel = panel;
+  // Only this page spends the player's skylight. The others show that of the guild.
+  auto& points = node.add<OpenInfoBar>();
+  points.coin = points.cash = points.skylight = true;
 }
 
 void GuildStoreWidget::onWake() {

@@ -55,7 +55,7 @@ void GuildWindow::plain(Node& node) {
     page->setActive(false);
   }
   auto& points = node.add<OpenInfoBar>();
-  points.coin = points.cash = points.skylight = true;
+  points.coin = points.cash = true;
 }
 
 void GuildWindow::GuildWidget::coverWindow(WidgetBase& panel) {

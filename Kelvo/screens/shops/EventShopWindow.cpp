@@ -165,18 +165,23 @@ bool EventShopWindow::beginRequest(const Ref<NetMsgBase>& request) {
   return true;
 }
 
+// Keeps the screen locked for a moment, since a double tap on the free refresh would also pay for the next one.
+static Routine waitForDoubleTap() { co_await seconds(0.3f); }
+
 void EventShopWindow::OnRefresh() {
   if (!Session::getTeamInfo()->hasPoint(RewardType::Crystal, refreshCost_)) return void(GoToShop::Crystal());
   auto request = make<EventShop_RefreshItemList>();
   if (shopID_.isEmpty() || !prepareRequest(request)) return;
-  NetMsgExtension::RequestWithLock(request, *this,
-                                   [](EventShopWindow& self, EventShop_RefreshItemList::ResultEx& reply) {
-                                     if (self.isDestroyed() || self.shopID_ != reply.shopID) return;
-                                     if (reply.success)
-                                       self.take(reply);
-                                     else
-                                       Toast::ShowMsg(Toast::Key("eventshop.refresh_failure"));
-                                   });
+  auto onReply = [](EventShopWindow& self, EventShop_RefreshItemList::ResultEx& reply) -> Ref<AsyncOp> {
+    if (self.isDestroyed() || self.shopID_ != reply.shopID) return nullptr;
+    if (reply.success) {
+      self.take(reply);
+      return self.start(waitForDoubleTap());
+    }
+    Toast::ShowMsg(Toast::Key("eventshop.refresh_failure"));
+    return nullptr;
+  };
+  NetMsgExtension::RequestWithLock(request, *this, onReply);
 }
 
 int EventShopWindow::GetBuyableCount(const Text& storeId) const {

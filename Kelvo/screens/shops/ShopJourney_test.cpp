@@ -150,6 +150,7 @@ TEST_F(ShopJourney, EventShopLimitsItsGoods) {
   for (auto* price : {"100", "200", "0"}) {
     press("Btn_OtherGoods");
     EXPECT_TRUE(wait([&] { return shop.m_priceText->text() == price; })) << price;
+    EXPECT_TRUE(CustomRaycaster::IsLocked()) << "a double tap must not pay for the next refresh as well";
   }
   EXPECT_EQ(team().getPoint(RewardType::Crystal), crystals - 300);
   EXPECT_FALSE(shop.m_btnRefresh->node().get<ButtonHandler>()->interactable());

@@ -11,6 +11,7 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/GoToShop.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/parts/OpenInfoBar.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -43,6 +44,8 @@ void ReturnToTownItem::Set(const Text& fieldId) {
 }
 
 void ReturnToTownItem::OnClick() { FieldBattleSceneParam::GoToBattle(fieldId_, true, {}, {}); }
+
+void ReturnToTownWindow::plain(Node& node) { node.add<OpenInfoBar>().warppoint = true; }
 
 void ReturnToTownWindow::DoInvalidate() {
   auto parameters = Data::table<GameParameters>();

@@ -27,6 +27,7 @@ class ReturnToTownWindow : public WidgetWindow {
  public:
   Live<SmartGrid> grid;
   FIELDS(base<WidgetWindow>(this), grid)
+  static void plain(Node& node);
 
   bool closeOthers() const override { return false; }
   void DoInvalidate() override;

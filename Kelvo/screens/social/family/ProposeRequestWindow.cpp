@@ -238,7 +238,7 @@ void ProposeRequestWindow::propose() {
     if (MainUI::instance) MainUI::instance->InvalidateChatWindow();
     ProposeResponseWidget::Show(ProposeResponseWidget::WindowType::Completed, name, Session::teamId());
   };
-  NetMsgExtension::Request(request, *this, onReply);
+  NetMsgExtension::RequestWithLock(request, *this, onReply);
 }
 
 void ProposeRequestWindow::gotoProposeList() {

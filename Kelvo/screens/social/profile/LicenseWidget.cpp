@@ -7,13 +7,13 @@
 #include "Kelvo/screens/social/profile/RegisterLicense_Photo.h"
 #include "Kelvo/screens/social/profile/RegisterLicensePages.h"
 #include "Kelvo/ui/game/AvatarWidget.h"
-#include "Kelvo/ui/game/PriceWidget.h"
 #include "Kelvo/ui/game/StoreDescTool.h"
 #include "Kelvo/ui/game/SystemDescTool.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
-#include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/parts/OpenInfoBar.h"
+#include "Kelvo/ui/plain/PlainPrice.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/ui/windows/WindowManager.h"
@@ -75,8 +75,11 @@ void LicenseWidget::plain(Node& node) {
   pin(card.btn_CreateLicense->node(), {0, 0}, {0, look.gap});
   card.btn_ChangePhoto = addTextButton(page, "btn_ChangePhoto", {}, press, "Change photo").node();
   pin(*card.btn_ChangePhoto, {1, 0}, {0, look.gap});
-  card.changePhotoPrice = addPlain<PriceWidget>(page, "changePhotoPrice");  // in the place of btn_CreateLicense
-  pin(card.changePhotoPrice->node(), {1, 0}, {-press.x - look.gap, 0});
+  card.changePhotoPrice = addPrice(page, "changePhotoPrice");  // in the place of btn_CreateLicense
+  auto& price = card.changePhotoPrice->node();
+  pin(price, {1, 0}, {-press.x - look.gap, look.gap + (press.y - Rect::of(price).size().y) / 2});
+  auto& points = price.add<OpenInfoBar>();
+  points.coin = points.cash = true;
   card.registPhoto = addPlain<RegisterLicense_Photo>(node, "registPhoto");
   auto& panel = card.registPhoto->node();
   Rect::of(panel).fill();
@@ -195,9 +198,9 @@ void LicenseWidget::openChangePhoto() {
 
 void LicenseWidget::openChangePhotoSub() { registPhoto->Show(whileAlive(*this, &LicenseWidget::changePhoto)); }
 
-// Closes the panel first, since another photo would cost again.
+// Closes the panel first, since another photo would cost again. There is no time limit, because the server charges for
+// the photo even if its reply is late.
 void LicenseWidget::changePhoto(uint64_t photoUid) {
-  constexpr int timeout = 3000;  // ms
   hidePhotoPanel();
   auto request = make<SetPhoto>();
   request->photoUid = photoUid;
@@ -206,13 +209,13 @@ void LicenseWidget::changePhoto(uint64_t photoUid) {
     self.avatarInfo_ = Session::instance->getAvatarGuild();
     self.DoInvalidate();
   };
-  NetMsgExtension::Request(
+  NetMsgExtension::RequestWithLock(
       request, *this,
       [refresh](LicenseWidget& self, SetPhoto::Result& reply) {
         if (auto team = Session::getTeamInfo()) team->team->photoUid = reply.photoUid;
         refresh(self);
       },
-      [refresh](LicenseWidget& self, const ReqError&) { refresh(self); }, timeout);
+      [refresh](LicenseWidget& self, const ReqError&) { refresh(self); });
 }
 
 // --- OtherChrInfoLicensePanel
