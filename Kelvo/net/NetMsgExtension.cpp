@@ -24,6 +24,8 @@ void Request(const Ref<NetMsgBase>& request) {
   if (auto client = GameClient::Instance()) client->Request(request, 0, {}, {}, 0);
 }
 
+Routine waitForDoubleTap() { co_await seconds(0.3f); }
+
 namespace detail {
 
 void ask(const Ref<NetMsgBase>& request, int replyCode, OnReply callback, ErrorCallback onErr, int timeoutMs,
@@ -42,8 +44,6 @@ static Routine unlockAfter(Ref<AsyncOp> work, Ref<LockUI::LockState> lock) {
   lock->Dispose();
 }
 
-// Crystals cost real money, so a double tap must not spend them twice, even if the reply arrives between the taps.
-static Routine waitForDoubleTap() { co_await seconds(0.3f); }
 static bool spendsCrystals(const NetMsgResult& reply) {
   return reply.points.any([](auto& change) { return change->type == RewardType::Crystal && change->point < 0; });
 }
@@ -102,6 +102,8 @@ void askWithLock(const Ref<NetMsgBase>& request, int replyCode, OnReply callback
     try {
       applyPoints(reply);
       auto work = pending->callback(reply);
+      // Crystals cost real money, so a double tap must not spend them twice, even if the reply arrives between the
+      // taps.
       if (!work && spendsCrystals(reply)) work = client->start(waitForDoubleTap());
       if (work)
         client->start(unlockAfter(work, pending->lock));

@@ -20,6 +20,10 @@ void Request(const Ref<NetMsgBase>& request);  // ignores the reply
 // Request().
 void applyPoints(const NetMsgResult& reply);
 
+// A reply to RequestWithLock() may return this, started, to keep the screen locked until a double tap has ended.
+// Replies that spend crystals do so by themselves.
+Routine waitForDoubleTap();
+
 namespace detail {
 
 using OnReply = std::function<Ref<AsyncOp>(NetMsgResult&)>;

@@ -45,6 +45,9 @@ class IngamePushManager : public Module<IngamePushManager>, public ClientSaveDat
 
   void DoExecute(const Text& id);  // opens the window of the notice, and removes the notice
   bool HasData(const PushData& data) const;
+  bool Has(PushType type) const {
+    return storedList_.any([=](auto& notice) { return notice.type == type; });
+  }
   int Count() const { return storedList_.size(); }
   const List<PushData>& Datas() const { return storedList_; }  // oldest first
   Event<const PushData&> OnPushedEvent;

@@ -45,6 +45,7 @@ static TexturePath iconOf(const Notice& notice) {
 
 void IngamePushItem::Set(const Notice& data, OnTap onTap) {
   id_ = data.id;
+  type_ = data.type;
   onTap_ = std::move(onTap);
   auto picture = iconOf(data);
   SceneHelper::setActive(icon, !picture.isAbsent());
@@ -169,6 +170,9 @@ void IngamePushWidget::onPushed(const Notice& data) {
 }
 
 void IngamePushWidget::onFrame() {
+  // The player may have answered a request elsewhere while its pop-up was waiting for a window to close.
+  if (auto popUp = IngamePushPopUp::instance; isShowing() && !IngamePushManager::Instance->Has(popUp->type()))
+    popUp->node().setActive(false);
   if (queue_.empty() || isShowing() || isOpen()) return;
   auto next = std::move(queue_.front());
   queue_.pop_front();

@@ -26,6 +26,7 @@ class IngamePushItem : public Component {
   // Receives the id of the notice, and whether the player only wants to dismiss it.
   using OnTap = std::function<void(const Text& id, bool justClose)>;
   void Set(const IngamePushManager::PushData& data, OnTap onTap);
+  IngamePushManager::PushType type() const { return type_; }
 
   void onWake() override;
 
@@ -34,6 +35,7 @@ class IngamePushItem : public Component {
 
  private:
   Text id_;
+  IngamePushManager::PushType type_{};
   OnTap onTap_;
 };
 

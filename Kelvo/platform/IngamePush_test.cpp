@@ -130,6 +130,12 @@ TEST_F(PushScreenTest, PopsUpOneNoticeAfterAnother) {
   EXPECT_EQ(shown(), "No friend");
   tap(*popUp().btn_close);
   EXPECT_EQ(shown(), "");
+  notices().Push(Guild_Ban);
+  frame();
+  EXPECT_TRUE(popUp().node().active());
+  notices().Remove(Guild_Ban);
+  frame();
+  EXPECT_FALSE(popUp().node().active()) << "the player has seen it elsewhere";
   EXPECT_EQ(list(), "Mail_Receive Friend_Requested:Ann");
   for (int i = 0; i < 3; ++i) frame();
   EXPECT_EQ(shown(), "");

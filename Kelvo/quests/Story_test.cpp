@@ -70,8 +70,9 @@ TEST_P(Story, OpensNoDungeonThatIsLost) {
   const struct {
     const char* field;
     int level;  // unlock level or recommended level
-  } cases[] = {{"watch_monday", 5}, {"hollow", 8},  {"trial0", 10},      {"duelhall", 10}, {"chaoscave", 10},
-               {"trial1", 12},      {"trial2", 15}, {"lair_monday", 15}, {"vault", 20}};
+  } cases[] = {{"watch_monday", 5}, {"hollow", 8},  {"trial0", 10}, {"duelhall", 10},
+               {"chaoscave", 10},   {"trial1", 12}, {"trial2", 15}, {"lair_monday", 15},
+               {"vault", 20},       {"trial3", 25}, {"trial4", 40}};
   enter(GetParam());
   rushes = true;
   auto id = Session::teamId();

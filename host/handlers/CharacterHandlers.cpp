@@ -9,6 +9,7 @@
 #include "host/people/GuildTalk.h"
 #include "host/people/Mails.h"
 #include "host/Sales.h"
+#include "KelvoBattleLib/messages/guild/GuildMessages.h"
 #include "KelvoBattleLib/messages/quests/FieldGuideMessages.h"
 #include "KelvoBattleLib/messages/session/CharacterMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
@@ -69,6 +70,9 @@ static void leaveAll(Host& host, uint64_t teamId) {
   if (auto guild = host.guilds.of(teamId)) {
     if (guild->has(teamId, GuildSchema::MemberType::Master)) throw Refusal("guild.masterstays");
     host.guilds.remove(*guild, teamId);
+    auto news = make<GuildLeave::Result>();
+    news->memberId = teamId;
+    host.guilds.send(*guild, news);
   }
   host.parties.leave(teamId);
   endFamilyTies(host, teamId);

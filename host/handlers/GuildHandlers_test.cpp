@@ -1,5 +1,6 @@
 #include "host/HostChecks.h"
 #include "KelvoBattleLib/messages/guild/GuildMessages.h"
+#include "KelvoBattleLib/messages/stores/StoreMessages.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 #include "TovakCoreLib/base/Format.h"
 
@@ -55,6 +56,33 @@ TEST_F(LocalServer, KeepsGuildRanksAcrossRestarts) {
   ASSERT_TRUE(tie);
   EXPECT_EQ(tie->memberType, SubMaster);
   EXPECT_EQ(tie->guildName, "Owls");
+}
+
+TEST_F(LocalServer, MembersLearnOfDeletedAndRenamedOnes) {
+  auto ann = guest(5), ben = guest(6);
+  auto annId = create(*ann, "Ann")->teamId, benId = create(*ben, "Ben")->teamId;
+  play(*ann, annId);
+  play(*ben, benId);
+  GuildCreate wish;
+  wish.name = "Owls";
+  GuildRequestJoin join;
+  join.guildId = ann->ask(wish)->guildJoinState->guildId;
+  ben->ask(join);
+
+  host->loop.call([&] { host->findTeam(annId)->team->addPoint(make<PointElem>(RewardType::Crystal, 100)); });
+  BuyItem letter;
+  letter.storeId = "newname";
+  letter.nameToChange = "Anna";
+  EXPECT_EQ(ann->ask(letter)->result, BuyItem::ResultType::Ok);
+  GuildGetBasicInfo look;
+  look.id = join.guildId;
+  EXPECT_EQ(ben->ask(look)->guildInfo->masterName, "Anna");
+
+  ben->ask(GoToSelectChr());
+  DeleteTeam farewell;
+  farewell.teamId = benId;
+  ben->ask(farewell);
+  EXPECT_EQ(ann->next<GuildLeave::Result>()->memberId, benId);
 }
 
 TEST_F(LocalServer, MailsTheRefusalOfAGuildToOfflinePlayers) {

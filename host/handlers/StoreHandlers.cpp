@@ -290,6 +290,8 @@ static Ref<BuyItem::Result> buyItem(ClientSession& session, const BuyItem& reque
   countForGuild(session, *entry);
   if (entry->category == StoreCategory::ChangeTeamName) {
     team.team->teamName = request.nameToChange;
+    if (auto guild = session.host.guilds.of(team.Id()); guild && guild->info->info->masterId == team.Id())
+      guild->info->info->masterName = team.Name();
     session.refreshHero();
   }
   if (entry->id == pie) bakeAnother(session.host);

@@ -45,7 +45,15 @@ Ref<PartyMemberState> Parties::stateOf(uint64_t teamId) const {
   state->teamId = teamId;
   auto* field = host_.fieldOf(teamId);
   auto* hero = field ? field->hero(teamId) : nullptr;
-  state->setOnline(hero && isOnline(host_, teamId));
+  auto* bot = host_.bots.find(teamId);
+  state->setOnline((hero || bot) && isOnline(host_, teamId));
+  if (!hero && bot) {  // no player is in its field
+    state->level = uint8_t(bot->team->level());
+    state->setHp(1);
+    state->setMp(1);
+    state->fieldId = bot->team->team->savedFieldId;
+    state->channelNumber = 0;
+  }
   if (!hero) return state;
   state->level = uint8_t(hero->Level());
   state->setHp(hero->getCurHpRatio());
@@ -219,7 +227,10 @@ void Parties::remove(Party& party, uint64_t teamId) {
   auto news = make<PartyMemberLeaveNotify>();
   news->teamId = teamId;
   send(party, news);
+  bool wasLeader = party.members[0] == teamId;
   party.members.remove(teamId);
+  if (int next = party.members.indexIf([this](auto id) { return isOnline(host_, id); }); wasLeader && next > 0)
+    std::swap(party.members[0], party.members[next]);  // somebody who is offline couldn't invite anybody
   updateHeroParty(teamId);
   if (!party.members.isEmpty()) return sendMembers(party);
   for (auto guest : party.invited) {

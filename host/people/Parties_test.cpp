@@ -2,6 +2,7 @@
 
 #include "host/fields/Dungeon.h"
 #include "host/Goals.h"
+#include "host/Handlers.h"
 #include "host/HostChecks.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
 #include "KelvoBattleLib/messages/people/PartyMessages.h"
@@ -50,6 +51,8 @@ TEST_F(LocalServer, PartyMembersPlayTogether) {
   auto areInSameField = [&] { return host->loop.call([&] { return host->fieldOf(annId) == host->fieldOf(benId); }); };
   EXPECT_TRUE(areInSameField());
   while (ann->next<PartyStateNotify>()->partyType != PartyType::Dungeon) continue;
+  while (state->teamId != miraId) state = ann->next<PartyMemberStateNotify>();
+  EXPECT_TRUE(state->state->online()) << "Mira is still in the camp, although no player is there";
   host->loop.post([&] { host->fieldOf(annId)->dungeon()->giveUp(); });
   ben->next<NormalDungeon_Result::Result>();
   ann->ask(cave);
@@ -72,6 +75,34 @@ TEST_F(LocalServer, PartyMembersPlayTogether) {
   ben->next<PartyInvite::Notify>();
   ben.reset();
   EXPECT_EQ(ann->next<PartyInviteRejectUser::Notify>()->targetName, "Ben") << "he can't answer any more";
+}
+
+TEST_F(LocalServer, NextLeaderOfAPartyIsOnline) {
+  std::vector<std::unique_ptr<PlainClient>> clients;
+  std::vector<uint64_t> ids;
+  for (auto* name : {"Ann", "Ben", "Cid"}) {
+    auto& client = *clients.emplace_back(guest(5 + clients.size()));
+    ids.push_back(create(client, name)->teamId);
+    play(client, ids.back());
+    client.ask(EnterBattleState());
+  }
+  PartyCreate found;
+  clients[0]->send(found);
+  for (int i : {1, 2}) {
+    PartyInvite call;
+    call.targetId = ids[i];
+    clients[0]->send(call);
+    PartyJoin answer;
+    answer.partyId = clients[i]->next<PartyInvite::Notify>()->partyId;
+    EXPECT_FALSE(clients[i]->ask(answer)->expired);
+  }
+  clients[1].reset();
+  auto isBenOnline = [&] { return host->loop.call([&] { return isOnline(*host, ids[1]); }); };
+  while (isBenOnline()) continue;
+  PartyLeave bye;
+  clients[0]->send(bye);
+  while (clients[2]->next<PartyMemberLeaveNotify>()->teamId != ids[0]) continue;
+  EXPECT_EQ(clients[2]->next<PartyStateNotify>()->members[0]->teamId, ids[2]);
 }
 
 }  // namespace host

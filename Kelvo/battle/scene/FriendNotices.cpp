@@ -19,6 +19,11 @@ static void push(Push type, uint64_t teamId, const Text& teamName) {
   if (auto notices = IngamePushManager::Instance) notices->PushFriend(type, teamId, teamName);
 }
 
+// Removes the notice of a friend request that has been answered or withdrawn.
+static void removeRequest(const Text& name) {
+  if (auto notices = IngamePushManager::Instance) notices->RemoveByData(Push::Friend_Requested, name);
+}
+
 static void onFriendAdded(BattleController&, FriendListAddNotify& message) {
   auto& list = FriendList::instance;
   if (!message.friendInfo || !list) return;
@@ -27,12 +32,10 @@ static void onFriendAdded(BattleController&, FriendListAddNotify& message) {
   list->Add(message.friendInfo);
   if (MainUI::instance) MainUI::instance->InvalidateChatWindow();
   withName(entry.id, [id = entry.id, type = entry.type, wasAsked](const Text& name) {
-    if (type == FriendType::Requested)
-      push(Push::Friend_Requested, id, name);
-    else if (type != FriendType::Friend)
-      Toast::ShowMsg(Toast::KeyWithParam("friend.request", {name}));
-    else if (wasAsked)
-      push(Push::Friend_Accepted, id, name);
+    if (type == FriendType::Requested) return push(Push::Friend_Requested, id, name);
+    if (type != FriendType::Friend) return Toast::ShowMsg(Toast::KeyWithParam("friend.request", {name}));
+    removeRequest(name);
+    if (wasAsked) push(Push::Friend_Accepted, id, name);
   });
 }
 
@@ -54,6 +57,7 @@ static void onFriendRemoved(BattleController&, FriendListRemoveNotify& message) 
   bool wasRequest = message.type == FriendType::Requesting || message.type == FriendType::Requested;
   withName(message.friendId, [=, id = message.friendId, who = message.eventType](const Text& name) {
     if (before != FriendType::None) push(Push::Friend_Broken, id, name);
+    if (wasRequest) removeRequest(name);
     if (wasRequest && who != FriendEventType::None) push(refusalBy(who), id, name);
   });
   list->Remove(message.friendId);

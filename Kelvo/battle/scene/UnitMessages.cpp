@@ -62,6 +62,8 @@ static void onRefreshInfo(BattleController& battle, RefreshInfo& message) {
   auto* unit = battle.findMonster(message.uid);
   if (!unit) return;
   Entity::Sync(*unit, message.snapshot->buf);
+  if (unit->isPlayer() && AvatarManager::OnRenamed(unit->teamId(), unit->info()->teamName) && MainUI::instance)
+    MainUI::instance->InvalidateChatWindow();
   if (auto figure = battle.worldProxy()->findCombatant(unit)) figure->init(unit, figure->isMyTeam());
   refreshIfHero(*unit, battle);
 }

@@ -155,9 +155,13 @@ static void onCreated(FamilyList& family, FamilyCreatedNotify& message) {
 
 static void onDestroyed(FamilyList& family, FamilyDestroyedNotify& message) {
   auto notice = FamilyNotices::ofEndedFamily(message, Session::teamId(), family.MyFamilyId());
+  auto ended = family.FindFamily(message.familyId);
   family.Destroy(message.familyId);
   if (IngamePushManager::Instance) IngamePushManager::Instance->Push(notice);
   redraw();
+  if (!ended) return;
+  for (auto [id, member] : ended->members)
+    if (auto window = OtherChrInfoWindow::showing(id)) window->OnRemovedPropose();
 }
 
 static void onMemberAdded(FamilyList& family, FamilyListAddNotify& message) {

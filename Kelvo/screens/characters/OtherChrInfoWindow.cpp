@@ -27,6 +27,7 @@
 #include "KelvoBattleLib/messages/people/FamilyMessages.h"
 #include "KelvoBattleLib/messages/people/FriendMessages.h"
 #include "KelvoBattleLib/messages/people/PartyMessages.h"
+#include "KelvoBattleLib/messages/session/CharacterMessages.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/log/Logger.h"
@@ -75,6 +76,7 @@ void OtherChrInfoWindow::onWake() {
     if (self && self->isActive()) self->Invalidate();
   };
   friends_ = FriendList::Subscribe(redraw);
+  FamilyList::onChanged.add(*this, [redraw](Window&, FamilyList&) { redraw(); });
   if (auto party = PartyManager::instance) party_ = party->Subscribe(redraw);
   auto manager = WindowManager::instance();
   auto whole = manager ? manager->node().rect() : nullptr;
@@ -149,7 +151,16 @@ void OtherChrInfoWindow::showButtons() {
   refuse(Btn_Adopt, RequestChecks::adoptionRefusal(*info_));
 }
 
-void OtherChrInfoWindow::OnRemovedPropose() { GUIHelper::SetInteractable(Btn_Propose, true); }
+// Requests the player's family status again, which decides who may propose or adopt.
+void OtherChrInfoWindow::OnRemovedPropose() {
+  auto request = make<GetDetailTeamInfo>();
+  request->id = teamId();
+  NetMsgExtension::Request(request, *this, [](Window& self, GetDetailTeamInfo::Result& reply) {
+    if (self.isDestroyed() || !reply.teamInfo || reply.teamInfo->teamId != self.teamId()) return;
+    self.info_ = reply.teamInfo;
+    self.showButtons();
+  });
+}
 void OtherChrInfoWindow::OnRemovedFriend() { GUIHelper::SetInteractable(Btn_AddFriend, true); }
 
 // --- requests to the player

@@ -157,10 +157,15 @@ void GuildWindow::requestGuild(uint64_t guildId, const Text& guildName, Then the
   request->id = guildId;
   request->guildName = guildName;
   closeOtherGuild();
-  NetMsgExtension::Request(request, *this,
-                           [then, number = requestNumber_](GuildWindow& self, GuildGetBasicInfo::Result& reply) {
-                             if (self.isActive() && number == self.requestNumber_) then(self, reply.guildInfo->Id);
-                           });
+  NetMsgExtension::Request(
+      request, *this,
+      [then, number = requestNumber_](GuildWindow& self, GuildGetBasicInfo::Result& reply) {
+        if (self.isActive() && number == self.requestNumber_) then(self, reply.guildInfo->Id);
+      },
+      [](GuildWindow& self, const ReqError& error) {
+        // The guild has been disbanded since the list was loaded.
+        if (error.serverError && self.list && self.list->isActive()) self.list->Search();
+      });
 }
 
 void GuildWindow::showGuild(uint64_t guildId, Callback<> onComplete) {

@@ -155,6 +155,15 @@ TEST_F(GuildWindowTest, RequestsUnknownGuildsAndRefreshesBeforeBattles) {
   EXPECT_FALSE(MessageWindow::isMessageWindowActive()) << "the question about leaving the guild must be closed";
 }
 
+TEST_F(GuildWindowTest, OpeningADisbandedGuildUpdatesTheList) {
+  auto& window = open();
+  ASSERT_TRUE(wait([&] { return window.list->guildList.size() == 1; }));
+  server.take<GuildGetList>();
+  refuse<GuildGetBasicInfo>();
+  window.showGuild(other);
+  EXPECT_TRUE(wait([&] { return !server.take<GuildGetList>().empty(); }));
+}
+
 TEST_F(GuildWindowTest, RequestsAFailedPageAgain) {
   auto& list = *open().list;
   ASSERT_TRUE(wait([&] { return list.guildList.size() == 1; }));

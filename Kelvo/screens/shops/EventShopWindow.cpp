@@ -165,9 +165,6 @@ bool EventShopWindow::beginRequest(const Ref<NetMsgBase>& request) {
   return true;
 }
 
-// Keeps the screen locked for a moment, since a double tap on the free refresh would also pay for the next one.
-static Routine waitForDoubleTap() { co_await seconds(0.3f); }
-
 void EventShopWindow::OnRefresh() {
   if (!Session::getTeamInfo()->hasPoint(RewardType::Crystal, refreshCost_)) return void(GoToShop::Crystal());
   auto request = make<EventShop_RefreshItemList>();
@@ -176,7 +173,7 @@ void EventShopWindow::OnRefresh() {
     if (self.isDestroyed() || self.shopID_ != reply.shopID) return nullptr;
     if (reply.success) {
       self.take(reply);
-      return self.start(waitForDoubleTap());
+      return self.start(NetMsgExtension::waitForDoubleTap());  // the free refresh is followed by a paid one
     }
     Toast::ShowMsg(Toast::Key("eventshop.refresh_failure"));
     return nullptr;

@@ -29,7 +29,7 @@ using SceneHelper::setActive;
 
 void UserListItem::plain(Node& node) {
   using namespace PlainParts;
-  constexpr Vector2 button{64, 40};
+  constexpr Vector2 button{68, 40};
   setFixedLayout(node, {400, 72}, look.row);
   auto& row = *node.get<UserListItem>();
   row.avatar = addPlain<AvatarWidget>(node, "avatar");

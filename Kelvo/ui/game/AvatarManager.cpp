@@ -88,6 +88,10 @@ void UpdateAvatar(const Ref<AvatarGuildSchema>& avatar, int seconds) {
   if (avatar) DoSet(avatar->teamId, avatar, seconds);
 }
 void Remove(uint64_t teamId) { store.avatars.remove(teamId); }
+void Refresh(uint64_t teamId) {
+  Remove(teamId);
+  Get(teamId, nullptr, {});
+}
 
 void UpdateLevel(uint64_t teamId, int level) {
   auto avatar = store.avatars.get(teamId);
@@ -121,13 +125,26 @@ void OnGuildChanged(uint64_t teamId, const GuildInfoChangedNotify& news) {
   AvatarWidget::OnAvatarInfo(teamId, avatar);
 }
 
-void OnLevelUp(uint64_t teamId, int level) {
+static Ref<AvatarGuildSchema> known(uint64_t teamId) {
   bool isOwn = teamId == Session::teamId() && Session::instance;
-  auto avatar = isOwn ? Session::instance->getAvatarGuild() : store.avatars.get(teamId);
+  return isOwn ? Session::instance->getAvatarGuild() : store.avatars.get(teamId);
+}
+
+void OnLevelUp(uint64_t teamId, int level) {
+  auto avatar = known(teamId);
   if (!avatar) return;
   avatar->level = level;
   avatar->RecalcHash();
   AvatarWidget::OnAvatarInfo(teamId, avatar);
+}
+
+bool OnRenamed(uint64_t teamId, const Text& name) {
+  auto avatar = known(teamId);
+  if (!avatar || avatar->teamName == name) return false;
+  avatar->teamName = name;
+  avatar->RecalcHash();
+  AvatarWidget::OnAvatarInfo(teamId, avatar);
+  return true;
 }
 
 // --- photos

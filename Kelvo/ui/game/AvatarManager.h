@@ -28,12 +28,14 @@ void withName(uint64_t teamId, Callback<const Text&> act);
 // Update cached records from other messages.
 void UpdateAvatar(const Ref<AvatarGuildSchema>& avatar, int seconds = cachingTime);
 void Remove(uint64_t teamId);
+void Refresh(uint64_t teamId);  // requests the record again, for all widgets that show it
 void OnUpdatePhotoUrl(uint64_t teamId, uint64_t photoUid);
 void UpdateLevel(uint64_t teamId, int level);
 void SetOnline(uint64_t teamId, bool online);
 void UpdateGuildMark(uint64_t guildId, uint64_t mark);  // for all members of the guild
 void OnGuildChanged(uint64_t teamId, const GuildInfoChangedNotify& news);
-void OnLevelUp(uint64_t teamId, int level);  // also of the player's own character
+void OnLevelUp(uint64_t teamId, int level);         // also of the player's own character, like the next function
+bool OnRenamed(uint64_t teamId, const Text& name);  // returns false if the name was known
 
 // The widgets that show a player's photo.
 void subscribe(uint64_t teamId, PhotoWidget& widget);

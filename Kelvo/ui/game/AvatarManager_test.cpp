@@ -149,18 +149,21 @@ TEST_F(Avatars, AreRequestedOncePerPlayerNotPerRow) {
   EXPECT_TRUE(wait([&] { return rows[9]->tmp_level->node().active(); }));
 }
 
-TEST_F(Avatars, OpenRowsFollowGuildsAndLevels) {
+TEST_F(Avatars, OpenRowsFollowNamesGuildsAndLevels) {
   answerAll();
   Session::getTeamInfo()->team->teamName = "Ann";
   for (uint64_t id : {7, 8}) {  // 7 is the player
     auto& row = create("row").add<AvatarWidget>();
     row.tmp_level = create("level", &row.node()).add<Label>();
     row.tmp_guildname = create("guild", &row.node()).add<Label>();
+    row.tmp_name = create("name", &row.node()).add<Label>();
     row.levelNumberOnly = true;
     row.Set(id, "");
     EXPECT_TRUE(wait([&] { return row.tmp_level->node().active(); }));
     AvatarManager::OnLevelUp(id, 30);
     EXPECT_EQ(row.tmp_level->text(), "30") << id;
+    EXPECT_TRUE(AvatarManager::OnRenamed(id, "Zoe"));
+    EXPECT_NE(row.tmp_name->text().str().find("Zoe"), std::string::npos) << id;
     if (id == 7) continue;
     GuildInfoChangedNotify joined;
     joined.guildId = 5;

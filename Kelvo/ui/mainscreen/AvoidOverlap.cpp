@@ -422,6 +422,8 @@ void AvoidOverlap::place(Room& room) {
   }
   // The panel doesn't move if the new place isn't free either.
   if (spot.cost > 0 && cost <= cost_ && area_ == placedArea_) spot = {offset_, cost};
+  // Without a free place, a part of the main screen stays where it belongs, even if a window covers it.
+  if (isPart && spot.cost >= Room::partCost) spot = {{}, costAt({}, room)};
   cost_ = spot.cost;
   bool isSeen = cost_ == 0 || !waits || (cost_ < Room::partCost && !room.isFightCovered);
   placedArea_ = isSeen ? area_ : Box();

@@ -61,11 +61,11 @@ void makeTile(Node& button, std::string_view picture, const Vector2& size) {
   auto& word = labelOf(button);
   float room = size.y - above - side;
   word.setWraps(room > 1.5f * line);
-  stretch(word, {0, 0}, {1, 0}, {2, 1}, {2, 1 - room});
+  stretch(word, {0, 0}, {1, 0}, {1, 1}, {1, 1 - room});
 }
 
 void makeLine(Node& button, std::string_view picture) {
-  constexpr float size = 24, air = 3;  // little air, since long words shrink to fit
+  constexpr float size = 22, air = 2;  // little air, since long words shrink to fit
   makeGlass(button);
   pin(addIcon(button, picture, {}, size), {0, 0.5f}, {air, 0});
   auto& word = labelOf(button);

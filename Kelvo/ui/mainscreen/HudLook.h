@@ -8,7 +8,7 @@
 namespace Kelvo::HudLook {
 
 constexpr float edge = 12, gap = 5;  // distance to the edge of the screen, and between neighbours
-constexpr Vector2 tile{64, 60};      // a picture above a word
+constexpr Vector2 tile{69, 60};      // a picture above a word
 constexpr float map = 190;           // width and height of the minimap, as high as three tiles
 constexpr Vector2 status{96, 32};    // below the minimap: time and battery, with the channel beside them
 constexpr float textSize = 16;

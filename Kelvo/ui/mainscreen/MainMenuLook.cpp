@@ -177,6 +177,7 @@ void MainMenuWindow::plain(Node& node) {
     (*gauge)->fatigueType = type;
     localize(*(*gauge)->popupDetailText, "fatiguestate", toText(type));
     pin((*gauge)->node(), {0, 1}, {edge, down});
+    (*gauge)->node().setIndex(menus.index());  // in portrait, open menus cover it
     down -= Rect::of((*gauge)->node()).size().y + gap;
   }
   menu.objAlertEquipItem = addPlain<AlertEquipItemPopup>(node, "better");

@@ -1,6 +1,7 @@
 #include "engine/ui/Joystick.h"
 #include "engine/ui/Label.h"
 #include "engine/view/Screen.h"
+#include "Kelvo/core/data/LocalData.h"
 #include "Kelvo/PlayTest.h"
 
 namespace Kelvo {
@@ -25,12 +26,21 @@ TEST_F(PlayTest, NothingOfTheMainScreenCoversItsButtons) {
   }
 }
 
+// Checks all languages, because long words shrink to fit.
 TEST_F(PlayTest, TextsOfTheMainScreenAreLargeEnoughForSmallPhones) {
   enter();
   ASSERT_TRUE(wait([] { return !seen("LoadingCanvas"); }));
   constexpr float least = 14;  // 1.1 mm on a phone of 4.7 inches
-  for (auto& label : seen("MainMenuWindow")->getBelow<PlainLabel>(false))
-    EXPECT_GE(label->size(), least) << label->node().parent()->name << "/" << label->node().name;
+  using enum LanguageType;
+  for (auto* menu : {"", "tabMainMenu", "tabBattleMenu"}) {
+    if (*menu) press(menu);
+    for (auto language : {Korean, Spanish, Portuguese, Chinese, Thai, English}) {
+      LocalData::Instance->changeNationFlag(language);
+      for (int i = 0; i < 5; ++i) engine.step(fingerFrame);
+      for (auto& label : seen("MainMenuWindow")->getBelow<PlainLabel>(false))
+        EXPECT_GE(label->size(), least) << format("{0}: {1}", language, label->shown());
+    }
+  }
 }
 
 }  // namespace Kelvo

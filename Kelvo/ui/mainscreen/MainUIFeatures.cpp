@@ -14,6 +14,7 @@
 #include "Kelvo/screens/social/chat/ChatWindow.h"
 #include "Kelvo/screens/social/party/InviteWindow.h"
 #include "Kelvo/screens/social/SocialWidget.h"
+#include "Kelvo/ui/game/AvatarManager.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -94,7 +95,10 @@ static void requestCharacter(uint64_t id, const Text& name) {
     if (!reply.teamInfo || CloseBtn::getLastActive() != from) return;
     if (auto window = WindowManager::getOverlay<OtherChrInfoWindow>(true)) window->Set(reply.teamInfo);
   };
-  auto onError = [](const ReqError&) { Toast::ShowMsg(Toast::Key("chatting.notexistuser")); };
+  ErrorCallback onError = [id](const ReqError&) {
+    Toast::ShowMsg(Toast::Key("chatting.notexistuser"));
+    if (id) AvatarManager::Refresh(id);  // lists may still show a character that has been deleted
+  };
   NetMsgExtension::Request(request, Callback<GetDetailTeamInfo::Result&>(onReply), onError);
 }
 void MainUI::showOtherChrInfo(uint64_t id) { requestCharacter(id, {}); }

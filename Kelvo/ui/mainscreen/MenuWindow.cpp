@@ -250,7 +250,7 @@ void MenuWindow::wireButtons(MainMenuWindow& screen) {
   }
 }
 
-static constexpr Vector2 plainTile{84, 72};
+static constexpr Vector2 plainTile{100, 82};  // long words fit, also in two lines
 
 // Arranges the buttons in four columns.
 void MenuWindow::plainGrid(Node& node) {

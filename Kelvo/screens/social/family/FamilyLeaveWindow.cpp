@@ -119,6 +119,8 @@ void FamilyLeaveWindow::DoInvalidate() {
   for (auto& kind : leaveKinds) {
     auto popup = this->*kind.popup;
     if (!popup) continue;
+    bool isOver = !(families().*kind.isOpen)(Session::teamId());  // the other side may have ended it first
+    if (isOver && popup->isActive()) popup->Close();
     auto type = kind.cost().type;
     auto offer = [type] { return GoToShop::Point("notenough_point", type); };
     GUIHelper::SetInteractable(popup->btn_apply,

@@ -375,6 +375,16 @@ TEST_F(Answers, OptionBlocksOnlyAutomaticPopUps) {
 
 // --- leaving
 
+TEST_F(FamilyScreens, QuestionClosesIfTheSpouseDivorcesFirst) {
+  auto& window = *WindowManager::open<FamilyLeaveWindow>();
+  marry(spouse);
+  window.OpenWidget(FamilyLeaveWindow::FamilyLeaveType::Divorce);
+  ASSERT_TRUE(window.divorcePopupWidget->isActive());
+  Session::instance->familyList()->Destroy(spouse);
+  window.InvalidateNow();
+  EXPECT_FALSE(window.divorcePopupWidget->isActive());
+}
+
 TEST_F(FamilyScreens, LeavingNeedsAllTicksAndThePrice) {
   using enum FamilyLeaveWindow::FamilyLeaveType;
   auto& window = *WindowManager::open<FamilyLeaveWindow>();

@@ -3,7 +3,11 @@
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/social/chat/ChatLogWidget.h"
+#include "Kelvo/screens/social/chat/ChatWindow.h"
+#include "Kelvo/screens/social/party/PartyManager.h"
 #include "Kelvo/TestPlayer.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
 #include "KelvoBattleLib/messages/people/ChatMessages.h"
 #include "KelvoBattleLib/messages/people/PartyMessages.h"
 
@@ -52,6 +56,14 @@ TEST_F(PlayTest, FollowsAPartyMemberAndReadsHerMessage) {
         });
       },
       5));
+
+  bea.client.reset();
+  MainUI::chatWindow()->Hide();
+  ASSERT_TRUE(wait([&] { return !PartyManager::instance->GetState(bea.id)->online(); })) << lastLines();
+  press("party/Item_01");
+  press("party/Follow");
+  EXPECT_TRUE(wait([] { return bool(seen("Toast")); }, 2));
+  EXPECT_FALSE(MessageWindow::isMessageWindowActive()) << "there is no channel to follow her to";
 }
 
 }  // namespace Kelvo

@@ -21,6 +21,7 @@
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/Layer.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
+#include "Kelvo/ui/windows/Toast.h"
 #include "Kelvo/world/maps/ChannelWidget.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
 #include "KelvoBattleLib/battle/units/AbilityCalcParameter.h"
@@ -260,6 +261,7 @@ void PartyPopUpMenu::Show(uint64_t teamId, const Ref<PartyMemberState>& state, b
 // Changes to the channel of the member first. Once the hero is there, he follows the member.
 void PartyPopUpMenu::follow() {
   Close();
+  if (!state_->online()) return Toast::ShowMsg(Toast::Key("notconnected"));
   constexpr float near = 3;
   int here = MainUI::instance ? MainUI::instance->ChannelNumber() : -1;
   bool isSameField = state_->fieldId == WorldProxy::getFieldId();

@@ -51,11 +51,11 @@ void PartyWidget::plain(Node& node) {
     stretch(part, {0, 0}, {1, 1}, {}, {0, line + gap});
     return part;
   };
-  auto& tabs = addPart(node, "tabsObj", {}, {144, line});
+  auto& tabs = addPart(node, "tabsObj", {}, {138, line});
   pin(tabs, {0, 1}, {});
   auto& place = tabs.add<PositionByOrientation>();
   place.landscape = {size.x / 2, 0};
-  place.portrait = {94, 0};  // they end where two members do
+  place.portrait = {84, 0};  // they end where two members do
   party.tabsObj = tabs;
   for (auto [tab, caption, left] :
        {std::tuple(&party.Tab_field, "Party", 0.f), {&party.Tab_dungeon, "Dungeon", 0.5f}}) {
@@ -71,7 +71,7 @@ void PartyWidget::plain(Node& node) {
   cells.setSpacing({gap, gap});
   cells.setPadding({});
   party.wideCell = {size.x / 2 - gap, 30};
-  party.uprightCell = {118, 30};  // two of them fit between the hero's gauges and the menu
+  party.uprightCell = {110, 30};  // two of them fit between the hero's gauges and the menu
   party.narrowCell = {82, 30};
   auto& back = *party.grid->scroll->node().get<Image>();  // the rows have their own background
   back.bare = {0, 0, 0, 0};
