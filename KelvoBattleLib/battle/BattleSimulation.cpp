@@ -148,7 +148,10 @@ int64_t BattleSimulation::pause(int64_t duration) {
 }
 void BattleSimulation::resume() { pauseUntilTick_ = GameTime::getGameTick(); }
 void BattleSimulation::pauseUntil(int64_t tick) { pauseUntilTick_ = tick; }
-bool BattleSimulation::isPaused() const { return pauseUntilTick_ < 0 || GameTime::getGameTick() < pauseUntilTick_; }
+bool BattleSimulation::isPaused() const {
+  if (pauseUntilTick_ == 0) return false;  // never paused, as usual, so the clock isn't needed
+  return pauseUntilTick_ < 0 || GameTime::getGameTick() < pauseUntilTick_;
+}
 
 bool BattleSimulation::IsStarted() const { return frameController_ && frameController_->isStarted(); }
 int64_t BattleSimulation::elapsedTicks() const { return frameController_ ? frameController_->getElapsedTicks() : -1; }

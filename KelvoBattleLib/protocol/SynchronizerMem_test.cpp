@@ -223,6 +223,18 @@ TEST(SynchronizerMem, FormatIsTheSameAtTheEndOfTheBuffer) {
   }
 }
 
+TEST(SynchronizerMem, ErrorNamesTheMemberWhereTheDataEnds) {
+  auto bytes = written(Stack());
+  for (auto [size, member] : {std::pair(bytes.size() - 1, "share"), std::pair(size_t(3), "count")}) {
+    try {
+      readBack<Stack>({bytes.begin(), bytes.begin() + size});
+      ADD_FAILURE() << member;
+    } catch (const EndOfDataError& error) {
+      EXPECT_EQ(error.message(), std::string("unexpected end of data at ") + member);
+    }
+  }
+}
+
 TEST(SynchronizerMem, AbsentValuesKeepRecordsButClearLists) {
   auto price = make<Price>();
   EXPECT_EQ(readBack<Ref<Price>>({0}, price), price);  // records and byte arrays stay unchanged

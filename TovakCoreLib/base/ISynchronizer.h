@@ -38,8 +38,7 @@ class ISynchronizer {
 
   template <class... M>
   [[gnu::always_inline]] void all(const char* names, M&&... members) {
-    FieldNames scope(*this, names);
-    packed_ == Packed::Writes ? visit<true>(scope.index, members...) : visit<false>(scope.index, members...);
+    visit([&](auto& fields) { fields.all(names, members...); });
   }
   template <class T>
   void operator()(const char* name, T& member) {
@@ -81,7 +80,7 @@ class ISynchronizer {
   enum class Lists { Stored, Columns, Members };
   virtual Lists lists() const { return Lists::Stored; }
   template <class T>
-  static void visitLists(ISynchronizer& s, T& record);
+  [[gnu::always_inline]] static void visitLists(ISynchronizer& s, T& record);
 
   virtual bool reading() const = 0;
   // A version number of the layout. Throws if a different one is read.
@@ -157,6 +156,10 @@ class ISynchronizer {
   // Returns the name of the current member. It is only extracted from the field list when needed.
   std::string_view name() const;
 
+  // Packed formats store numbers as they are in memory, and collect eight bits in a byte at the position of the first
+  // one.
+  enum class Packed : uint8_t { No, Reads, Writes };
+
  private:
   struct FieldNames {
     FieldNames(ISynchronizer& s, const char* list) : owner(s), at(list), outer(s.names_) { s.names_ = this; }
@@ -168,8 +171,8 @@ class ISynchronizer {
     FieldNames* outer;
   };
 
-  // The packed format stores numbers as they are in memory, so adjacent numbers are copied here, without a virtual call
-  // for each. Returns the maximum size of such a number in bytes, or 0 for all other members.
+  // Adjacent numbers of packed formats are copied here, without a virtual call for each. Returns the maximum size of
+  // such a number in bytes, or 0 for all other members.
   template <class T>
   static consteval size_t maxBytes(const T*) {
     if (requires(ISynchronizer& s, T& member) { syncMember(s, member); }) return 0;
@@ -230,13 +233,14 @@ class ISynchronizer {
     }
   };
   template <bool writes>
-  [[gnu::always_inline]] void enter(Cursor<writes>& cursor, size_t size) {
+  [[gnu::always_inline]] bool enter(Cursor<writes>& cursor, size_t size) {
     if (size_t(end_ - next_) < size) {
-      if (!writes) return;  // reads one by one, which reports what is missing; formats that aren't packed always do so
+      if (!writes) return false;
       grow(size);
     }
     auto* open = start_ + openByte_;
     cursor = {next_, open, *open, openBit_};
+    return true;
   }
   template <bool writes>
   [[gnu::always_inline]] void leave(Cursor<writes>& cursor) {
@@ -257,24 +261,64 @@ class ISynchronizer {
     cursor.copyIf(id.value, lastTeamId_);
     lastTeamId_ = id.value;
   }
+  // Visits the member with the index i, and increases i. Returns false if there may be too little data to read.
   template <bool writes, class T>
-  [[gnu::always_inline]] void next(T& member, size_t run, Cursor<writes>& cursor, int& index, int i) {
+  [[gnu::always_inline]] bool next(T& member, const size_t* runs, Cursor<writes>& cursor, int& index, int& i) {
     if constexpr (maxBytes(static_cast<T*>(nullptr)) != 0) {
-      if (run) enter(cursor, run);
-      if (writes || cursor.next) return copy(member, cursor);
+      if (runs[i] && !enter(cursor, runs[i])) return false;
+      copy(member, cursor);
     } else {
       leave(cursor);
+      index = i;
+      sync(member);
     }
-    index = i;
-    sync(member);
+    ++i;
+    return true;
   }
-  template <bool writes, class... M>
-  [[gnu::always_inline]] void visit(int& index, M&... members) {
-    static constexpr auto runs = runsOf<M...>();
-    Cursor<writes> cursor;
-    int i = 0;
-    ((next(members, runs.sizes[i], cursor, index, i), ++i), ...);
-    leave(cursor);
+
+  // Visits the members of a field list. Each kind of format has its own type, so that the compiler creates a separate
+  // function for it. A common function would be slower, since it would put the addresses of all members on the stack.
+  template <Packed packed>
+  struct Fields {
+    ISynchronizer& s;
+    int first = 0;  // index of the first member to visit
+    int rest = -1;  // index of the first member that wasn't read because the data may end before it, or -1
+
+    operator ISynchronizer&() { return s; }
+    template <class... M>
+    [[gnu::always_inline]] void all(const char* names, M&&... members) {
+      auto& to = s;
+      FieldNames scope(to, names);
+      int i = 0;
+      if constexpr (packed == Packed::No) {
+        ((i >= first ? (scope.index = i, to.sync(members)) : void(), ++i), ...);
+      } else {
+        static constexpr auto runs = runsOf<std::remove_reference_t<M>...>();
+        Cursor<packed == Packed::Writes> cursor;
+        if ((... && to.next(members, runs.sizes, cursor, scope.index, i)))
+          to.leave(cursor);
+        else
+          rest = i;
+      }
+    }
+  };
+  // Calls `list` with the Fields for this format. Near the end of packed data, calls it again to read the rest one by
+  // one, which reports what is missing.
+  template <class FieldList>
+  [[gnu::always_inline]] void visit(FieldList list) {
+    int first = 0;
+    if (packed_ == Packed::Writes) {
+      Fields<Packed::Writes> fields{*this};
+      return list(fields);
+    }
+    if (packed_ == Packed::Reads) {
+      Fields<Packed::Reads> fields{*this};
+      list(fields);
+      if (fields.rest < 0) return;
+      first = fields.rest;
+    }
+    Fields<Packed::No> fields{*this, first};
+    list(fields);
   }
 
   template <class T>
@@ -296,10 +340,8 @@ class ISynchronizer {
   const bool nests_;
 
  protected:
-  // Formats that store numbers as they are in memory, and collect eight bits in a byte at the position of the first
-  // one, set this and keep their position here.
-  enum class Packed : uint8_t { No, Reads, Writes } packed_ = Packed::No;
-  uint8_t* start_ = nullptr;  // not written to while reading
+  Packed packed_ = Packed::No;  // packed formats set this, and keep their position here
+  uint8_t* start_ = nullptr;    // not written to while reading
   uint8_t* next_ = nullptr;
   uint8_t* end_ = nullptr;
   virtual void grow(size_t /*size*/) {}  // makes room after next_
@@ -328,15 +370,16 @@ const RecordType& recordType() {
 template <class T>
 void ISynchronizer::visitLists(ISynchronizer& s, T& record) {
   [[maybe_unused]] auto lists = s.packed_ == Packed::No ? s.lists() : Lists::Stored;
+  [[maybe_unused]] Fields<Packed::No> unpacked{s};
   // Ignores lists that are only inherited from the base.
   using Own = void (T::*)(ISynchronizer&);
   if constexpr (requires { requires std::is_same_v<decltype(&T::template columnList<ISynchronizer>), Own>; }) {
-    if (lists == Lists::Columns) return record.columnList(s);
+    if (lists == Lists::Columns) return record.columnList(unpacked);
   }
   if constexpr (requires { requires std::is_same_v<decltype(&T::template memberList<ISynchronizer>), Own>; }) {
-    if (lists == Lists::Members) return record.memberList(s);
+    if (lists == Lists::Members) return record.memberList(unpacked);
   }
-  record.fieldList(s);
+  s.visit([&](auto& fields) { record.fieldList(fields); });
 }
 
 template <class T>

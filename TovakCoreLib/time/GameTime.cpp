@@ -22,7 +22,10 @@ Sync& sync() {
 }  // namespace
 
 int64_t getLocalTick() { return TimeUtil::NowTicks(); }
-int64_t getGameTick() { return getLocalTick() + sync().serverTicks - sync().localTicks; }
+int64_t getGameTick() {
+  auto& clocks = sync();
+  return getLocalTick() + clocks.serverTicks - clocks.localTicks;
+}
 
 void setServerTick(int64_t gametick, int64_t sentLocalTick) {
   sync() = {true, gametick, sentLocalTick + (getLocalTick() - sentLocalTick) / 2};

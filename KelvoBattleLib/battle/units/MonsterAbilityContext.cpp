@@ -304,6 +304,7 @@ void MonsterAbilityContext::addMutableUnits(const BuffUnits& units) {
     mutableUnits_.add(unit);
     forEachAffected(unit->abilityType, [&](MonsterAbilityType type, MonsterFinalAbility& ability) {
       ability.addMutable(type, unit->amount->type, unit->amount->val);
+      changed_.set(size_t(type));
     });
   }
 }
@@ -317,31 +318,42 @@ void MonsterAbilityContext::removeMutableUnits(std::string_view where, int skill
     }
     forEachAffected(unit->abilityType, [&](MonsterAbilityType type, MonsterFinalAbility& ability) {
       ability.addMutable(type, unit->amount->type, -unit->amount->val);
+      changed_.set(size_t(type));
     });
+  }
+}
+
+// Only base abilities affect others.
+void MonsterAbilityContext::recalcChanged() {
+  auto changed = std::exchange(changed_, {});
+  for (int type = 0; type < int(MaxCount); ++type) {
+    if (!changed[size_t(type)]) continue;
+    if (IsBaseAbility(MonsterAbilityType(type))) return recalcAbilities();
+    calcAbility(MonsterAbilityType(type));
   }
 }
 
 void MonsterAbilityContext::addMutableBuffDebuff(const BuffUnits& units) {
   if (units.isEmpty()) return;
   addMutableUnits(units);
-  recalcAbilities();
+  recalcChanged();
 }
 
 void MonsterAbilityContext::addMutableBuffDebuff(const List<Ref<MonsterState>>& states) {
   for (auto& state : states) addMutableUnits(state->units());
-  recalcAbilities();
+  recalcChanged();
 }
 
 void MonsterAbilityContext::removeMutableBuffDebuff(std::string_view where, int skillType, const BuffUnits& units) {
   if (units.isEmpty()) return;
   removeMutableUnits(where, skillType, units);
-  recalcAbilities();
+  recalcChanged();
 }
 
 void MonsterAbilityContext::removeMutableBuffDebuffs(std::string_view where, int skillType,
                                                      const List<Ref<MonsterState>>& states) {
   for (auto& state : states) removeMutableUnits(where, skillType, state->units());
-  recalcAbilities();
+  recalcChanged();
 }
 
 }  // namespace KelvoBattleLib

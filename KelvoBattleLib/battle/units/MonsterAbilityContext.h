@@ -1,5 +1,6 @@
 #pragma once
 #include <array>
+#include <bitset>
 
 #include "KelvoBattleLib/battle/units/MonsterInfo.h"
 #include "KelvoBattleLib/tables/units/AbilityRecords.h"
@@ -79,6 +80,7 @@ class MonsterAbilityContext {
   void applyCollectionBufs();
   void addMutableUnits(const BuffUnits& units);
   void removeMutableUnits(std::string_view where, int skillType, const BuffUnits& units);
+  void recalcChanged();
   // Calls "change" for each ability that a buff of this type affects.
   template <class Change>
   void forEachAffected(MonsterAbilityType type, Change change);
@@ -94,6 +96,7 @@ class MonsterAbilityContext {
   std::array<MonsterFinalAbility, size_t(MonsterAbilityType::MaxCount)> finalAbilities_;
   std::array<float, size_t(MonsterAbilityType::MaxCount)> values_{};  // final values, used in battle
   BuffUnits mutableUnits_;
+  std::bitset<size_t(MonsterAbilityType::MaxCount)> changed_;  // by temporary buffs, since the last recalcChanged()
 };
 
 }  // namespace KelvoBattleLib

@@ -128,6 +128,12 @@ TEST_F(Abilities, TemporaryBuffsAreRemovedCompletely) {
   hero.removeMutableBuffDebuff("here", 3, {units[0]});
   EXPECT_EQ(log.take(), std::vector<std::string>{"E $[doRemoveMutableBuffDebuff] invalid units 0 here 3"});
   EXPECT_EQ(hero.getAbility(MaxHp), hp + 7);
+
+  BuffUnits strong{unit(AllBase, Amount::Rate(0.1f))};  // also changes all abilities that depend on base abilities
+  hero.addMutableBuffDebuff(strong);
+  EXPECT_GT(hero.getAbility(MaxHp), hp + 7);
+  hero.removeMutableBuffDebuff("here", 3, strong);
+  EXPECT_EQ(hero.getAbility(MaxHp), hp + 7);
 }
 
 TEST_F(Abilities, AreLimitedByTheirCaps) {
