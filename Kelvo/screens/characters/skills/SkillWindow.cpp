@@ -252,7 +252,11 @@ void SkillWindow::showResetPrice() {
   auto offerShop = [price = resetPrice_] {
     return GoToShop::Consumption(1, GoToShop::FindMenuCategory(*price, StoreMenuCategory::Consumption));
   };
-  GUIHelper::SetInteractable(Btn_ResetSkillpoints, {make<ButtonChecker>(*resetPrice_, 1, ToastKey(), offerShop)});
+  auto learned = Session::getTeamInfo()->skillInfo;
+  bool isUseful = learned->GetTotalUsedSkillPoints() > 0 || learned->GetTotalUsedMasteryPoints() > 0;
+  GUIHelper::SetInteractable(Btn_ResetSkillpoints,
+                             {make<ButtonChecker>(isUseful, Toast::Key("skillwindow.nothingtoreset")),
+                              make<ButtonChecker>(*resetPrice_, 1, ToastKey(), offerShop)});
 }
 
 void SkillWindow::OnResetSkillpoints() {

@@ -308,6 +308,11 @@ TEST_F(Skills, ResetCostsATicketAndClearsEverything) {
   EXPECT_EQ(hero->getSkillLevel(2), 0);
   EXPECT_EQ(hero->skillInfo->GetMasteryLevel(0), 0);
   EXPECT_EQ(slotAt(201), 0);
+
+  hero->inventory->addMaterial(ItemType::Ticket_ResetSkillpoints, 1);
+  window->InvalidateNow();
+  tapAndDraw(window->Btn_ResetSkillpoints->node());
+  EXPECT_FALSE(MessageWindow::isMessageWindowActive()) << "a second reset would only use up a book";
 }
 
 TEST_F(Skills, MasteriesCostPointsAndGold) {
