@@ -27,7 +27,7 @@ namespace Kelvo {
 void HeroController::StaticInit() {
   Paused = false;
   behaviour = nullptr;
-  wasInDungeon_ = false;
+  isInDungeon_ = false;
 }
 
 // --- lifecycle
@@ -46,6 +46,8 @@ HeroController::HeroController(Ref<Monster> hero, Ref<WorldProxy> worldProxy, Re
       moveCallback_([this](bool autoBattle) { onMoveTo(autoBattle); }),
       skillRunId_(Authority::Client, localNow) {
   hero_->onRevive = Revived{this};
+  auto field = worldProxy_ ? worldProxy_->fieldData() : nullptr;
+  wasInDungeon_ = std::exchange(isInDungeon_, field && !field->isField());
   setUseHandler(std::move(useHandler));
 }
 
@@ -59,8 +61,6 @@ HeroController::~HeroController() { clear(); }
 
 void HeroController::clear() {
   if (!hero_) return;  // already cleared; the next controller may be using AutoFeedManager
-  auto field = worldProxy_ ? worldProxy_->fieldData() : nullptr;
-  wasInDungeon_ = field && !field->isField();
   cancelTaskFindNextTarget();
   auto* revived = hero_ ? hero_->onRevive.target<Revived>() : nullptr;
   if (revived && revived->controller == this) hero_->onRevive = nullptr;

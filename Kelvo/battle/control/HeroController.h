@@ -90,10 +90,11 @@ class HeroController : public Object {
 
   // Shared by all controllers, since a behaviour continues in the next field.
   static inline Ref<HeroBehaviour> behaviour;
-  static inline bool wasInDungeon_ = false;  // whether the previous battle was in a dungeon or arena
+  static inline bool isInDungeon_ = false;  // or in an arena
   Ref<UseSkillBehaviour> useSkillBehaviour_;
   Ref<UseSkillBehaviourPet> useSkillBehaviourPet_;
   float behaviourUpdateDelay_ = 1;  // seconds
+  bool wasInDungeon_ = false;       // value of isInDungeon_ for the previous controller
 
   Live<Node> clickEffect_;
   Ref<Monster> hero_, pet_;
