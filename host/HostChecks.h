@@ -9,11 +9,13 @@
 
 #include "host/Host.h"
 #include "host/World.h"
+#include "KelvoBattleLib/messages/guild/GuildMessages.h"
 #include "KelvoBattleLib/messages/people/MailMessages.h"
 #include "KelvoBattleLib/messages/session/CharacterMessages.h"
 #include "KelvoBattleLib/messages/session/SignInMessages.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
+#include "KelvoBattleLib/model/people/GuildRecords.h"
 #include "KelvoBattleLib/model/people/MailRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/protocol/SerializerHelper.h"
@@ -168,6 +170,18 @@ class LocalServer : public testing::Test {
     auto team = make<TeamInfo>();
     fromBytes(state, *team);
     return team;
+  }
+
+  // Returns the id of the new guild.
+  static uint64_t foundGuild(PlainClient& master, const Text& name) {
+    GuildCreate wish;
+    wish.name = name;
+    return master.ask(wish)->guildJoinState->guildId;
+  }
+  static void joinGuild(PlainClient& member, uint64_t guildId) {
+    GuildRequestJoin request;
+    request.guildId = guildId;
+    member.ask(request);
   }
 
   static List<Ref<MailSchema>> latestMails(PlainClient& client) {

@@ -29,9 +29,7 @@ struct FlagBattles : LocalServer {
     player.id = create(*player.client, name)->teamId;
     play(*player.client, player.id);
     player.client->ask(EnterBattleState());
-    GuildCreate wish;
-    wish.name = guild;
-    player.guildId = player.client->ask(wish)->guildJoinState->guildId;
+    player.guildId = foundGuild(*player.client, guild);
     host->loop.call([&] { host->findTeam(player.id)->team->team->level = 20; });
     return player;
   }

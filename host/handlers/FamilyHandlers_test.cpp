@@ -9,6 +9,23 @@
 
 namespace host {
 
+static FamilyProposeRequest proposalTo(uint64_t teamId) {
+  FamilyProposeRequest proposal;
+  proposal.targetId = teamId;
+  proposal.ringType = int(parseEnum<ItemType>("Wedding_Ring02"));
+  proposal.memberType = FamilyMemberType::FATHER;
+  return proposal;
+}
+
+static void marry(PlainClient& proposer, uint64_t proposerId, PlainClient& other, uint64_t otherId) {
+  auto proposal = proposalTo(otherId);
+  proposer.ask(proposal);
+  FamilyProposeAnswer yes;
+  yes.proposerId = proposerId;
+  yes.accepted = true;
+  other.ask(yes);
+}
+
 TEST_F(LocalServer, KeepsFamiliesAcrossRestarts) {
   options.fullBags = true;
   restart();
@@ -20,9 +37,7 @@ TEST_F(LocalServer, KeepsFamiliesAcrossRestarts) {
   ann->ask(EnterBattleState());
   auto buffs = [&] { return host->loop.call([&] { return host->fieldOf(annId)->hero(annId)->getInfo().families; }); };
 
-  FamilyProposeRequest proposal;
-  proposal.ringType = int(parseEnum<ItemType>("Wedding_Ring02"));
-  proposal.memberType = FamilyMemberType::FATHER;
+  auto proposal = proposalTo(0);
   for (auto [name, answer] : {std::pair("Bram", FamilyProposeNotify::MessageType::Refuse),
                               {"Mira", FamilyProposeNotify::MessageType::Accept}}) {
     proposal.targetId = host->bots.find(name)->id();
@@ -59,15 +74,7 @@ TEST_F(LocalServer, DeletedCharacterLeavesPartyFamilyAndFriends) {
   auto annId = create(*ann, "Ann")->teamId, benId = create(*ben, "Ben")->teamId;
   play(*ann, annId);
   play(*ben, benId);
-  FamilyProposeRequest proposal;
-  proposal.targetId = benId;
-  proposal.ringType = int(parseEnum<ItemType>("Wedding_Ring02"));
-  proposal.memberType = FamilyMemberType::FATHER;
-  ann->ask(proposal);
-  FamilyProposeAnswer yes;
-  yes.proposerId = annId;
-  yes.accepted = true;
-  ben->ask(yes);
+  marry(*ann, annId, *ben, benId);
   FriendListAddRequest wish;
   wish.friendId = benId;
   ann->send(wish);
@@ -96,15 +103,12 @@ TEST_F(LocalServer, OfflinePlayersLearnByMailWhatBecameOfTheirMarriage) {
   auto annId = create(*ann, "Ann")->teamId, benId = create(*ben, "Ben")->teamId;
   play(*ann, annId);
   play(*ben, benId);
-  FamilyProposeRequest proposal;
-  proposal.targetId = benId;
-  proposal.ringType = int(parseEnum<ItemType>("Wedding_Ring02"));
-  proposal.memberType = FamilyMemberType::FATHER;
   auto mailsOfAnn = [&](const Text& text) {
     ann->others.clear();
     play(*ann, annId);
     return latestMails(*ann).count([&](auto& mail) { return mail->title == text || mail->msg == text; });
   };
+  auto proposal = proposalTo(benId);
   ann->ask(proposal);
   ann->ask(GoToSelectChr());
   host->loop.call([&] {
@@ -113,11 +117,7 @@ TEST_F(LocalServer, OfflinePlayersLearnByMailWhatBecameOfTheirMarriage) {
   });
   EXPECT_EQ(mailsOfAnn("Ben"), 1) << "nobody has answered the proposal";
 
-  ann->ask(proposal);
-  FamilyProposeAnswer yes;
-  yes.proposerId = annId;
-  yes.accepted = true;
-  ben->ask(yes);
+  marry(*ann, annId, *ben, benId);
   ann->ask(GoToSelectChr());
   FamilyLeaveRequest divorce;
   divorce.isDivorce = true;

@@ -63,11 +63,8 @@ TEST_F(LocalServer, MembersLearnOfDeletedAndRenamedOnes) {
   auto annId = create(*ann, "Ann")->teamId, benId = create(*ben, "Ben")->teamId;
   play(*ann, annId);
   play(*ben, benId);
-  GuildCreate wish;
-  wish.name = "Owls";
-  GuildRequestJoin join;
-  join.guildId = ann->ask(wish)->guildJoinState->guildId;
-  ben->ask(join);
+  auto owls = foundGuild(*ann, "Owls");
+  joinGuild(*ben, owls);
 
   host->loop.call([&] { host->findTeam(annId)->team->addPoint(make<PointElem>(RewardType::Crystal, 100)); });
   BuyItem letter;
@@ -75,7 +72,7 @@ TEST_F(LocalServer, MembersLearnOfDeletedAndRenamedOnes) {
   letter.nameToChange = "Anna";
   EXPECT_EQ(ann->ask(letter)->result, BuyItem::ResultType::Ok);
   GuildGetBasicInfo look;
-  look.id = join.guildId;
+  look.id = owls;
   EXPECT_EQ(ben->ask(look)->guildInfo->masterName, "Anna");
 
   ben->ask(GoToSelectChr());
@@ -90,16 +87,13 @@ TEST_F(LocalServer, MailsTheRefusalOfAGuildToOfflinePlayers) {
   auto benId = create(*ben, "Ben")->teamId;
   play(*ann, create(*ann, "Ann")->teamId);
   play(*ben, benId);
-  GuildCreate wish;
-  wish.name = "Owls";
-  GuildRequestJoin request;
-  request.guildId = ann->ask(wish)->guildJoinState->guildId;
+  auto owls = foundGuild(*ann, "Owls");
   GuildBanMember ban;
   ban.memberId = benId;
   for (auto [type, title] :
        {std::pair(GuildSchema::JoinType::NeedAllow, "Owls"), {GuildSchema::JoinType::Open, "Your guild"}}) {
-    host->loop.call([&] { host->guilds.find(request.guildId)->info->info->joinType = type; });
-    ben->ask(request);
+    host->loop.call([&] { host->guilds.find(owls)->info->info->joinType = type; });
+    joinGuild(*ben, owls);
     ben->ask(GoToSelectChr());
     ann->ask(ban);
     ben->others.clear();

@@ -15,12 +15,8 @@ TEST_F(LocalServer, GuildLeadersSetRulesAndFormUnions) {
   auto annId = create(*ann, "Ann")->teamId, benId = create(*ben, "Ben")->teamId;
   play(*ann, annId);
   play(*ben, benId);
-  GuildCreate wish;
-  wish.name = "Owls";
-  auto owls = ann->ask(wish)->guildJoinState->guildId;
-  GuildRequestJoin join;
-  join.guildId = owls;
-  ben->ask(join);
+  auto owls = foundGuild(*ann, "Owls");
+  joinGuild(*ben, owls);
 
   GuildChangeOption rules;
   rules.notice = "Be kind";
@@ -71,9 +67,7 @@ TEST_F(LocalServer, ServerGuildsEndTheirUnionsAfterARestart) {
   auto ann = guest(5);
   auto annId = create(*ann, "Ann")->teamId;
   play(*ann, annId);
-  GuildCreate wish;
-  wish.name = "Owls";
-  ann->ask(wish);
+  foundGuild(*ann, "Owls");
   GuildUnionComplete yes;
   yes.unionUid = ann->received<GuildUnionRequest::Result>()->guildUnion->unionUid;
   Bots::thinkingTime = 1000;  // the union outlives this server
@@ -94,9 +88,7 @@ TEST_F(LocalServer, CancelsOffersOfGuildsWithTooManyAllies) {
   for (auto* name : {"Owls", "Foxes", "Hares", "Moles", "Bears"}) {
     auto& leader = *leaders.emplace_back(guest(5 + leaders.size()));
     play(leader, create(leader, name)->teamId);
-    GuildCreate wish;
-    wish.name = name;
-    guilds.push_back(leader.ask(wish)->guildJoinState->guildId);
+    guilds.push_back(foundGuild(leader, name));
   }
   auto offer = [&](size_t to) {
     GuildUnionRequest wish;
