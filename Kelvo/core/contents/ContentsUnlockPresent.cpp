@@ -119,9 +119,9 @@ void ContentsUnlockPresent::Set(const List<ContentType>& contentTypes) {
   MYLOG::Log("ContentsUnlock", names);
   if (auto store = ContentsUnlockStore::Instance)
     for (auto type : contentTypes) store->setShown(type);
+  Show(true);  // first, since TextSpacingAdjustment() only counts visible rows
   grid->show<UnlockPresentItem>(contentTypes);
   grid->Refresh(true);
-  Show(true);
 }
 
 void ContentsUnlockPresent::TextSpacingAdjustment() {
