@@ -2,6 +2,7 @@
 
 #include "engine/platform/Device.h"
 #include "engine/ui/Control.h"
+#include "engine/ui/Font.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Plain.h"
 #include "engine/ui/TextInput.h"
@@ -31,14 +32,9 @@ Text LoginMappingKeyUtil::ConvertToSubmit(const Text& mappingKey) {
 }
 
 Text LoginMappingKeyUtil::ConvertToDisplay(const Text& mappingKey) {
-  std::string shown;
-  int letters = 0;
-  auto key = ConvertToSubmit(mappingKey);
-  for (char letter : key.view()) {
-    if (letters > 0 && letters % 4 == 0) shown += '-';
-    shown += letter;
-    ++letters;
-  }
+  auto shown = ConvertToSubmit(mappingKey).str();
+  auto letters = lettersOf(shown);
+  for (int i = (letters.size() - 1) / 4 * 4; i > 0; i -= 4) shown.insert(letters[i].start, 1, '-');
   return shown;
 }
 

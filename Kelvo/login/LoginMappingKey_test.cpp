@@ -24,7 +24,8 @@ TEST_F(ServerTest, RefusedTransferCodeCanBeCorrectedOrDropped) {
   LoginMappingKeyLinkPopUp::Show();
   auto popUp = LoginMappingKeyLinkPopUp::instance;
   frame();
-  popUp->input_mappingKey->onEnd.raise("abcd");
+  popUp->input_mappingKey->onEnd.raise("ab-äcde");
+  EXPECT_EQ(popUp->input_mappingKey->text(), "abäc-de");
   popUp->Btn_Confirm->node().get<ButtonHandler>()->onClick();
   Layer::closeTop();
   frame();
