@@ -323,6 +323,7 @@ void ItemIconWidget::Set(ItemType type, int num, bool withGrade) {
 void ItemIconWidget::SetToPick(ItemType type, int num, bool picked) {
   Set(type, num);
   refuses_ = num <= 0;
+  GUIHelper::longButtonOf(node());  // if the icon isn't awake yet, SetInteractable() would add a second button
   if (refuses_) GUIHelper::SetInteractable(Live<Node>(node()), false);
   SetAddIcon(num == 0 ? AddIcon::Disabled : picked ? AddIcon::Minus : AddIcon::Plus);
 }

@@ -348,7 +348,8 @@ static List<Ref<ButtonHandler::IChecker>> checkersOf(Crafting::Refusal refusal, 
     case NeedMaterials:
       return refuse(Toast::Key("craftitem.needmaterials"));
     case NeedGold:
-      return refuse(Toast::Key("InsufficientGold"), GoToShop::Gold);
+      return refuse(Toast::Key(format("Insufficient{0}", recipe.priceType)),
+                    [type = recipe.priceType] { return GoToShop::Offer(type); });
     case NeedSpace:
       if (Data::GetItemData(recipe.id)->isMaterial()) return refuse(Toast::Key("craftitem.needinventoryspace"));
       return refuse({}, [] {

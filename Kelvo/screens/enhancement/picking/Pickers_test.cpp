@@ -79,7 +79,9 @@ TEST_F(Pickers, SelectOneMaterial) {
   addStack("StrengthenStone_01", 2);
   auto& picker = show<MaterialSelectGrid>();
   auto owned = typeOf("StrengthenStone_01"), lacking = typeOf("StrengthenStone_Cloth_01");
+  picker.node().setActive(false);  // windows set the materials before they are shown
   picker.Init({owned, lacking}, window);
+  picker.node().setActive(true);
   frame();
   frame();  // redraws with the size from the layout
   EXPECT_EQ(seen(*picker.listGrid), "2 x ");
