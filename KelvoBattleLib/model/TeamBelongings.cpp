@@ -5,8 +5,6 @@
 #include "KelvoBattleLib/model/items/WarehouseInfo.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
-#include "KelvoBattleLib/tables/units/PetTable.h"
-#include "KelvoBattleLib/tables/units/VehicleTable.h"
 
 namespace KelvoBattleLib {
 
@@ -67,11 +65,9 @@ void lock(IRebuyable& one, bool isLocked) {
   isLocked ? one.SetFlag(PetVehicleFlag::Locked) : one.UnsetFlag(PetVehicleFlag::Locked);
 }
 
-// Returns whether its sell price is higher than that of the selected one.
 template <class T>
 bool isBetter(const T& one, const Ref<T>& selected) {
-  auto row = one.data(), current = selected ? selected->data() : nullptr;
-  return row && (!current || current->sellPrice < row->sellPrice);
+  return selected ? one.isBetterThan(*selected) : bool(one.data());
 }
 
 }  // namespace

@@ -131,7 +131,8 @@ TEST_F(Character, SelectsPetsAndVehicles) {
   cat->id = "cat";
   cat->sellPrice = 5;
   lion->id = "lion";
-  lion->sellPrice = 6;
+  lion->grade = GradeType::RS;
+  lion->sellPrice = 1;  // in another currency
   table<PetTable>()->Add(cat);
   table<PetTable>()->Add(lion);
   auto pet = [](uint64_t id, const char* type) { return make<PetSchema>(id, 7, type); };

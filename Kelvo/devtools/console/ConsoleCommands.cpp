@@ -58,6 +58,16 @@ Vec3 placeBeforeHero() {
   return Vec3(hero->getPos() + hero->getDirection() * 5.0f);
 }
 
+void moveHero(const Vector3& pos) {
+  auto go = make<ResetPosCmd>();
+  go->monsterUid = MainUI::heroControlWidget()->getMonsterUid();
+  go->pos = pos;
+  auto request = make<NetMsg_CmdReq>();
+  request->type = go->type();
+  request->buf = CmdSerializer::serialize(*go);
+  Request(request);
+}
+
 static Text logQuests() {
   for (auto& quest : Session::getTeamInfo()->quest->quests)
     Console::AddLog(format("{0} {1} {2}", quest->questId, quest->cur, quest->completed()));
@@ -68,21 +78,15 @@ static Text move(const Words& words) {
   if (words[0] == "list") return logQuests();
   auto world = WorldProxy::instance->world();
   if (!world) throw Error("there is no battle");
-  auto go = make<ResetPosCmd>();
   if (words[0] == "-g") {
-    go->pos = world->convertToScreenPos({parse<int>(words[1]), parse<int>(words[2])});
+    moveHero(world->convertToScreenPos({parse<int>(words[1]), parse<int>(words[2])}));
   } else if (words[0] == "-n") {
     auto npc = world->fieldData()->findNpc(words[1]);
     if (!npc) return "invalid npc id";
-    go->pos = npc->pos;
+    moveHero(npc->pos);
   } else {
-    go->pos = {float(parse<int>(words[0])), world->getGroundHeight(), float(parse<int>(words[1]))};
+    moveHero({float(parse<int>(words[0])), world->getGroundHeight(), float(parse<int>(words[1]))});
   }
-  go->monsterUid = MainUI::heroControlWidget()->getMonsterUid();
-  auto request = make<NetMsg_CmdReq>();
-  request->type = go->type();
-  request->buf = CmdSerializer::serialize(*go);
-  Request(request);
   return sent;
 }
 

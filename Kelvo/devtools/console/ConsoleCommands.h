@@ -19,6 +19,7 @@ const std::vector<Command>& all();
 void executeCommand(const Text& line);  // "QUEST(setmain,5)" and "quest setmain 5" are the same
 Text doExecuteCommand(const Text& command, const Words& args);
 
-Vec3 placeBeforeHero();  // position in front of the hero, for spawned monsters
+void moveHero(const Vector3& pos);  // without walking; the server allows it only for managers
+Vec3 placeBeforeHero();             // position in front of the hero, for spawned monsters
 
 }  // namespace Kelvo::ConsoleCommands

@@ -37,16 +37,16 @@ void ConsoleMenu::Init() {
   if (path_.isEmpty()) Enter(makeConsoleMenu());
 }
 
-// Shows all rows of the group, even if the input field still contains a filter.
 void ConsoleMenu::Enter(const Ref<MenuGroup>& group) {
   path_.add(group);
-  group->SetFilter("");
   Refresh();
 }
 
+// Shows all rows of the group, even if the input field still contains a filter.
 void ConsoleMenu::Refresh() {
   auto group = current();
   if (!group) return;
+  group->SetFilter("");
   menuName->setText("<< " + group->name.str());
   commandGrid->show<Console::Line>(
       *this, [group] { return group->filtered().size(); },

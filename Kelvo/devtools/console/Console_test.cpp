@@ -274,8 +274,8 @@ TEST_F(ConsoleTest, MenuOpensAndClosesGroups) {
   EXPECT_EQ(rows().size(), 16);
   EXPECT_EQ(rows()[11], "spawn");
   EXPECT_EQ(menu.filter->text(), "SER");
+  menu.filter->setText("");
   tap(menu.Btn_back->node());
-  EXPECT_EQ(menu.filter->text(), "");
   EXPECT_EQ(rows().size(), 11);
 
   choose("cheats");
@@ -286,7 +286,9 @@ TEST_F(ConsoleTest, MenuOpensAndClosesGroups) {
   Console::Show(false);
   Console::Show(true);
   EXPECT_EQ(menu.menuName->text(), "<< points");
+  menu.filter->setText("gold");
   for (int i = 0; i < 3; ++i) tap(menu.Btn_back->node());
+  EXPECT_EQ(menu.filter->text(), "");
   EXPECT_FALSE(Console::IsActive());
   EXPECT_EQ(menu.current()->name, "Main");
 }

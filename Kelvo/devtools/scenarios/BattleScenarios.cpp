@@ -4,16 +4,14 @@
 #include "Kelvo/battle/control/AutoBattleWindow.h"
 #include "Kelvo/battle/control/HeroControlWidget.h"
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
-#include "Kelvo/battle/proxies/Combatant.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/battle/widgets/DieHelpPopUp.h"
 #include "Kelvo/core/Session.h"
+#include "Kelvo/devtools/console/ConsoleCommands.h"
 #include "Kelvo/devtools/scenarios/CharacterScenarios.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/WindowManager.h"
-#include "KelvoBattleLib/battle/units/Monster.h"
-#include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
@@ -41,16 +39,7 @@ Routine TestScenario_MoveToAutoBattleField::DoTest(Ref<Context>, Ref<Config>) {
     FieldBattleSceneParam::GoToBattle(place.field->id, true, {}, {});
     co_await WaitForBattleStage(30, [id = place.field->id](auto& field) { return field.id == id; });
   }
-  auto* hero = WorldProxy::getHero();
-  if (!hero || !place.spawn->pos) co_return;
-  auto pos = Vec3::ToVector3(*place.spawn->pos);
-  hero->setPos(pos);
-  if (auto figure = WorldProxy::instance->hero()) figure->setPos(pos);
-  auto stands = make<MoveState>();
-  stands->monsterUid = hero->getUid();
-  stands->dirIdx = -1;
-  stands->pos = Vec3(pos);
-  NetMsgExtension::Request(stands);
+  if (place.spawn->pos) ConsoleCommands::moveHero(Vec3::ToVector3(*place.spawn->pos));
 }
 
 // --- auto battle

@@ -28,8 +28,7 @@ namespace Kelvo {
 static bool isWorse(const TeamInfo& team, const ItemSchema& item) {
   auto row = item.data();
   if (!row || !(row->isEquip() || row->isCostume())) return false;
-  if (row->isCostume()) return true;
-  if (row->canApply(team.raceType, team.level(), item.gotcha()) == ApplyResult::Err_RaceType) return true;
+  if (row->isCostume() || row->canApplyByRace(team.raceType) != ApplyResult::Success) return true;
   auto worn = team.inventory->getEquipItem(row->slot);
   auto wornRow = worn ? worn->data() : nullptr;
   return row->reqLvMin <= (wornRow ? wornRow->reqLvMin : 0) && item.strengthen <= (worn ? int(worn->strengthen) : 0);

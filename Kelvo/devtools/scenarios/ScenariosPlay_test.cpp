@@ -82,6 +82,18 @@ TEST_F(TestersPlay, NewCharacterPlaysTheFirstQuest) {
   EXPECT_EQ(frameTime.timeScale, 1);
 }
 
+TEST_F(TestersPlay, HeroGoesToMonstersOfHisLevel) {
+  enter();
+  auto place = Data::table<FieldTable>()->FindSpawnPointForAutoBattleField(Session::getTeamInfo()->level());
+  auto& scenario = begin<TestScenario_MoveToAutoBattleField>({make<Scenario::Context>()}, 1);
+  ASSERT_TRUE(wait([&] { return !scenario.IsTesting(); })) << said(scenario);
+  EXPECT_TRUE(wait([&] {
+    Vector3 pos;
+    inField([&](auto&, Monster& hero) { pos = hero.getPos(); });
+    return Vector3::Distance(pos, Vec3::ToVector3(*place.spawn->pos)) < 1;
+  }));
+}
+
 TEST_F(TestersPlay, ToursFindAllTheirButtons) {
   enter();
   constexpr int grown = 30;  // high enough to unlock everything that the tours click

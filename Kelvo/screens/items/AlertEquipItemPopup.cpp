@@ -13,8 +13,6 @@
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
-#include "KelvoBattleLib/tables/units/PetTable.h"
-#include "KelvoBattleLib/tables/units/VehicleTable.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -68,12 +66,8 @@ bool AlertEquipItemPopup::CheckIsSameSlot(const GetItemInfo& other) const {
 }
 
 bool AlertEquipItemPopup::IsBetterThanItem(const GetItemInfo& other) const {
-  auto costs = [](auto& own, auto& others) {
-    auto row = own->data(), otherRow = others->data();
-    return row && otherRow && row->sellPrice < otherRow->sellPrice;
-  };
-  if (item_->pet && other.pet) return costs(item_->pet, other.pet);
-  if (item_->vehicle && other.vehicle) return costs(item_->vehicle, other.vehicle);
+  if (item_->pet && other.pet) return other.pet->isBetterThan(*item_->pet);
+  if (item_->vehicle && other.vehicle) return other.vehicle->isBetterThan(*item_->vehicle);
   auto row = item_->item && other.item ? other.item->data() : nullptr;
   if (!row || !row->isEquip() || !item_->item->data()) return false;
   auto& team = *Session::getTeamInfo();

@@ -42,6 +42,7 @@ struct PetSchema : IRebuyable {
   friend std::string toText(const PetSchema& pet);
 
   Ptr<const PetData> data() const;  // null for an unknown type
+  bool isBetterThan(const PetSchema& other) const;
   bool IsRebuyable() const override;
 
   bool isSearching() const { return searchEndTime.value != 0; }
@@ -62,6 +63,7 @@ struct VehicleSchema : IRebuyable {
   friend std::string toText(const VehicleSchema& vehicle);
 
   Ptr<const VehicleData> data() const;
+  bool isBetterThan(const VehicleSchema& other) const;
   bool IsRebuyable() const override;
   float maxFatigue() const;
 };
