@@ -10,6 +10,7 @@
 #include "Kelvo/screens/social/chat/ChatLogWidget.h"
 #include "Kelvo/screens/social/chat/ChatTab.h"
 #include "Kelvo/screens/social/chat/ChatWindowMini.h"
+#include "Kelvo/screens/social/chat/EmotionWidget.h"
 #include "Kelvo/screens/social/chat/MacroChatWidget.h"
 #include "Kelvo/screens/social/chat/WhisperMenu.h"
 #include "Kelvo/screens/social/chat/WorldChatWidget.h"
@@ -235,6 +236,16 @@ TEST_F(ChatWindowTest, WorldChatNeedsASpeakerAndALevel) {
     EXPECT_EQ(request->globalChat, global);
     EXPECT_FALSE(speaker.isOn()) << "must be switched off after each message";
   }
+}
+
+TEST_F(ChatWindowTest, OffersEveryEmotion) {
+  me.put<EmotionTable>("a,,Emoticon\nb,,Emoticon\nc,,Emoticon\nd,,Emoticon\ne,,Emoticon\n");
+  pickTab(ChatType::Public);
+  tap(window->emotionWidget->Tab_Emoticon->node());
+  tap(*window->emotionWidget->grid->Objs()[4]);
+  auto message = sent<ChatPublic>();
+  ASSERT_TRUE(message) << "the second row must be within reach";
+  EXPECT_EQ(message->emotion, "e");
 }
 
 TEST_F(ChatWindowTest, BlocksTheWhisperPartner) {

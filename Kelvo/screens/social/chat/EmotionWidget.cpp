@@ -62,6 +62,7 @@ void EmotionWidget::plain(Node& node) {
   Rect::of(widget.grid->scroll->node()).fill();
   auto& cells = *widget.grid->node().get<GridLayout>();
   cells.setStretches(false);
+  cells.setLines(GridLines::Columns, 4);
   cells.setCell({look.icon, look.icon});
 }
 

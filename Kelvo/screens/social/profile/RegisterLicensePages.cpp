@@ -269,6 +269,7 @@ void RegisterLicense_Check::plain(Node& node) {
   auto& stage = plainPage(node, "Share this profile?");
   auto& card = LicenseWidget::addPlainReadOnly(stage, "license");
   PlainParts::pin(card.node(), {0.5f, 0.5f}, {});
+  Rect::of(card.node()).setSize(Axis::Horizontal, 480);  // five preferences fit side by side
   node.get<RegisterLicense_Check>()->license = card;
 }
 
