@@ -186,6 +186,7 @@ void GuildPvPUI::showEnd(int winner) {
   auto* hero = world ? world->heroMonster() : nullptr;
   bool isDraw = winner == MonsterTeamFlagType::Observer;
   bool isWon = !isDraw && hero && hero->teamFlag == winner;
+  for (auto& notice : {start, flagCaptured, flagDropped, scored}) setActive(notice, false);  // the panel covers them
   setActive(end, true);
   setActive(end_draw, isDraw);
   setActive(end_win, isWon);
