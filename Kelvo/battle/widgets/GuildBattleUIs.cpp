@@ -186,6 +186,7 @@ void GuildPvPUI::showEnd(int winner) {
   auto* hero = world ? world->heroMonster() : nullptr;
   bool isDraw = winner == MonsterTeamFlagType::Observer;
   bool isWon = !isDraw && hero && hero->teamFlag == winner;
+  for (auto& notice : {start, flagCaptured, flagDropped, scored}) setActive(notice, false);  // the panel covers them
   setActive(end, true);
   setActive(end_draw, isDraw);
   setActive(end_win, isWon);
@@ -263,7 +264,7 @@ void GuildPvPUI::plain(Node& node) {
                                                 {&ui.blueScore, &ui.blueGuild, &ui.blueScored, "blue", 1.f}}) {
     constexpr Vector2 size{104, 54};
     auto& plate = addPicture(node, name, {}, size, HudLook::glass, look.round);
-    placeByOrientation(plate.node(), {0.5f, 1}, {510 + side * 54, 100}, {268 + side * 54, 160});
+    placeByOrientation(plate.node(), {0.5f, 1}, {510 + side * 54, 100}, {260 + side * 54, 160});
     auto& score = addText(plate.node(), "score", {0, -9}, {size.x, 36}, look.large);
     auto& owner = addText(plate.node(), "guild", {0, 16}, {size.x - look.gap, 20}, look.small);
     shrinkToFit(owner);
