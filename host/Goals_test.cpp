@@ -46,6 +46,7 @@ TEST_F(LocalServer, CountsGoalsAndRewardsThemOnce) {
   auto phase = TimeUtil::getGameWeek();
   auto clock = TimeUtil::GetTickProvider();
   host->loop.post([&] { clock->AddTestTick(7 * ticksPerDay); });
+  host->loop.skip(1);
   EXPECT_EQ(client->next<AchievementResetDailyMission>()->day, TimeUtil::getGameDay());
   EXPECT_EQ(client->next<FieldguideStateNotify>()->phase, phase + 1);
   EXPECT_TRUE(client->refuses(one)) << "progress must be reset in the new week";
@@ -81,8 +82,7 @@ TEST_F(LocalServer, SavesGoalsOfOfflinePlayers) {
   auto client = guest(5);
   auto id = create(*client, "Ann")->teamId;
   play(*client, id);
-  client.reset();
-  while (host->loop.call([&] { return host->findTeam(id) != nullptr; })) continue;
+  disconnect(client, id);
   host->loop.call([&] { Goals::count(*host->accounts.character(id), AchievementTaskType::KillMonsterAny, 3); });
   host->loop.call([&] { host->advance(); });
   restart();

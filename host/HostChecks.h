@@ -129,6 +129,13 @@ class LocalServer : public testing::Test {
     stop();
     start();
   }
+  // Advances all clocks of the server in steps, after each of which it runs what is due.
+  void pass(double seconds, double step = 0.05) {
+    for (; seconds > 0; seconds -= step) {
+      host->loop.post([=] { TimeUtil::GetTickProvider()->AddTestTick(TimeUtil::SecondsToTicks(float(step))); });
+      host->loop.skip(step);
+    }
+  }
   std::string loginAddress() const { return "127.0.0.1:" + std::to_string(host->loginPort); }
 
   // Returns a client that has signed in and can select a character.
@@ -170,6 +177,12 @@ class LocalServer : public testing::Test {
     auto team = make<TeamInfo>();
     fromBytes(state, *team);
     return team;
+  }
+
+  // Returns when the server has noticed that the client is gone.
+  void disconnect(std::unique_ptr<PlainClient>& client, uint64_t teamId) {
+    client.reset();
+    while (host->loop.call([&] { return host->findTeam(teamId) != nullptr; })) continue;
   }
 
   // Returns the id of the new guild.

@@ -293,8 +293,7 @@ TEST_F(SiegeVisits, RewardEverybodyAndEndForThoseWhoAreDeadLoadingOrOffline) {
     auto& field = *host->fieldOf(ann.teamId);
     field.kill(*field.hero(bea.teamId), *field.hero(dan.teamId));
   });
-  dan.client.reset();
-  for (bool isOnline = true; isOnline;) host->loop.call([&] { isOnline = host->findTeam(dan.teamId); });
+  disconnect(dan.client, dan.teamId);
   skipTo(CastleInfo::Phase::Result);
 
   EXPECT_EQ(ann.client->next<CastleBattle_Result>()->winnerGuild, bea.client->next<CastleBattle_Result>()->winnerGuild);
