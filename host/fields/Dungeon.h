@@ -82,8 +82,8 @@ class Dungeon {
   virtual int64_t endOf(int64_t startTick) const;  // end of the area in game ticks; 0 for no time limit
   virtual bool spawnNextWave() { return false; }   // spawns the next wave; false if there is none
   virtual void onCleared() {}                      // called when the area is won
-  virtual Ref<NetMsgResult> giveReward(
-      TeamInfo& team);                  // gives the reward and returns the result for the client, or null
+  // Gives the reward, and returns the result for the client, or null.
+  virtual Ref<NetMsgResult> giveReward(TeamInfo& team);
   void close() { step_ = Step::Over; }  // ends the dungeon without a result
 
   Field& field_;
