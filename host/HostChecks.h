@@ -101,6 +101,25 @@ class PlainClient {
   int lastIndex_ = -1;
 };
 
+inline std::string loginAddressOf(const Host& server) { return "127.0.0.1:" + std::to_string(server.loginPort); }
+
+// Returns a client that has signed in and can select a character.
+inline std::unique_ptr<PlainClient> signIn(const Host& server, uint64_t userNid) {
+  PlainClient login(loginAddressOf(server));
+  Auth auth;
+  auth.userNid = userNid;
+  auth.packetver = SerializerHelper::version;
+  auto admitted = login.ask(auth);
+  EXPECT_EQ(admitted->result, "");
+  auto client = std::make_unique<PlainClient>(login.ask(SelectGameServer())->gameServerAddr.str());
+  AuthToGameServer come;
+  come.userNid = userNid;
+  come.otp = admitted->otp;
+  client->authKey = client->ask(come)->authKey.reveal();
+  EXPECT_NE(client->authKey, 0);
+  return client;
+}
+
 // A server on free ports with the small world. Its accounts have a temporary folder.
 class LocalServer : public testing::Test {
  protected:
@@ -136,25 +155,7 @@ class LocalServer : public testing::Test {
       host->loop.skip(step);
     }
   }
-  std::string loginAddress() const { return "127.0.0.1:" + std::to_string(host->loginPort); }
-
-  // Returns a client that has signed in and can select a character.
-  std::unique_ptr<PlainClient> guest(uint64_t userNid) {
-    PlainClient login(loginAddress());
-    Auth auth;
-    auth.userNid = userNid;
-    auth.packetver = SerializerHelper::version;
-    auto admitted = login.ask(auth);
-    EXPECT_EQ(admitted->result, "");
-    auto address = login.ask(SelectGameServer())->gameServerAddr;
-    auto client = std::make_unique<PlainClient>(address.str());
-    AuthToGameServer come;
-    come.userNid = userNid;
-    come.otp = admitted->otp;
-    client->authKey = client->ask(come)->authKey.reveal();
-    EXPECT_NE(client->authKey, 0);
-    return client;
-  }
+  std::unique_ptr<PlainClient> guest(uint64_t userNid) const { return signIn(*host, userNid); }
   static Ref<SimpleTeamInfo> create(PlainClient& client, const char* name) {
     CreateTeam wish;
     wish.teamname = name;
