@@ -52,6 +52,7 @@ class PlainClient {
       others.push_back(message);
     }
   }
+  // Throws if the server refuses the request.
   template <class Request>
   auto ask(Request request) {
     send(request);
@@ -74,15 +75,6 @@ class PlainClient {
     return SerializerHelper::decode(set, rest, &shield_);
   }
 
-  template <class Request>
-  bool refuses(Request request) {
-    try {
-      ask(request);
-      return false;
-    } catch (const Error&) {
-      return true;
-    }
-  }
   // Like next(), but also finds a message that arrived earlier.
   template <class T>
   Ref<T> received() {
