@@ -45,9 +45,9 @@ class MailReason {
 // Adds the reward to the character and sets `reward` to what was added. Anything that exceeds the limits is mailed
 // before the next reply.
 void takeReward(TeamInfo& team, Ref<RewardInfo>& reward, const MailReason& reason = {});
-// For battles whose result tells the player that the reward was mailed: mails all of it if there is no room, and
-// returns whether it did. Otherwise calls takeReward().
-bool mailOrTakeReward(TeamInfo& team, Ref<RewardInfo>& reward, const MailReason& reason);
+// Like takeReward(), but mails the whole reward if there is no room for a part of it. Returns whether it did, since
+// some replies tell the player.
+bool mailOrTakeReward(TeamInfo& team, Ref<RewardInfo>& reward, const MailReason& reason = {});
 struct Parcel {
   uint64_t teamId;
   Ref<RewardInfo> goods;

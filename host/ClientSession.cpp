@@ -116,7 +116,6 @@ void ClientSession::play(Ref<TeamInfo> character) {
 }
 
 void ClientSession::enterField(const Text& fieldId, uint64_t joined) {
-  if (auto* dungeon = field ? field->dungeon() : nullptr) dungeon->onLeaving(team->Id());
   leaveField();
   queuedFor = {};  // clients don't leave the queue themselves when they change the field
   difficulty = 0;
@@ -145,7 +144,10 @@ void ClientSession::onFieldLoaded() {
 
 void ClientSession::leaveField() {
   payDailyTime();
-  if (auto* left = std::exchange(field, nullptr)) left->leave(team->team->Id);
+  auto* left = std::exchange(field, nullptr);
+  if (!left) return;
+  if (auto* dungeon = left->dungeon()) dungeon->onLeaving(team->Id());
+  left->leave(team->Id());
 }
 
 void ClientSession::payEntrance(ContentType content) {

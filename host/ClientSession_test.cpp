@@ -96,7 +96,7 @@ TEST_F(LocalServer, RefusesPlayerRequestsWithoutACharacter) {
 
 TEST_F(LocalServer, SurvivesInvalidClients) {
   for (int i = 0; i < 100; ++i) {
-    PlainClient bad(loginAddress());
+    PlainClient bad(loginAddressOf(*host));
     std::vector<uint8_t> noise(size_t(i) + 1, uint8_t(i * 37));
     bad.sendBytes(noise);
   }

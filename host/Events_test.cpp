@@ -10,7 +10,10 @@ TEST_F(LocalServer, CountsDaysOfPlayersOnlineAtMidnightUntilTheEventEnds) {
   options.news = true;
   restart();
   auto clock = TimeUtil::GetTickProvider();
-  auto pass = [&](int days) { host->loop.post([=] { clock->AddTestTick(days * ticksPerDay); }); };
+  auto pass = [&](int days) {
+    host->loop.post([=] { clock->AddTestTick(days * ticksPerDay); });
+    host->loop.skip(1);  // the server checks the day once a second
+  };
   constexpr int duration = 28;
   pass(duration - TimeUtil::getGameDay() % duration);  // to the first day of the events
   auto client = guest(5);

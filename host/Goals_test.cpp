@@ -27,7 +27,7 @@ TEST_F(LocalServer, CountsGoalsAndRewardsThemOnce) {
   ReceiveAchievementReward one;
   one.achievementId = daily;
   EXPECT_EQ(client->ask(one)->newstep, 1);
-  EXPECT_TRUE(client->refuses(one));
+  EXPECT_THROW(client->ask(one), Error);
   auto all = client->ask(ReceiveAchievementRewardAll());
   ASSERT_EQ(all->newsteps.size(), 1);
   EXPECT_EQ(all->newsteps[0]->step, 2);
@@ -37,19 +37,20 @@ TEST_F(LocalServer, CountsGoalsAndRewardsThemOnce) {
   // This entry of the field guide can be submitted once all its wolves are killed, and only in its week.
   FieldGuide_SubmitCompleted report;
   report.id = team->fieldGuideInfo->CheckWeek(TimeUtil::getGameDay()) == 1 ? 16 : 89;
-  EXPECT_TRUE(client->refuses(report));
+  EXPECT_THROW(client->ask(report), Error);
   host->loop.post([&] { Goals::countTarget(*ann(), FieldGuideType::Hunt, "MossWolf", 20); });
   client->next<FieldGuide_UpdateCompletingCount>();
   EXPECT_TRUE(client->ask(report)->reward);
-  EXPECT_TRUE(client->refuses(report));
+  EXPECT_THROW(client->ask(report), Error);
 
   auto phase = TimeUtil::getGameWeek();
   auto clock = TimeUtil::GetTickProvider();
   host->loop.post([&] { clock->AddTestTick(7 * ticksPerDay); });
+  host->loop.skip(1);
   EXPECT_EQ(client->next<AchievementResetDailyMission>()->day, TimeUtil::getGameDay());
   EXPECT_EQ(client->next<FieldguideStateNotify>()->phase, phase + 1);
-  EXPECT_TRUE(client->refuses(one)) << "progress must be reset in the new week";
-  EXPECT_TRUE(client->refuses(report));
+  EXPECT_THROW(client->ask(one), Error) << "progress must be reset in the new week";
+  EXPECT_THROW(client->ask(report), Error);
 }
 
 TEST_F(LocalServer, DailyQuestsEndWhileThePlayerIsAwayUnlessTheRewardWaits) {
@@ -81,8 +82,7 @@ TEST_F(LocalServer, SavesGoalsOfOfflinePlayers) {
   auto client = guest(5);
   auto id = create(*client, "Ann")->teamId;
   play(*client, id);
-  client.reset();
-  while (host->loop.call([&] { return host->findTeam(id) != nullptr; })) continue;
+  disconnect(client, id);
   host->loop.call([&] { Goals::count(*host->accounts.character(id), AchievementTaskType::KillMonsterAny, 3); });
   host->loop.call([&] { host->advance(); });
   restart();

@@ -52,6 +52,7 @@ class PlainClient {
       others.push_back(message);
     }
   }
+  // Throws if the server refuses the request.
   template <class Request>
   auto ask(Request request) {
     send(request);
@@ -74,15 +75,6 @@ class PlainClient {
     return SerializerHelper::decode(set, rest, &shield_);
   }
 
-  template <class Request>
-  bool refuses(Request request) {
-    try {
-      ask(request);
-      return false;
-    } catch (const Error&) {
-      return true;
-    }
-  }
   // Like next(), but also finds a message that arrived earlier.
   template <class T>
   Ref<T> received() {
@@ -100,6 +92,25 @@ class PlainClient {
   std::vector<uint8_t> unread_;
   int lastIndex_ = -1;
 };
+
+inline std::string loginAddressOf(const Host& server) { return "127.0.0.1:" + std::to_string(server.loginPort); }
+
+// Returns a client that has signed in and can select a character.
+inline std::unique_ptr<PlainClient> signIn(const Host& server, uint64_t userNid) {
+  PlainClient login(loginAddressOf(server));
+  Auth auth;
+  auth.userNid = userNid;
+  auth.packetver = SerializerHelper::version;
+  auto admitted = login.ask(auth);
+  EXPECT_EQ(admitted->result, "");
+  auto client = std::make_unique<PlainClient>(login.ask(SelectGameServer())->gameServerAddr.str());
+  AuthToGameServer come;
+  come.userNid = userNid;
+  come.otp = admitted->otp;
+  client->authKey = client->ask(come)->authKey.reveal();
+  EXPECT_NE(client->authKey, 0);
+  return client;
+}
 
 // A server on free ports with the small world. Its accounts have a temporary folder.
 class LocalServer : public testing::Test {
@@ -129,25 +140,14 @@ class LocalServer : public testing::Test {
     stop();
     start();
   }
-  std::string loginAddress() const { return "127.0.0.1:" + std::to_string(host->loginPort); }
-
-  // Returns a client that has signed in and can select a character.
-  std::unique_ptr<PlainClient> guest(uint64_t userNid) {
-    PlainClient login(loginAddress());
-    Auth auth;
-    auth.userNid = userNid;
-    auth.packetver = SerializerHelper::version;
-    auto admitted = login.ask(auth);
-    EXPECT_EQ(admitted->result, "");
-    auto address = login.ask(SelectGameServer())->gameServerAddr;
-    auto client = std::make_unique<PlainClient>(address.str());
-    AuthToGameServer come;
-    come.userNid = userNid;
-    come.otp = admitted->otp;
-    client->authKey = client->ask(come)->authKey.reveal();
-    EXPECT_NE(client->authKey, 0);
-    return client;
+  // Advances all clocks of the server in steps, after each of which it runs what is due.
+  void pass(double seconds, double step = 0.05) {
+    for (; seconds > 0; seconds -= step) {
+      host->loop.post([=] { TimeUtil::GetTickProvider()->AddTestTick(TimeUtil::SecondsToTicks(float(step))); });
+      host->loop.skip(step);
+    }
   }
+  std::unique_ptr<PlainClient> guest(uint64_t userNid) const { return signIn(*host, userNid); }
   static Ref<SimpleTeamInfo> create(PlainClient& client, const char* name) {
     CreateTeam wish;
     wish.teamname = name;
@@ -170,6 +170,12 @@ class LocalServer : public testing::Test {
     auto team = make<TeamInfo>();
     fromBytes(state, *team);
     return team;
+  }
+
+  // Returns when the server has noticed that the client is gone.
+  void disconnect(std::unique_ptr<PlainClient>& client, uint64_t teamId) {
+    client.reset();
+    while (host->loop.call([&] { return host->findTeam(teamId) != nullptr; })) continue;
   }
 
   // Returns the id of the new guild.

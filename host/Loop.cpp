@@ -178,14 +178,14 @@ void Loop::after(double seconds, std::function<void()> action) {
 void Loop::post(std::function<void()> action) { asio::post(state_->io, std::move(action)); }
 
 void Loop::skip(double seconds) {
-  std::promise<void> done;
-  post([&, this] {
+  auto done = std::make_shared<std::promise<void>>();  // set_value() may return after this function
+  post([=, this] {
     LoopClock::skipped = LoopClock::skipped.load() + std::chrono::microseconds(int64_t(seconds * 1e6));
     // Due at once, which makes asio check all timers.
     auto first = std::make_shared<Timer>(state_->io, LoopClock::time_point());
-    first->async_wait([&, first, this](auto) { post([&] { done.set_value(); }); });
+    first->async_wait([=, this](auto) { post([done] { done->set_value(); }); });
   });
-  done.get_future().wait();
+  done->get_future().wait();
 }
 
 void Loop::run() { state_->io.run(); }

@@ -293,8 +293,7 @@ TEST_F(SiegeVisits, RewardEverybodyAndEndForThoseWhoAreDeadLoadingOrOffline) {
     auto& field = *host->fieldOf(ann.teamId);
     field.kill(*field.hero(bea.teamId), *field.hero(dan.teamId));
   });
-  dan.client.reset();
-  for (bool isOnline = true; isOnline;) host->loop.call([&] { isOnline = host->findTeam(dan.teamId); });
+  disconnect(dan.client, dan.teamId);
   skipTo(CastleInfo::Phase::Result);
 
   EXPECT_EQ(ann.client->next<CastleBattle_Result>()->winnerGuild, bea.client->next<CastleBattle_Result>()->winnerGuild);
@@ -319,16 +318,24 @@ TEST_F(SiegeVisits, RewardNobodyWhoHasLeftTheGuild) {
   EXPECT_EQ(rewardsOf(bea), 1);
 }
 
-TEST_F(SiegeVisits, RestAfterLeavingForADungeon) {
-  auto ann = visitor(1, "Ann");
-  askToEnter(ann);
-  load(ann);
-  NormalDungeon_StartBattle start;
-  start.dungeonId = "hollow";
-  ann.client->ask(start);
-  ann.client->next<BattleStateNotifyToClient::Result>();
-  load(ann);
-  EXPECT_EQ(askToEnter(ann), "the server refuses: cooltime_for_castlebattle");
+TEST_F(SiegeVisits, RestAfterLeavingForADungeonOrTheCharacterList) {
+  for (bool toDungeon : {true, false}) {
+    auto player = visitor(1 + toDungeon, toDungeon ? "Ann" : "Bea");
+    askToEnter(player);
+    load(player);
+    if (toDungeon) {
+      NormalDungeon_StartBattle start;
+      start.dungeonId = "hollow";
+      player.client->ask(start);
+      player.client->next<BattleStateNotifyToClient::Result>();
+    } else {
+      player.client->ask(GoToSelectChr());
+      player.client->others.clear();
+      signIn(player);
+    }
+    load(player);
+    EXPECT_EQ(askToEnter(player), "the server refuses: cooltime_for_castlebattle") << toDungeon;
+  }
 }
 
 }  // namespace

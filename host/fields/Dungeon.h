@@ -47,10 +47,10 @@ class Dungeon {
   void onReady();                                    // called when a client is ready for the area
   virtual void onHit(uint64_t teamId, const Monster& target, float damage);  // called when a player hits a monster
   virtual void onDied(const Monster& unit, const Monster* killer);
-  virtual void onEntered(uint64_t /*teamId*/) {}               // called when the hero of a player has entered
-  virtual void onLeaving(uint64_t /*teamId*/) {}               // called when a player leaves before the end
-  virtual void onRevived(Monster& /*hero*/) {}                 // called when a dead hero is alive again
-  virtual void onGuildChanged(uint64_t /*teamId*/) {}          // called when a player here joins or leaves a guild
+  virtual void onEntered(uint64_t /*teamId*/) {}       // called when the hero of a player has entered
+  virtual void onLeaving(uint64_t /*teamId*/) {}       // called when a player leaves, but not after a lost connection
+  virtual void onRevived(Monster& /*hero*/) {}         // called when a dead hero is alive again
+  virtual void onGuildChanged(uint64_t /*teamId*/) {}  // called when a player here joins or leaves a guild
   virtual int flagOf(uint64_t /*teamId*/) const { return 0; }  // the side on which the player fights
   // Where the player's hero enters and revives; no value for the usual places.
   virtual std::optional<PosRot> startOf(uint64_t /*teamId*/) const { return {}; }
@@ -82,8 +82,8 @@ class Dungeon {
   virtual int64_t endOf(int64_t startTick) const;  // end of the area in game ticks; 0 for no time limit
   virtual bool spawnNextWave() { return false; }   // spawns the next wave; false if there is none
   virtual void onCleared() {}                      // called when the area is won
-  virtual Ref<NetMsgResult> giveReward(
-      TeamInfo& team);                  // gives the reward and returns the result for the client, or null
+  // Gives the reward, and returns the result for the client, or null.
+  virtual Ref<NetMsgResult> giveReward(TeamInfo& team);
   void close() { step_ = Step::Over; }  // ends the dungeon without a result
 
   Field& field_;

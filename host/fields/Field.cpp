@@ -167,7 +167,7 @@ bool Field::operate(const Ref<OperateCmd>& cmd) {
 
 // --- players
 
-// Returns the saved position, or the center of the field if there is none. In a dungeon, returns its starting point.
+// Returns the saved position, or the centre of the field if there is none. In a dungeon, returns its starting point.
 static PosRot placeOf(const TeamTable& row, const FieldData& field) {
   auto start = field.areas.isEmpty() ? nullptr : field.areas.first();
   if (!Field::isKept(field) && start && start->pos) return {Vec3::ToVector3(*start->pos), start->angle};
@@ -286,7 +286,7 @@ void Field::leave(uint64_t teamId) {
   simulation_->removeEntity(teamId);
 }
 
-// A hero who is dead in an open field is stored as revived, either where the revival has begun or at the center.
+// A hero who is dead in an open field is stored as revived, either where the revival has begun or at the centre.
 void Field::storeHero(uint64_t teamId) {
   auto* unit = hero(teamId);
   auto character = team(teamId);

@@ -42,8 +42,8 @@ class Field {
       const Ref<TeamInfo>& team, Sender send, std::function<void()> changed = [] {}, uint64_t partyId = 0,
       const Ref<GuildJoinStateSchema>& guild = nullptr, List<int> familyBuffs = empty);
   void leave(uint64_t teamId);
-  void holdForReconnect(uint64_t teamId,
-                        std::function<void()> changed);  // keeps a disconnected player's hero for a minute
+  // Keeps a disconnected player's hero for a minute.
+  void holdForReconnect(uint64_t teamId, std::function<void()> changed);
   // Drops the missed messages before a reconnect, since the client receives the latest records.
   void dropMissedMessages(uint64_t teamId);
   bool awaitsReconnect() const;
@@ -72,7 +72,7 @@ class Field {
   // unit can't do that now. Doesn't check the distance.
   bool operate(const Ref<OperateCmd>& cmd);
   void revive(uint64_t teamId, const Vector3& pos);
-  Vector3 revivalPlace(uint64_t teamId) const;           // the start of the player's side, or the center of the field
+  Vector3 revivalPlace(uint64_t teamId) const;           // the start of the player's side, or the centre of the field
   void replacePet(uint64_t teamId);                      // replaces the present pet by the selected one
   void sendSnapshot(Monster& unit);                      // sends the unit's complete state to all players
   void sendRecovery(const Monster& unit);                // by regeneration, not by a skill

@@ -33,13 +33,6 @@ struct FlagBattles : LocalServer {
     host->loop.call([&] { host->findTeam(player.id)->team->team->level = 20; });
     return player;
   }
-  void pass(float seconds, float step = 0.05f) {
-    for (; seconds > 0; seconds -= step) {
-      host->loop.post([=] { TimeUtil::GetTickProvider()->AddTestTick(TimeUtil::SecondsToTicks(step)); });
-      host->loop.skip(step);
-    }
-  }
-
   static DungeonRoomCreate room() {
     DungeonRoomCreate wish;
     wish.dungeonId = "bannerfield";
@@ -136,7 +129,7 @@ TEST_F(FlagBattles, GuildsFightForTheFlag) {
   ann.client->ask(back);
   pass(4);
   EXPECT_TRUE(host->loop.call([&] { return field.hero(ann.id)->checkState(MonsterStateType::GuildPvPRespawn); }));
-  ben.client.reset();
+  disconnect(ben.client, ben.id);
   pass(1);
   EXPECT_TRUE(host->fieldOf(ben.id)) << "awaits the player's return";
 }
@@ -291,8 +284,7 @@ TEST_F(FlagBattles, DeadAndOfflinePlayersGetTheirRewardAfterTheSeason) {
   pass(rules.prepareDuration + 0.1f);
   score(ann);
   auto& field = fieldOf(ann);
-  ann.client.reset();
-  pass(1);
+  disconnect(ann.client, ann.id);
   host->loop.call([&] {
     field.kill(*field.hero(ben.id), *field.hero(ann.id));
     host->guildBattles.nextSeasonPhase();

@@ -29,10 +29,9 @@ class TeamBattle : public Dungeon {
   bool mustContinue() const final { return hasBegun_ && !isOver(); }
 
  protected:
-  static constexpr int none = -1;  // the side of those who don't belong to the battle
   // Called before the first player arrives. Returns false if the battle is over, since clients may load too long.
   virtual bool prepare(uint64_t battleId) = 0;
-  // The side of a player. Those without one return to their field, also when they lose it during the battle.
+  // The side of a player, or `none`. Those without one return to their field, also when they lose it during the battle.
   virtual int sideOf(uint64_t teamId) const = 0;
   virtual void onArrival(TeamInfo& /*team*/) {}  // called for each player, also after the start
   virtual void onFrame() {}                      // called from the first arrival to the end

@@ -1,7 +1,6 @@
 #include "host/Characters.h"
 #include "host/Goals.h"
 #include "host/Handlers.h"
-#include "host/people/Mails.h"
 #include "KelvoBattleLib/messages/quests/AchievementMessages.h"
 #include "KelvoBattleLib/messages/quests/FieldGuideMessages.h"
 #include "KelvoBattleLib/model/progress/AchievementLists.h"
@@ -80,8 +79,7 @@ static Ref<ReceiveAchievementRewardAll::Result> receiveAll(ClientSession& sessio
 
 // Adds the reward to the bag, or mails it if there is no room.
 template <class Reply>
-static Ref<Reply> give(ClientSession& session, const FieldGuideData& entry) {
-  auto& team = *session.team;
+static Ref<Reply> give(TeamInfo& team, const FieldGuideData& entry) {
   auto reward = make<RewardInfo>();
   for (auto& one : entry.rewards) {
     if (one->isPointType)
@@ -90,13 +88,8 @@ static Ref<Reply> give(ClientSession& session, const FieldGuideData& entry) {
       Reward::addItemReward(one->GetItemType(), *reward, one->count);
   }
   auto reply = make<Reply>();
-  reply->rewardMailSent = team.checkApplyReward(reward, true) != ApplyRewardResult::Success;
-  if (reply->rewardMailSent) {
-    sendByMail(session.host, team.Id(), reward);
-  } else {
-    takeReward(team, reward);
-    reply->reward = reward;
-  }
+  reply->rewardMailSent = mailOrTakeReward(team, reward);
+  if (!reply->rewardMailSent) reply->reward = reward;
   return reply;
 }
 
@@ -108,7 +101,7 @@ static auto submitCompleted(ClientSession& session, const FieldGuide_SubmitCompl
   bool isOffered = entry && FieldGuideInfo::GetOffered(entry->type, guide.weeks).contains(entry);
   if (!isOffered || !guide.IsCompleted(entry->id) || !guide.AddElementRewarded(entry->id))
     throw Refusal("UnknownError");
-  return give<FieldGuide_SubmitCompleted::Result>(session, *entry);
+  return give<FieldGuide_SubmitCompleted::Result>(team, *entry);
 }
 
 static auto getSpecialReward(ClientSession& session, const FieldGuide_GetSpecialReward& request) {
@@ -118,7 +111,7 @@ static auto getSpecialReward(ClientSession& session, const FieldGuide_GetSpecial
   bool isReached = special && special->id == request.id && team.isFieldGuideCompleted(guide.weeks, request.type) &&
                    guide.GetElementRewardedCount(request.type) >= special->specialrewardcollectcutline;
   if (!isReached || !guide.AddSpecialRewarded(special->id)) throw Refusal("UnknownError");
-  return give<FieldGuide_GetSpecialReward::Result>(session, *special);
+  return give<FieldGuide_GetSpecialReward::Result>(team, *special);
 }
 
 Handlers achievementHandlers() { return handlers<receiveReward, receiveAll, submitCompleted, getSpecialReward>(); }

@@ -385,12 +385,12 @@ static Text setTimeScale(ClientSession& session, const Arguments& args) {
   return "the time scale is " + toText(scale);
 }
 
-// Ends the running border field, so that the next player begins a new one. The argument isn't used, since there is only
+// Ends the running border field, so that the next player begins a new one. Ignores the argument, since there is only
 // one such field.
 static Text openGlobalField(ClientSession& session, const Arguments&) {
   auto& fields = Data::table<FieldTable>()->globalFieldDatas;
   if (fields.isEmpty()) return "there is no border field";
-  session.host.field(fields.first()->id).globalField()->end();
+  if (auto* running = session.host.findField(fields.first()->id, 0)) running->globalField()->end();
   return "the next player begins a new border field";
 }
 

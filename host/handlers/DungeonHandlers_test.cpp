@@ -25,6 +25,7 @@ TEST_F(LocalServer, StayingInAMineUsesUpItsTime) {
   auto stay = [&](int seconds) {
     lead(*client, id, "oremine");
     host->loop.post([=] { clock->AddTestTick(seconds * ticksPerSecond); });
+    host->loop.skip(1);
   };
   int dailySeconds = TicketSchema::getDefault(ContentType::Battle_ResourceDungeon);
   stay(dailySeconds / 2);
@@ -32,7 +33,7 @@ TEST_F(LocalServer, StayingInAMineUsesUpItsTime) {
   client->send(home);
   int left = client->next<TicketUsedNotify>()->ticket->getRemain(TimeUtil::getGameDay());
   EXPECT_NEAR(left, dailySeconds / 2, 5);
-  stay(left);
+  stay(left + 1);
   client->next<ResourceDungeon_Alarm_KickOut>();
   EXPECT_EQ(client->next<BattleStateNotifyToClient::Result>()->fieldId, "camp");
 

@@ -205,6 +205,21 @@ static void checkStone(const TeamInfo& team, ItemType stone, ItemKindType kind, 
   if (!team.inventory->hasMaterial(stone, count)) throw Refusal("InsufficientMaterial");
 }
 
+// Returns what all successful attempts give together, or null.
+static Ref<RewardInfo> combine(const TeamInfo& team, const ItemCombineData& recipe, int tries, bool isBoosted) {
+  auto& random = Reward::randomStatic();
+  Ref<RewardInfo> all;
+  for (int i = 0; i < tries; ++i) {
+    if (random.Next(0.f, 1.f) >= recipe.CalcSuccessProb(isBoosted, 0)) continue;
+    auto won = Reward::createRewardInfo(random, team, -1, {}, Data::row<RewardTable>(recipe.rewardId));
+    if (all)
+      all->Merge(won);
+    else
+      all = won;
+  }
+  return all;
+}
+
 // Each attempt uses two materials. An odd one stays in the bag.
 static Ref<CombineItem::Result> combineItem(ClientSession& session, const CombineItem& request) {
   constexpr int perTry = 2, maxTries = 50;
@@ -231,16 +246,6 @@ static Ref<CombineItem::Result> combineItem(ClientSession& session, const Combin
       team.hasEmptyInventory(tries) || team.tempInventory->Count() < Data::table<GameParameters>()->MaxTempInventory;
   if (!hasRoom) throw Refusal("insufficient_inventory");
 
-  auto& random = Reward::randomStatic();
-  Ref<RewardInfo> reward;
-  for (int i = 0; i < tries; ++i) {
-    if (random.Next(0.f, 1.f) >= recipe->CalcSuccessProb(request.useBoost, 0)) continue;
-    auto won = Reward::createRewardInfo(random, team, -1, {}, Data::row<RewardTable>(recipe->rewardId));
-    if (reward && won)
-      reward->Merge(won);
-    else if (won)
-      reward = won;
-  }
   auto reply = make<CombineItem::Result>();
   pay(team, recipe->priceType, int64_t(recipe->price) * tries, reply->points);
   if (request.useBoost) bag.payMaterial(boost, tries);
@@ -253,8 +258,8 @@ static Ref<CombineItem::Result> combineItem(ClientSession& session, const Combin
     bag.payMaterial(part->type(), part->num);
     reply->removed.add(part);
   }
-  if (reward) takeReward(team, reward);
-  reply->reward = reward;
+  reply->reward = combine(team, *recipe, tries, request.useBoost);
+  if (reply->reward) takeReward(team, reply->reward);
   Goals::count(team, AchievementTaskType::CombineAny, tries);
   return reply;
 }

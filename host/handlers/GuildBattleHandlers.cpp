@@ -202,6 +202,8 @@ static Ref<ReceiveGuildPvPRankingReward::Result> receiveSeasonReward(ClientSessi
                                                                      const ReceiveGuildPvPRankingReward&) {
   auto& team = *session.team;
   auto standing = session.host.guildBattles.ranking(&guildOf(session));
+  // Otherwise the first victory of a season would give the first prize.
+  if (standing->phase == GuildPvPSeasonPhase::InBattle) throw Refusal("notavailable_period");
   auto place = Data::table<GuildPvPRankRewardTable>()->getRankReward(standing->myGuildRank);
   auto row = place ? Data::row<RewardTable>(place->rewardId) : nullptr;
   if (!row || team.team->guildPvPRewardReceivedSeason == standing->season) throw Refusal("UnknownError");

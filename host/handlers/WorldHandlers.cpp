@@ -1,4 +1,3 @@
-#include "host/fields/Dungeon.h"
 #include "host/fields/Gathering.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
@@ -75,7 +74,6 @@ static void warpToField(ClientSession& session, const WarpToField& request) {
     if (!session.team->hasPoint(RewardType::WarpPoint, cost)) throw Refusal("insufficient_warppoint");
     session.team->reducePoint(RewardType::WarpPoint, cost, reply->points);
   }
-  if (auto* dungeon = session.field->dungeon()) dungeon->onLeaving(session.team->Id());
   session.leaveField();
   placeAtGate(row, *field, from, request.portalId);
   session.answer(request, reply);

@@ -24,6 +24,7 @@ TEST_F(LocalServer, RunsServerControlledCharacters) {
     field.onDied(unit, nullptr);
   });
   EXPECT_EQ(client->next<MonsterDieNotify>()->deadMonsterUid, id);
+  pass(2);
   EXPECT_EQ(client->next<Revive::EndNotify>()->monsterUid, id);
   restart();
   EXPECT_EQ(host->bots.find("Mira")->id(), id);

@@ -73,6 +73,8 @@ static void announce(ContentType content, int phase, uint32_t end) {
   announce(event);
 }
 
+GuildBattles::GuildBattles(Host& host) : host_(host), siegeId_(Uid::genUnique()) {}
+
 // On the first use, gives a castle to one server-controlled guild.
 GuildBattleBook& GuildBattles::book() const {
   auto& book = host_.books.open<GuildBattleBook>();
@@ -94,7 +96,7 @@ void GuildBattles::advance() {
   auto to = now(), from = std::exchange(advancedTo_, to);
   auto& book = this->book();
   // Phases wait while nobody is online, but a siege that players have begun ends in time.
-  bool isFought = siegeId_ && book.castles.any([&](auto& castle) { return host_.findField(castle->id, siegeId_); });
+  bool isFought = book.castles.any([&](auto& castle) { return host_.findField(castle->id, siegeId_); });
   if (host_.sessions.empty() && !isFought) return;
   if (to >= book.castleEnd) nextCastlePhase();
   if (to >= book.seasonEnd) nextSeasonPhase();
@@ -201,11 +203,7 @@ void GuildBattles::placeServerBids() const {
   }
 }
 
-uint64_t GuildBattles::siegeId() const {
-  if (book().castlePhase != CastlePhase::Battle) return 0;
-  if (!siegeId_) siegeId_ = Uid::genUnique();
-  return siegeId_;
-}
+uint64_t GuildBattles::siegeId() const { return book().castlePhase == CastlePhase::Battle ? siegeId_ : 0; }
 
 std::vector<uint64_t> GuildBattles::besiegersOf(const Text& castleId) const {
   std::vector<uint64_t> guilds;
@@ -224,7 +222,7 @@ void GuildBattles::endSieges() {
   using enum GuildNewsType;
   for (auto& castle : book().castles) {
     auto guilds = besiegersOf(castle->id);
-    auto* field = host_.findField(castle->id, siegeId());
+    auto* field = host_.findField(castle->id, siegeId_);
     auto* siege = field ? dynamic_cast<CastleSiege*>(field->dungeon()) : nullptr;
     auto standings = siege ? siege->end() : std::vector<uint64_t>();
     auto before = castle->ownerId;
@@ -242,7 +240,7 @@ void GuildBattles::endSieges() {
     }
     castle->bids.clear();
   }
-  siegeId_ = 0;
+  siegeId_ = Uid::genUnique();
 }
 
 void GuildBattles::announceBesiegers() const {

@@ -20,7 +20,7 @@ struct GuildBattleBook;
 // by a command.
 class GuildBattles {
  public:
-  explicit GuildBattles(Host& host) : host_(host) {}
+  explicit GuildBattles(Host& host);
   void advance();  // called once a second
 
   // --- castles. Players who watch them are notified of each change, all others when bidding or a battle begins.
@@ -76,7 +76,7 @@ class GuildBattles {
   Host& host_;
   std::set<uint64_t> watching_;  // ids of characters
   uint32_t advancedTo_ = 0;
-  mutable uint64_t siegeId_ = 0;
+  uint64_t siegeId_;  // id of the present or next siege
 };
 
 }  // namespace host

@@ -51,8 +51,8 @@ class Parties {
   void sendMembers(const Party& party) const;
   void notifyDeclined(uint64_t leader, uint64_t teamId, bool byOption) const;
   void remove(Party& party, uint64_t teamId);
-  void updateHeroParty(
-      uint64_t teamId) const;  // sets the party of the character's unit, by which skills recognise allies
+  // Sets the party of the character's unit, by which skills recognise allies.
+  void updateHeroParty(uint64_t teamId) const;
 
   Host& host_;
   std::map<uint64_t, std::vector<uint64_t>> companions_;  // members of the temporary party, as last sent to each player

@@ -38,6 +38,7 @@ TEST_F(LocalServer, PartyMembersPlayTogether) {
   answer.partyId = ben->next<PartyInvite::Notify>()->partyId;
   EXPECT_FALSE(ben->ask(answer)->expired);
   EXPECT_TRUE(reads(*ann, {annId, benId, miraId}));
+  host->loop.skip(1);  // states are sent once a second
   auto state = ann->next<PartyMemberStateNotify>();
   EXPECT_GT(state->state->getHp(), 0);
   EXPECT_EQ(state->state->fieldId, "camp");
@@ -50,6 +51,7 @@ TEST_F(LocalServer, PartyMembersPlayTogether) {
   }
   auto areInSameField = [&] { return host->loop.call([&] { return host->fieldOf(annId) == host->fieldOf(benId); }); };
   EXPECT_TRUE(areInSameField());
+  for (int i = 0; i < 2; ++i) host->loop.skip(1);
   while (ann->next<PartyStateNotify>()->partyType != PartyType::Dungeon) continue;
   while (state->teamId != miraId) state = ann->next<PartyMemberStateNotify>();
   EXPECT_TRUE(state->state->online()) << "Mira is still in the camp, although no player is there";
@@ -73,7 +75,8 @@ TEST_F(LocalServer, PartyMembersPlayTogether) {
   call.targetId = benId;
   send(*ann, call);
   ben->next<PartyInvite::Notify>();
-  ben.reset();
+  disconnect(ben, benId);
+  host->loop.skip(1);
   EXPECT_EQ(ann->next<PartyInviteRejectUser::Notify>()->targetName, "Ben") << "he can't answer any more";
 }
 
@@ -96,9 +99,7 @@ TEST_F(LocalServer, NextLeaderOfAPartyIsOnline) {
     answer.partyId = clients[i]->next<PartyInvite::Notify>()->partyId;
     EXPECT_FALSE(clients[i]->ask(answer)->expired);
   }
-  clients[1].reset();
-  auto isBenOnline = [&] { return host->loop.call([&] { return isOnline(*host, ids[1]); }); };
-  while (isBenOnline()) continue;
+  disconnect(clients[1], ids[1]);
   PartyLeave bye;
   clients[0]->send(bye);
   while (clients[2]->next<PartyMemberLeaveNotify>()->teamId != ids[0]) continue;

@@ -62,10 +62,10 @@ static float pointsOf(TeamInfo& team, RankType kind) {
   auto& row = *team.team;
   switch (kind) {
     case RankType::Level: {
-      constexpr float maxStake = 0.99f;  // stays below the next level, even at the end of the last one
+      constexpr float maxProgress = 0.99f;  // stays below the next level, even at the end of the last one
       float progress =
           Data::table<LevelTable>()->GetExpRate(Data::table<GameParameters>()->monsterExpTableId, row.exp, {});
-      return float(row.level) + std::clamp(progress, 0.f, maxStake);
+      return float(row.level) + std::clamp(progress, 0.f, maxProgress);
     }
     case RankType::BattlePower:
       return float(team.getBattlePower());
@@ -112,13 +112,13 @@ List<Ref<RankSchema>> Rankings::all(RankType kind) {
 }
 
 Rankings::Board Rankings::boardOf(RankType kind, uint64_t teamId) {
-  constexpr int maxStake = 100;
+  constexpr int maxEntries = 100;
   Board board{.best = all(kind)};
   if (auto own = board.best.getIf([&](auto& entry) { return entry->teamId == teamId; })) {
     board.place = own->ranking;
     board.points = own->rankPoint;
   }
-  while (board.best.size() > maxStake) board.best.removeAt(board.best.size() - 1);
+  while (board.best.size() > maxEntries) board.best.removeAt(board.best.size() - 1);
   return board;
 }
 

@@ -12,8 +12,8 @@ TEST_F(LocalServer, RewardsTheLastSeasonOnce) {
   auto client = guest(5);
   auto id = play(*client, create(*client, "Ann")->teamId)->Id();
   client->ask(EnterBattleState());
-  EXPECT_TRUE(client->refuses(ArenaInfo_ClaimReward()));
-  EXPECT_TRUE(client->refuses(ShowDownSingle_ClaimReward()));
+  EXPECT_THROW(client->ask(ArenaInfo_ClaimReward()), Error);
+  EXPECT_THROW(client->ask(ShowDownSingle_ClaimReward()), Error);
 
   auto clock = TimeUtil::GetTickProvider();
   int day = TimeUtil::getGameDay() % 7, toLastDay = 6 - day;
@@ -25,16 +25,16 @@ TEST_F(LocalServer, RewardsTheLastSeasonOnce) {
     clock->AddTestTick(toLastDay * ticksPerDay);
   });
   EXPECT_EQ(client->ask(ShowDownSingle_GetInfo())->phase, ShowDownSingleSeasonPhase::OffSeason);
-  EXPECT_TRUE(client->refuses(ArenaInfo_ClaimReward())) << "the current week can't be claimed yet";
+  EXPECT_THROW(client->ask(ArenaInfo_ClaimReward()), Error) << "the current week can't be claimed yet";
   EXPECT_FALSE(client->ask(ShowDownSingle_ClaimReward())->reward->materials.isEmpty());
-  EXPECT_TRUE(client->refuses(ShowDownSingle_ClaimReward()));
+  EXPECT_THROW(client->ask(ShowDownSingle_ClaimReward()), Error);
 
   host->loop.post([&] { clock->AddTestTick(ticksPerDay); });
   auto info = client->ask(Arena_GetInfo());
   EXPECT_GT(info->lastRank->ranking, 0);
   EXPECT_EQ(info->myRanking, 0) << "must be unranked before the first duel of the week";
   EXPECT_TRUE(client->ask(ArenaInfo_ClaimReward())->reward);
-  EXPECT_TRUE(client->refuses(ArenaInfo_ClaimReward()));
+  EXPECT_THROW(client->ask(ArenaInfo_ClaimReward()), Error);
 }
 
 TEST_F(LocalServer, RankedCharactersHaveAProfile) {

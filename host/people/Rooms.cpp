@@ -67,11 +67,11 @@ Ref<Rooms::Result> Rooms::enter(uint64_t teamId, Room& room) {
 }
 
 Ref<Rooms::Result> Rooms::create(uint64_t teamId, const Text& dungeonId, int difficulty) {
-  leave(teamId);
-  auto& room = rooms_.emplace_back(Room{.id = Uid::genUnique(), .dungeonId = dungeonId, .difficulty = difficulty});
+  Room room{.id = Uid::genUnique(), .dungeonId = dungeonId, .difficulty = difficulty};
   if (Data::row<FieldTable>(dungeonId)->type == BattleType::GuildPvP)
     room.guildId = host_.guilds.requireRank(teamId, GuildSchema::MemberType::Member).id();
-  return enter(teamId, room);
+  leave(teamId);
+  return enter(teamId, rooms_.emplace_back(room));
 }
 
 Ref<Rooms::Result> Rooms::join(uint64_t teamId, uint64_t roomId) {

@@ -38,11 +38,11 @@ void Console::ExecCommand(const Text& line) {
 }
 
 void Console::ShowNumPad(Callback<int64_t> callback, int64_t defval) {
-  constexpr int64_t maxLogs = 2'147'483'647;
+  constexpr int64_t maxNumber = 2'147'483'647;
   if (!instance_) return;
   instance_->numPad->Show(
       *instance_, [](Console&, int64_t) {}, [callback](Console&, int64_t number) { callback(number); }, defval,
-      maxLogs);
+      maxNumber);
 }
 
 void Console::ShowCheatItemPad(const ItemData& item) {

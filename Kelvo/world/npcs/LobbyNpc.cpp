@@ -23,7 +23,7 @@
 #include "Kelvo/world/npcs/NpcModel_Chr.h"
 #include "Kelvo/world/npcs/NpcModel_Object.h"
 #include "Kelvo/world/npcs/NpcModel_Resource.h"
-#include "KelvoBattleLib/battle/units/OperateTypes.h"
+#include "KelvoBattleLib/battle/units/Actions.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/tables/content/StoreTable.h"
 #include "KelvoBattleLib/tables/Data.h"

@@ -5,6 +5,8 @@
 
 namespace KelvoBattleLib {
 
+struct NpcPointData;
+
 // Base of the actions that keep a unit busy. Each unit has one object per kind of action for its whole life. A started
 // action takes effect in the next update.
 class ActionState {
@@ -105,6 +107,8 @@ class SkillAction final : public ActionState {
   int selectedSkill_ = -1;
   SkillTarget skillTarget_;
 };
+
+OperateType operateTypeAt(const NpcPointData& point);  // how units use this point, for example by fishing
 
 // Harvesting, fishing, capturing and the like: the unit stands beside an entity for some time.
 class OperateAction final : public ActionState {

@@ -2,7 +2,6 @@
 
 #include "KelvoBattleLib/battle/BattleWorld.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
-#include "KelvoBattleLib/battle/units/OperateTypes.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldPoints.h"
 #include "KelvoBattleLib/tables/fields/ResourceTable.h"
