@@ -10,6 +10,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/TestFinger.h"
 #include "engine/ui/TextInput.h"
+#include "engine/view/Overlap.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace engine {
@@ -169,9 +170,6 @@ TEST_F(PlainTest, CreatesControlsForAllKindsOfFields) {
   auto& window = copy(*node, &canvas.node());
   frame();
   std::vector<Box> boxes;
-  auto overlap = [](const Box& a, const Box& b) {
-    return a.x < b.max().x && b.x < a.max().x && a.y < b.max().y && b.y < a.max().y;
-  };
   for (auto* control : window.children()) {
     if (!control->get<Graphic>()) continue;
     auto corners = control->rect()->worldCorners();

@@ -1,5 +1,4 @@
 #pragma once
-#include <algorithm>
 #include <set>
 #include <string>
 #include <vector>
@@ -7,6 +6,7 @@
 #include "engine/ui/Control.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/view/Overlap.h"
 
 // For tests: finds texts below a node that a player can't read, and returns one line for each fault. Only visible texts
 // count, not those that a list cuts off.
@@ -14,12 +14,6 @@ namespace engine {
 
 inline Box boxOnScreen(const Node& node, const Box& box) {
   auto low = node.toWorld(box.min()), high = node.toWorld(box.max());
-  return {low.x, low.y, high.x - low.x, high.y - low.y};
-}
-
-inline Box common(const Box& a, const Box& b) {
-  Vector2 low{std::max(a.x, b.x), std::max(a.y, b.y)},
-      high{std::min(a.max().x, b.max().x), std::min(a.max().y, b.max().y)};
   return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
@@ -57,9 +51,7 @@ inline std::vector<std::string> unreadableTexts(const Node& top) {
       }
       if (box.width <= 0 || box.height <= 0) continue;
       for (auto& other : seen) {
-        if (other.label == label.get()) continue;
-        auto both = common(box, other.box);
-        if (both.width > 1 && both.height > 1)
+        if (other.label != label.get() && overlap(box, other.box, 1))
           faults.insert(name + " overlaps " + other.label->node().name + " \"" + other.label->shown().str() + "\"");
       }
       seen.push_back({label.get(), box});

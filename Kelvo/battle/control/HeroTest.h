@@ -96,7 +96,7 @@ struct HeroTest : KelvoTest {
     return *row;
   }
   void putSkills() {
-    auto table = make<SkillTable>();
+    auto& table = skillTables.add(make<SkillTable>());
     for (auto& row : skills) table->Add(row);
     battle.put(table);
   }
@@ -146,6 +146,7 @@ struct HeroTest : KelvoTest {
   WithBattle battle;
   Ref<FieldTable> fields = make<FieldTable>();
   List<Ref<SkillData>> skills = empty;
+  List<Ref<SkillTable>> skillTables = empty;  // keeps old rows, as the game does, since buttons may still show them
   Ref<TeamInfo> team;
   Ref<BattleSimulation> simul;
   Ref<Monster> hero;

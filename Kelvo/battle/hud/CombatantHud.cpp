@@ -13,7 +13,6 @@
 #include "Kelvo/core/OptionManager.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/screens/social/party/PartyManager.h"
-#include "Kelvo/ui/game/AvatarManager.h"
 #include "Kelvo/ui/game/ChaoDescTool.h"
 #include "Kelvo/ui/game/ChaoMarkWidget.h"
 #include "Kelvo/ui/game/GuildMarkWidget.h"
@@ -24,7 +23,6 @@
 #include "KelvoBattleLib/battle/units/MonsterState.h"
 #include "KelvoBattleLib/battle/units/MonsterTeamFlagType.h"
 #include "KelvoBattleLib/model/MonsterRecords.h"
-#include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/presentation/ImgTables.h"
@@ -140,10 +138,9 @@ void CombatantHud::init(Combatant& combatant) {
 void CombatantHud::setMarks() {
   auto field = proxy->worldProxy() ? proxy->worldProxy()->fieldData() : nullptr;
   if (nationality) {
-    nationality->node().setActive(false);
-    auto unit = field && field->type == BattleType::GlobalField ? proxy->monster() : nullptr;
-    if (unit && unit->isPlayer())
-      AvatarManager::Get(unit->teamId(), node(), whileAlive(*this, &CombatantHud::setNation));
+    bool global = field && field->type == BattleType::GlobalField && proxy->monster();
+    nationality->node().setActive(global);
+    if (global) nationality->Set(Nationality(proxy->monster()->teamFlag));  // each side is a nation
   }
   if (!attrIcon) return;
   auto info = proxy->monsterInfo();
@@ -152,11 +149,6 @@ void CombatantHud::setMarks() {
   bool hasAttr = row && row->attrType != AttributeType::None && images;
   attrIcon->node().setActive(hasAttr);
   if (hasAttr) GUIHelper::setSprite(attrIcon, images->getAttrImg(row->attrType));
-}
-
-void CombatantHud::setNation(uint64_t teamId, const Ref<AvatarGuildSchema>& avatar) {
-  auto unit = proxy ? proxy->monster() : nullptr;
-  if (avatar && unit && unit->teamId() == teamId) nationality->Set(avatar->GetNation());
 }
 
 void CombatantHud::destroy() {

@@ -109,7 +109,6 @@ class CombatantHud : public HudBase<Combatant>, public IVisibleHUD {
   static void layoutSub_pos(Node& target, float posX);
   void doShowBuf(const SkillBuffUnit& unit);
   void setMarks();
-  void setNation(uint64_t teamId, const Ref<AvatarGuildSchema>& avatar);
   void layOutTexts();
 
   HudTypeSub relationType = HudTypeSub::Default, relationTypeHp = HudTypeSub::Default;

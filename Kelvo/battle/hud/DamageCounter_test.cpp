@@ -3,10 +3,12 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
 #include "Kelvo/battle/hud/HudTest.h"
+#include "Kelvo/ui/game/NationWidget.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/battle/units/MonsterState.h"
 #include "KelvoBattleLib/battle/units/MonsterTeamFlagType.h"
 #include "KelvoBattleLib/model/MonsterRecords.h"
+#include "KelvoBattleLib/tables/content/SocialTables.h"
 #include "KelvoBattleLib/tables/units/MonsterStateTable.h"
 
 namespace Kelvo {
@@ -160,6 +162,15 @@ TEST_F(FighterHudTest, PlatesShowTheRelationToTheHero) {
   EXPECT_EQ(name(guard).view().substr(0, 15), "<color=#47ff91>");
   EXPECT_TRUE(isFriendly(hero) && isFriendly(ally) && isFriendly(mate));
   EXPECT_FALSE(isFriendly(stranger) || isFriendly(guard));
+}
+
+TEST_F(FighterHudTest, PlatesShowTheNationsOfASharedField) {
+  fight.put<NationTable>("Thai,ui/nation/thai\n");
+  auto hasFlag = [&](int side) { return addPlayer(2, "Ann", side).hud()->nationality->node().active(); };
+  EXPECT_FALSE(hasFlag(int(Nationality::Thai)));
+  fight.field.type = BattleType::GlobalField;
+  EXPECT_TRUE(hasFlag(int(Nationality::Thai)));
+  EXPECT_FALSE(hasFlag(int(Nationality::None)));
 }
 
 TEST_F(FighterHudTest, BarsShowAfterAHit) {

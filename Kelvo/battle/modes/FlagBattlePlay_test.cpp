@@ -62,7 +62,7 @@ struct FlagBattlePlay : TeamBattlePlay {
 TEST_F(FlagBattlePlay, CarryingTheFlagHomeWins) {
   openRoom();
   ASSERT_TRUE(wait([] { return isIn("bannerfield"); })) << lastLines(80);
-  weakenEnemies();
+  killEnemies();
   ASSERT_TRUE(waitForStart());
   EXPECT_TRUE(hasEnemyOnMinimap());
   for (auto& goal : findAll<GoalAreaModel>()) {

@@ -59,7 +59,7 @@ TEST_F(SiegePlay, TowersAndKillsConquerTheCastle) {
   ASSERT_TRUE(wait([] { return bool(seen("siege")); })) << lastLines();
   EXPECT_TRUE(hasEnemyOnMinimap());
   auto& field = dynamic_cast<const CastleBattleData&>(*hero()->world().fieldData());
-  weakenEnemies();
+  killEnemies();
   walkTo(field.towers().first()->pos, 2);
   press("[NpcHud][North tower]/operateBtn");
   EXPECT_TRUE(wait([] { return towersOf("Harbour") > 0; })) << lastLines();

@@ -38,7 +38,7 @@ struct TeamBattlePlay : PlayTest {
     });
   }
   // From now on, kills the player's enemies whenever they are alive.
-  void weakenEnemies() {
+  void killEnemies() {
     server->loop.every(0.2, [this, id = Session::teamId()] {
       auto* field = server->fieldOf(id);
       if (!field || !dynamic_cast<host::TeamBattle*>(field->dungeon())) return;

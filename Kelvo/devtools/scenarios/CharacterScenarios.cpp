@@ -227,7 +227,7 @@ Routine TestScenario_UpgradeSkill::DoTest(Ref<Context>, Ref<Config>) {
 Routine TestScenario_UpgradeSkill::LevelUpAll() {
   auto window = WindowManager::get<SkillWindow>(false);
   auto race = teamInfo()->raceType;
-  auto rank = [race, &settings = settingsOf(race)](const Ref<const SkillData>& skill) {
+  auto rank = [race, &settings = settingsOf(race)](Ptr<const SkillData> skill) {
     return CalcPriority(race, settings, *skill);
   };
   for (;;) {

@@ -263,8 +263,11 @@ class Scenery {
     }
     auto& house = scene_.show(name, "plain", parent_);
     house.setPos(corner_ + Vector3(float(plot.left), 0, float(plot.low)));
-    addTransparencyZone(house, plot.left + size.x / 2, float(plot.top), size.x / 2 + 0.5f, 4);
+    addTransparencyZone(house, plot.left + size.x / 2, float(plot.top), size.x / 2 + 0.5f, behindTall);
   }
+
+  // Distances behind an object at which it still hides the hero.
+  static constexpr float behindTall = 4, behindLow = 2.5f;
 
   // The camera looks north, so this makes `what` transparent while the hero is behind it, up to the distance `depth`.
   void addTransparencyZone(Node& what, float x, float z, float reach, float depth) {
@@ -298,9 +301,9 @@ class Scenery {
     node->setScale(Vector3::one * size);
     node->setRot(Quaternion::Euler(0, 360 * chance(x, z, 83), 0));
     if (cell != 'T')  // wider than its cell, so it also hides a hero beside it
-      addTransparencyZone(*node, float(x) + 0.5f, float(z) + 0.5f, 0, size > 1.5f ? 4 : 2.5f);
+      addTransparencyZone(*node, float(x) + 0.5f, float(z) + 0.5f, 0, size > 1.5f ? behindTall : behindLow);
     else if (!isForeground(z))
-      addTransparencyZone(*node, float(x) + 0.5f, float(z) + 1, 0, 4);
+      addTransparencyZone(*node, float(x) + 0.5f, float(z) + 1, 0, behindTall);
   }
 
   // The camera looks north, so trees at the southern edge would cover a third of the picture, or all of it if the

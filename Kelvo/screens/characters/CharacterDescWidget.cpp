@@ -231,9 +231,9 @@ void CharacterDescWidget::showSkills() {
   auto race = Data::row<ChrTable>(info_->raceType)->GetSkillId();
   auto all = Data::table<SkillTable>()->GetSkills(race);
   if (all.isEmpty()) return Logger::error(format("Not found skill id, skill id: {0}", race));
-  List<Ref<const SkillData>> learned = empty;
+  List<Ptr<const SkillData>> learned = empty;
   for (auto& skill : all)
-    if (!skill->isDefault) learned.add(skill->Build(uint8_t(info_->getSkillLevel(skill->skillType))).get());
+    if (!skill->isDefault) learned.add(skill->Build(uint8_t(info_->getSkillLevel(skill->skillType))));
   skills->show<SkillIconWidget>(*this, learned, [](CharacterDescWidget& self, auto& skill, SkillIconWidget& cell) {
     cell.Set(skill, self.info_->getSkillLevel(skill->skillType), false);
     cell.callback.clear();

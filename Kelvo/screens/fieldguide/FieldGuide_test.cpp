@@ -139,12 +139,11 @@ TEST_F(FieldGuideTest, NewWeekHasOtherEntries) {
 
 TEST_F(FieldGuideTest, NewWeekBeginsOnADeviceWhoseClockIsSlow) {
   auto& window = open();
-  clock.AddTestDays(7);
-  clock.AddTestTick(-ticksPerSecond);
+  clock.AddTestTick(7 * ticksPerDay - ticksPerHour);
   guide().UpdateSeasonInfo({4, 0});  // the server's announcement
   frame();
   EXPECT_TRUE(offers(window, 1, Hunt));
-  clock.AddTestTick(ticksPerSecond);
+  clock.AddTestTick(ticksPerHour);
   frame();
   EXPECT_TRUE(offers(window, 2, Hunt));
 }

@@ -93,6 +93,12 @@ void Refresh(uint64_t teamId) {
   Get(teamId, nullptr, {});
 }
 
+// Shows the changes of a record in all widgets.
+static void redraw(const Ref<AvatarGuildSchema>& avatar) {
+  avatar->RecalcHash();
+  AvatarWidget::OnAvatarInfo(avatar->teamId, avatar);
+}
+
 void UpdateLevel(uint64_t teamId, int level) {
   auto avatar = store.avatars.get(teamId);
   if (!avatar) return;
@@ -110,8 +116,7 @@ void UpdateGuildMark(uint64_t guildId, uint64_t mark) {
   for (auto [teamId, avatar] : Dict(store.avatars)) {
     if (!avatar || avatar->guildId != guildId) continue;
     avatar->guildMark = mark;
-    avatar->RecalcHash();
-    AvatarWidget::OnAvatarInfo(teamId, avatar);
+    redraw(avatar);
   }
 }
 
@@ -121,8 +126,7 @@ void OnGuildChanged(uint64_t teamId, const GuildInfoChangedNotify& news) {
   avatar->guildId = news.guildId;
   avatar->guildName = news.guildId ? news.guildName : Text();
   avatar->guildMark = news.guildId ? news.mark : 0;
-  avatar->RecalcHash();
-  AvatarWidget::OnAvatarInfo(teamId, avatar);
+  redraw(avatar);
 }
 
 static Ref<AvatarGuildSchema> known(uint64_t teamId) {
@@ -134,16 +138,14 @@ void OnLevelUp(uint64_t teamId, int level) {
   auto avatar = known(teamId);
   if (!avatar) return;
   avatar->level = level;
-  avatar->RecalcHash();
-  AvatarWidget::OnAvatarInfo(teamId, avatar);
+  redraw(avatar);
 }
 
 bool OnRenamed(uint64_t teamId, const Text& name) {
   auto avatar = known(teamId);
   if (!avatar || avatar->teamName == name) return false;
   avatar->teamName = name;
-  avatar->RecalcHash();
-  AvatarWidget::OnAvatarInfo(teamId, avatar);
+  redraw(avatar);
   return true;
 }
 

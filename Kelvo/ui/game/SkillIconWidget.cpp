@@ -41,7 +41,7 @@ void SkillIconWidget::onWake() {
       [](SkillIconWidget&) { SkillDescWindow::Hide(); });
 }
 
-void SkillIconWidget::Set(const Ref<const SkillData>& skill, int level, bool showMaxLevel) {
+void SkillIconWidget::Set(Ptr<const SkillData> skill, int level, bool showMaxLevel) {
   auto previous = std::exchange(skillData_, skill);
   SceneHelper::setActive(icon, bool(skill));
   if (!skill) return;

@@ -18,8 +18,8 @@ class SkillIconWidget : public Component {
 
   Event<SkillIconWidget&> callback;  // raised after a tap
 
-  void Set(const Ref<const SkillData>& skill, int level, bool showMaxLevel);
-  const Ref<const SkillData>& skillData() const { return skillData_; }
+  void Set(Ptr<const SkillData> skill, int level, bool showMaxLevel);
+  Ptr<const SkillData> skillData() const { return skillData_; }
   void PlayEffectSkillEquip();
   // Makes the next Set() play the effect, even if the skill is the same.
   void PlayEffectSkillEquipReady() { isPlayEffectSkillEquipReady_ = true; }
@@ -29,7 +29,7 @@ class SkillIconWidget : public Component {
 
  private:
   void keepShaking();
-  Ref<const SkillData> skillData_;
+  Ptr<const SkillData> skillData_;
   bool isPlayEffectSkillEquipReady_ = false;
   Tween shaking_;
   Vector3 initLocalPos_;  // position before shaking

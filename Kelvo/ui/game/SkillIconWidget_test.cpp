@@ -15,14 +15,15 @@ namespace Kelvo {
 namespace {
 
 struct SkillIcons : UiTest {
-  static Ref<const SkillData> skill(int type) {
-    auto made = make<SkillData>();
+  Ptr<const SkillData> skill(int type) {
+    auto& made = skills.add(make<SkillData>());
     made->raceType = RaceType("Saint");
     made->skillType = type;
     made->skillicon = TexturePath("ui/skill.png");
     made->skillicon.sprite.set(make<Sprite>(make<Texture>(1, 1)));
-    return made;
+    return made.get();
   }
+  List<Ref<SkillData>> skills = empty;
 };
 
 TEST_F(SkillIcons, FlashWhenTheSkillChanges) {

@@ -11,6 +11,7 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/Pointer.h"
+#include "engine/view/Overlap.h"
 #include "Kelvo/battle/hud/CombatantHud.h"
 #include "Kelvo/quests/Dialog.h"
 #include "Kelvo/screens/social/SocialWidget.h"
@@ -139,11 +140,6 @@ static bool isVisible(const Graphic& graphic) {
   return true;
 }
 
-static Box common(const Box& a, const Box& b) {
-  Vector2 low(std::max(a.x, b.x), std::max(a.y, b.y));
-  Vector2 high(std::min(a.max().x, b.max().x), std::min(a.max().y, b.max().y));
-  return {low.x, low.y, std::max(high.x - low.x, 0.f), std::max(high.y - low.y, 0.f)};
-}
 static Box around(const Box& a, const Box& b) {
   if (a.width <= 0) return b;
   Vector2 low(std::min(a.x, b.x), std::min(a.y, b.y));
@@ -241,8 +237,7 @@ void AvoidOverlap::arrange() {
   // Panels whose own position is free are placed first, so that no other panel takes it.
   auto isHomeFree = [&, kept = std::vector(all.begin(), others.begin())](auto& one) {
     return one && one->costAt({}, room) == 0 && std::ranges::none_of(kept, [&](auto& other) {
-             auto both = common(one->boxAt({}), other->boxAt(other->offset_));
-             return other != one && other->area_.width > 0 && both.width > 0 && both.height > 0;
+             return other != one && other->area_.width > 0 && overlap(one->boxAt({}), other->boxAt(other->offset_));
            });
   };
   std::ranges::stable_partition(all, isHomeFree);
@@ -262,10 +257,7 @@ static void show(Node& part, bool on) {
 
 static bool isOverAny(const Box& box, const std::vector<Box>& others) {
   constexpr float touch = 4;  // signs may touch each other
-  return std::ranges::any_of(others, [&](auto& other) {
-    auto both = common(box, other);
-    return both.width > touch && both.height > touch;
-  });
+  return std::ranges::any_of(others, [&](auto& other) { return overlap(box, other, touch); });
 }
 
 // Hides names, marks and buttons over heads where a panel covers them, and names also where they would lie over another
@@ -386,9 +378,8 @@ int AvoidOverlap::costAt(const Vector2& offset, Room& room) const { return room.
 // Returns whether another panel is there. The room doesn't contain it yet if it is placed after this one.
 bool AvoidOverlap::isTaken(const Vector2& offset) const {
   return shown_.any([&](auto& other) {
-    if (!other || other.get() == this || other->placedArea_.width <= 0) return false;
-    auto both = common(boxAt(offset), other->boxAt(other->offset_));
-    return both.width > 0 && both.height > 0;
+    return other && other.get() != this && other->placedArea_.width > 0 &&
+           overlap(boxAt(offset), other->boxAt(other->offset_));
   });
 }
 

@@ -25,10 +25,8 @@ TEST_F(PlayTest, ToastCoversNoButtonOfAWindow) {
   auto toast = seen("Toast/Room/Root");
   ASSERT_TRUE(toast);
   auto box = boxOnScreen(*toast, toast->rect()->box());
-  for (auto& button : pressable()) {
-    auto both = common(box, boxOnScreen(*button, button->rect()->box()));
-    EXPECT_TRUE(both.width <= 0 || both.height <= 0) << button->name;
-  }
+  for (auto& button : pressable())
+    EXPECT_FALSE(overlap(box, boxOnScreen(*button, button->rect()->box()))) << button->name;
 }
 
 TEST_F(PlayTest, ButtonsOverHeadsAreHiddenWhereNoFingerReachesThem) {
@@ -64,10 +62,7 @@ TEST_F(PlayTest, PanelsOfADungeonDoNotCoverEachOther) {
       auto panel = seen(name);
       ASSERT_TRUE(panel) << name;
       auto box = boxOnScreen(*panel, panel->rect()->box());
-      for (auto& other : boxes) {
-        auto both = common(box, other);
-        EXPECT_TRUE(both.width <= 0 || both.height <= 0) << name << " overlaps a panel before it";
-      }
+      for (auto& other : boxes) EXPECT_FALSE(overlap(box, other)) << name << " overlaps a panel before it";
       boxes.push_back(box);
     }
   };

@@ -35,27 +35,15 @@
 
 namespace Kelvo {
 
-// The layers fill the whole screen. From back to front: hero controls, texts over heads, everything that can be
-// pressed.
-void MainMenuWindow::plain(Node& node) {
-  using namespace PlainParts;
-  using namespace HudLook;
-  constexpr float heroHeight = edge + 104, besideFatigue = edge + look.line + gap;
-  node.add<FitContent>();
-  Rect::of(node).fill();
-  auto& menu = *node.get<MainMenuWindow>();
-  menu.showCloseBtn = menu.showCloseBtnLine = false;
-  menu.hudRoot = addPane(node, "layer");
-  menu.chatBaloonRoot = addPane(node, "layer");
-  menu.heroControlWidget = addPlain<HeroControlWidget>(node, "heroControlWidget");
-  auto& stick = menu.heroControlWidget->joystick->node();
-  stick.setParent(&node, false);
-  stick.setIndex(0);
-  for (auto* layer : {&menu.controlPivot, &menu.dungeonUIPivot, &menu.targetHudPivot, &menu.minimapPivot})
-    *layer = addPane(node, "layer");
+using namespace PlainParts;
+using namespace HudLook;
 
-  // Buttons left of the minimap, with columns counted from there and rows from the top. In portrait, the hero's bars
-  // leave less room. Buttons that are only shown on some days are at the bottom or the outer end.
+static constexpr float heroHeight = edge + 104, besideFatigue = edge + look.line + gap;
+
+// Buttons left of the minimap, with columns counted from there and rows from the top. In portrait, the hero's bars
+// leave less room. Buttons that are only shown on some days are at the bottom or the outer end.
+static void addTiles(MainMenuWindow& menu) {
+  auto& node = menu.node();
   struct Cell {
     int column, row;
   };
@@ -105,8 +93,11 @@ void MainMenuWindow::plain(Node& node) {
                               {menu.Btn_EventPremiumPass, NotifierManager::NotifyType::EventPremiumPass}})
     addPlain<EventButtonNotifierWidget>(button->node(), "badge").types = {type};
   menu.Btn_ThaiNews = addButton("Btn_ThaiNews", "news", {4, 1}, {2, 3});  // only in one build stage
+}
 
-  // Time and battery are below the minimap, beside the channel.
+// Time and battery are below the minimap, beside the channel.
+static void addStatus(MainMenuWindow& menu) {
+  auto& node = menu.node();
   constexpr float below = edge + map + gap;
   auto& plate = addPicture(node, "status", {}, status, glass, look.round / 2);
   pin(plate, {1, 1}, {-edge - map + status.x, -below});
@@ -127,8 +118,11 @@ void MainMenuWindow::plain(Node& node) {
   makeLine(allies.node(), "allies");
   Rect::of(allies.node()).setSize({map - status.x - gap, 34});
   menu.tabUnion = pin(allies, {1, 1}, {-edge, -below - status.y - gap});
+}
 
-  // Quests, nearby units and notifications.
+// Quests, nearby units and notifications, of which the tabs show one list at a time.
+static void addLists(MainMenuWindow& menu) {
+  auto& node = menu.node();
   constexpr float cards = 272, top = -236, tabHeight = 40;
   auto asTab = [&](Node& tab, const char* picture, int column) {
     constexpr float width = (cards - 2 * gap) / 3;
@@ -156,11 +150,11 @@ void MainMenuWindow::plain(Node& node) {
   pin(addPlain<QuestAutoUI>(node, "questAuto").node(), {0.5f, 0}, {0, 150});
   list.node().setActive(false);
   menu.targetSelectAvailableBattleTypes = {BattleType::Field, BattleType::GlobalField, BattleType::WorldBoss};
-  menu.mainTargetHud = addPlain<MainTargetHud>(node, "mainTargetHud");  // behind open menus
-  menu.bossTargetHud = addPlain<BossTargetHud>(node, "bossTargetHud");
-  menu.party = addPlain<PartyWidget>(node, "party");  // its menu opens over the quests and the target
-  pin(menu.party->node(), {0, 1}, {besideFatigue, -heroHeight});
-  auto& menus = create("menus", &node);  // menus only resize themselves below a node without a layout
+}
+
+// Returns the layer of the menus.
+static Node& addMenus(MainMenuWindow& menu) {
+  auto& menus = create("menus", &menu.node());  // menus only resize themselves below a node without a layout
   Rect::of(menus).fill();
   menu.mainMenu = addPlain<MenuWindow>(menus, "mainMenu");
   menu.battleMenu = addPlain<BattleMenu>(menus, "battleMenu");
@@ -170,40 +164,81 @@ void MainMenuWindow::plain(Node& node) {
   for (auto& badge : waiting.childParent->getBelow<NotifierWidget>(true)) waiting.types.addAll(badge->types);
   for (auto& list : {Live<WidgetWindow>(menu.mainMenu), menu.battleMenu})
     pin(list->node(), {1, 1}, {-edge - map - tile.x - 2 * gap, -86});  // below the currencies in portrait
+  return menus;
+}
+
+// Adds the gauges below the hero's portrait. In portrait, open menus cover them.
+static void addFatigue(MainMenuWindow& menu, const Node& menus) {
   float down = -heroHeight;
   for (auto [gauge, type] : {std::pair(&menu.battleFatigue, FatigueSlider::FatigueType::Battle),
                              {&menu.resrcFatigue, FatigueSlider::FatigueType::Resrc}}) {
-    *gauge = addPlain<FatigueSlider>(node, std::string(toText(type)));
+    *gauge = addPlain<FatigueSlider>(menu.node(), std::string(toText(type)));
     (*gauge)->fatigueType = type;
     localize(*(*gauge)->popupDetailText, "fatiguestate", toText(type));
     pin((*gauge)->node(), {0, 1}, {edge, down});
-    (*gauge)->node().setIndex(menus.index());  // in portrait, open menus cover it
+    (*gauge)->node().setIndex(menus.index());
     down -= Rect::of((*gauge)->node()).size().y + gap;
   }
-  menu.objAlertEquipItem = addPlain<AlertEquipItemPopup>(node, "better");
-  pin(menu.objAlertEquipItem->node(), {0, 1}, {besideFatigue, -heroHeight});
-  menu.objAlertEquipItem->node().setActive(false);
-  menu.btnGrid = create("btnGrid", &node);
-  auto& values = node.add<OpenInfoBar>();
+}
+
+// Gold and crystals are below the hero's bars, which is the only free place in portrait.
+static void addValues(MainMenuWindow& menu) {
+  auto& values = menu.node().add<OpenInfoBar>();
   values.coin = values.cash = true;
-  auto& amounts = addPart(node, "values", {}, {});  // below the hero's bars, which is the only free place in portrait
+  auto& amounts = addPart(menu.node(), "values", {}, {});
   pin(amounts, {0, 1}, {84, -52});
   amounts.setScale(Vector3::one * 0.78f);  // ends above the shop button even for large amounts
   values.place = amounts.rect();
-  menu.minimap = addPlain<MinimapWidget>(node, "minimap");
-  menu.minimap->node().setIndex(menu.dungeonUIPivot->index());  // the map of a battle mode covers it
-  menu.channelWidget = addPlain<ChannelWidget>(node, "channelWidget");
-  menu.chatMini = addPlain<ChatWindowMini>(node, "chatMini");
-  menu.socialWidget = addPlain<SocialWidget>(node, "socialWidget");
+}
+
+static void addSocial(MainMenuWindow& menu, const Node& menus) {
+  menu.socialWidget = addPlain<SocialWidget>(menu.node(), "socialWidget");
   // Notices about friends appear at the height of their tab, behind open menus.
   auto& friends = menu.socialWidget->notifier->node();
-  friends.setParent(&node, false);
+  friends.setParent(&menu.node(), false);
   friends.setIndex(menus.index());
   pin(friends, {0.5f, 1}, {});
   auto& height = friends.add<PositionByOrientation>();
   height.landscape = {0, -edge - tile.y / 2};
   height.portrait = {0, -edge - 1.5f * tile.y - gap};
-  menu.unionWidget = addPlain<UnionWidget>(node, "unionWidget");
+  menu.unionWidget = addPlain<UnionWidget>(menu.node(), "unionWidget");
+}
+
+// The layers fill the whole screen. From back to front: hero controls, texts over heads, everything that can be
+// pressed.
+void MainMenuWindow::plain(Node& node) {
+  node.add<FitContent>();
+  Rect::of(node).fill();
+  auto& menu = *node.get<MainMenuWindow>();
+  menu.showCloseBtn = menu.showCloseBtnLine = false;
+  menu.hudRoot = addPane(node, "layer");
+  menu.chatBaloonRoot = addPane(node, "layer");
+  menu.heroControlWidget = addPlain<HeroControlWidget>(node, "heroControlWidget");
+  auto& stick = menu.heroControlWidget->joystick->node();
+  stick.setParent(&node, false);
+  stick.setIndex(0);
+  for (auto* layer : {&menu.controlPivot, &menu.dungeonUIPivot, &menu.targetHudPivot, &menu.minimapPivot})
+    *layer = addPane(node, "layer");
+
+  addTiles(menu);
+  addStatus(menu);
+  addLists(menu);
+  menu.mainTargetHud = addPlain<MainTargetHud>(node, "mainTargetHud");  // behind open menus
+  menu.bossTargetHud = addPlain<BossTargetHud>(node, "bossTargetHud");
+  menu.party = addPlain<PartyWidget>(node, "party");  // its menu opens over the quests and the target
+  pin(menu.party->node(), {0, 1}, {besideFatigue, -heroHeight});
+  auto& menus = addMenus(menu);
+  addFatigue(menu, menus);
+  menu.objAlertEquipItem = addPlain<AlertEquipItemPopup>(node, "better");
+  pin(menu.objAlertEquipItem->node(), {0, 1}, {besideFatigue, -heroHeight});
+  menu.objAlertEquipItem->node().setActive(false);
+  menu.btnGrid = create("btnGrid", &node);
+  addValues(menu);
+  menu.minimap = addPlain<MinimapWidget>(node, "minimap");
+  menu.minimap->node().setIndex(menu.dungeonUIPivot->index());  // the map of a battle mode covers it
+  menu.channelWidget = addPlain<ChannelWidget>(node, "channelWidget");
+  menu.chatMini = addPlain<ChatWindowMini>(node, "chatMini");
+  addSocial(menu, menus);
   // The list of buffs opens over the party and the quests.
   auto& buffs = *menu.heroControlWidget->stateHud->listObj;
   buffs.setParent(&node, false);

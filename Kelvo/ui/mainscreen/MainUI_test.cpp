@@ -298,18 +298,14 @@ TEST_F(MainUITest, TargetHudDoesNotCoverTheDungeonTimer) {
   auto dungeon = AssetLoader::Instance->LoadUI<QuestDungeonDefenseUI>(
       ResourcePath("UI/DungeonUI/QuestDungeonDefenseUI"), menu().dungeonUIPivot, false);
   ASSERT_TRUE(dungeon);
-  auto overlap = [&] {
-    auto box = [](Node& node) { return boxOnScreen(node, node.rect()->box()); };
-    auto both = common(box(dungeon->timer->node()), box(*menu().mainTargetHud->root));
-    return both.width > 0 && both.height > 0;
-  };
+  auto box = [](Node& node) { return boxOnScreen(node, node.rect()->box()); };
   for (int i = 0; i < 4; ++i) frame(0.3f);
   dungeon->vipHud->root->setActive(true);
   for (int i = 0; i < 4; ++i) frame(0.3f);
   menu().mainTargetHud->root->setActive(true);
   menu().mainTargetHud->bottom->setActive(true);
   for (int i = 0; i < 4; ++i) frame(0.3f);
-  EXPECT_FALSE(overlap());
+  EXPECT_FALSE(overlap(box(dungeon->timer->node()), box(*menu().mainTargetHud->root)));
 }
 
 TEST_F(MainUITest, InvitationsCloseWithTheField) {

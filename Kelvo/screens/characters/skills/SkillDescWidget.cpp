@@ -107,7 +107,7 @@ void SkillDescWidget::Set(const SkillData& skill, int level) {
     return;
   }
   skillLv_ = level;
-  skill_ = Data::table<SkillTable>()->GetSkillByLevel(skill.raceType, skill.skillType, uint8_t(level)).get();
+  skill_ = Data::table<SkillTable>()->GetSkillByLevel(skill.raceType, skill.skillType, uint8_t(level));
   InvalidateNow();
 }
 

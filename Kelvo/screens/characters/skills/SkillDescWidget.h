@@ -50,7 +50,7 @@ class SkillDescWidget : public WidgetWindow {
   void onToggleAutouse(TabMenu& toggle);
   void onRaised(const SkillData& skill, const LevelUpSkill::Result& reply);
 
-  Ref<const SkillData> skill_;  // row of the skill at level skillLv_
+  Ptr<const SkillData> skill_;  // row of the skill at level skillLv_
   int skillLv_ = 0;
 };
 

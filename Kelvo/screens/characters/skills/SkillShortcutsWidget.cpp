@@ -93,7 +93,7 @@ void SkillShortcutBtn::refresh(std::optional<uint8_t> preset, bool playEquipEffe
   auto unit = slots->getDataUnit(slotData(preset));
   int level = unit ? team->getSkillLevel(unit->targetId) : 0;
   skillData_ =
-      unit ? Data::table<SkillTable>()->GetSkillByLevel(team->raceType, unit->targetId, uint8_t(level)).get() : nullptr;
+      unit ? Data::table<SkillTable>()->GetSkillByLevel(team->raceType, unit->targetId, uint8_t(level)) : nullptr;
   setActive(icon, bool(skillData_));
   if (icon && skillData_) {
     icon->Set(skillData_, level, false);

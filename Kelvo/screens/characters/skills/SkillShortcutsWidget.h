@@ -31,7 +31,7 @@ class SkillShortcutBtn : public Component {
   void refresh(std::optional<uint8_t> preset, bool playEquipEffect);  // without a preset, shows the one used in battle
   bool isUnlocked() const;
   bool isEmpty() const { return !skillData_; }
-  const Ref<const SkillData>& skillData() const { return skillData_; }
+  Ptr<const SkillData> skillData() const { return skillData_; }
   void OnDropped(int skillType);  // shows a toast if the skill can't be placed here
 
   void onWake() override;
@@ -43,7 +43,7 @@ class SkillShortcutBtn : public Component {
   void onHold();
 
   Live<SkillShortcutsWidget> shortcut_;
-  Ref<const SkillData> skillData_;
+  Ptr<const SkillData> skillData_;
 };
 
 // Skill slots, with a tab for each of the two sets, regardless of which one the battle uses.

@@ -70,7 +70,7 @@ void SkillTreeIcon::initEffects(const Live<Node>& levelUp, const Live<Node>& res
 
 void SkillTreeIcon::Set(const RaceType& race, int level) {
   effects_.setLevel(level);
-  skillData_ = Data::table<SkillTable>()->GetSkillByLevel(race, skillType, uint8_t(level)).get();
+  skillData_ = Data::table<SkillTable>()->GetSkillByLevel(race, skillType, uint8_t(level));
   DoInvalidate();
 }
 

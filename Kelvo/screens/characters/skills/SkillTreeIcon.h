@@ -33,7 +33,7 @@ class SkillTreeIcon : public WidgetBase {
   void Set(const RaceType& race, int level);
   void SetSelected(bool isSelected);
   // Row of the skill at its current level; null if the skill is unknown.
-  const Ref<const SkillData>& skillData() const { return skillData_; }
+  Ptr<const SkillData> skillData() const { return skillData_; }
   int skillLevel() const { return effects_.level(); }
   bool canLevelUp(SkillUpgradeCheckFlag flag) const;
   bool meetsRequirements() const;  // checks required skills and character level, but not skill points
@@ -50,7 +50,7 @@ class SkillTreeIcon : public WidgetBase {
   bool isEquipped() const;
 
   LevelEffects effects_;
-  Ref<const SkillData> skillData_;
+  Ptr<const SkillData> skillData_;
   bool selected_ = false;
 };
 

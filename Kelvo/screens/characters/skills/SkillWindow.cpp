@@ -157,8 +157,8 @@ void SkillWindow::ShowSkillDesc(const SkillData& skill) {
   Invalidate();
 }
 
-List<Ref<const SkillData>> SkillWindow::GetUpgradables() const {
-  List<Ref<const SkillData>> skills = empty;
+List<Ptr<const SkillData>> SkillWindow::GetUpgradables() const {
+  List<Ptr<const SkillData>> skills = empty;
   if (!panel_) return skills;
   for (auto& icon : panel_->icons)
     if (icon->canLevelUp(SkillUpgradeCheckFlag::All)) skills.add(icon->skillData());

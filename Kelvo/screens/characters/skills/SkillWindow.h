@@ -36,7 +36,7 @@ class SkillWindow : public WidgetWindow {
   static void plain(Node& node);
 
   void SelectSkill(const SkillData& skill);
-  List<Ref<const SkillData>> GetUpgradables() const;  // skills that can be raised now
+  List<Ptr<const SkillData>> GetUpgradables() const;  // skills that can be raised now
   void ShowNextLevel();                               // of the selected skill or mastery
   void RefreshTreePanel();                            // reloads the skill tree
   void OnResetSkillpoints();
