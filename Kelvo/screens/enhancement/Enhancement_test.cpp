@@ -171,7 +171,7 @@ TEST_F(Enhancement, StrengthensManyItemsUntilTheStonesRunOut) {
   EXPECT_EQ(window.itemSelectGrid->GetSelectedCount(), 2)
       << "must skip the ring, which needs other stones, and the item that has reached the level";
   EXPECT_EQ(window.reqStoneCount->text(), "3 / 3");
-  EXPECT_EQ(window.price->text(), "700") << "100 and 200 for one item, and 400 for the better one";
+  EXPECT_EQ(window.price->text(), "800") << "2 x 200 and 1 x 400, by the grade";
 
   int round = 0;
   server.on<StrengthenItemMulti>([&](const StrengthenItemMulti& request) -> Ref<NetMsgResult> {

@@ -139,11 +139,10 @@ Total getTotal(const List<Ref<ItemSchema>>& items, int targetStrengthen) {
   Total total;
   auto table = Data::table<ItemStrengthenTable>();
   for (auto& item : items) {
-    if (!item->data()) continue;
-    for (int level = item->strengthen.value + 1; level <= targetStrengthen; ++level) {
-      ++total.steps;
-      total.gold += std::max(0, table->GetStrengthenCost(level, *item->data()));
-    }
+    int steps = targetStrengthen - item->strengthen.value;
+    if (steps <= 0 || !item->data()) continue;
+    total.steps += steps;
+    total.gold += int64_t(steps) * std::max(0, table->GetStrengthenCost(targetStrengthen, *item->data()));
   }
   return total;
 }

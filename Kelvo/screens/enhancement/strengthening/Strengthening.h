@@ -31,9 +31,8 @@ void applyReply(const StrengthenItemMulti& request, const StrengthenItemMulti::R
 // --- many items, up to a level
 
 struct Total {
-  // What is needed if all attempts succeed.
-  int steps = 0;  // also the number of stones
-  int64_t gold = 0;
+  int steps = 0;     // number of stones needed if all attempts succeed
+  int64_t gold = 0;  // each step priced like the last one, which leaves a reserve for failed attempts
 };
 Total getTotal(const List<Ref<ItemSchema>>& items, int targetStrengthen);
 

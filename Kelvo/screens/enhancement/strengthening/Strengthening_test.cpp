@@ -70,7 +70,7 @@ TEST_F(StrengthenRules, ComputesChancesAndPrices) {
 
   auto total = Strengthening::getTotal({item("Crusader_Weapon_01", 3), item("Ring_01", 5)}, 5);
   EXPECT_EQ(total.steps, 2);
-  EXPECT_EQ(total.gold, 400 + 500) << "the server charges each step by its own level";
+  EXPECT_EQ(total.gold, 2 * 500) << "each step must be priced like the last one";
 }
 
 TEST_F(StrengthenRules, ItemsOfTheLowestLevelGoFirst) {
