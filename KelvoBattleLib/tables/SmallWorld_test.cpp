@@ -9,7 +9,11 @@
 #include "KelvoBattleLib/battle/units/MonsterAbilityContext.h"
 #include "KelvoBattleLib/battle/units/MonsterGenerator.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/content/RewardTable.h"
 #include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldInfoTable.h"
+#include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
 #include "KelvoBattleLib/tables/ILoader.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
@@ -17,6 +21,7 @@
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "KelvoBattleLib/tables/TableChecks.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"
+#include "KelvoBattleLib/tables/units/LevelTable.h"
 
 // Checks that the game world in data/ is balanced.
 namespace KelvoBattleLib {
@@ -79,6 +84,28 @@ TEST_F(SmallWorld, BetterEarringsAreRatedHigher) {
   auto ratingOf = [](auto* name) { return Data::table<ItemTable>()->CalcRating(itemOf(name), 20); };
   EXPECT_LT(ratingOf("Earring_01"), ratingOf("Earring_02"));
   EXPECT_LT(ratingOf("Earring_02"), ratingOf("Earring_03"));
+}
+
+// A hero defeats about ten monsters a minute.
+TEST_F(SmallWorld, HuntingInOpenFieldsGivesALevelWithin300Monsters) {
+  auto levels = Data::table<LevelTable>();
+  auto& curve = Data::table<GameParameters>()->monsterExpTableId;
+  for (int level = 1; level < levels->GetMaxLevel(curve); ++level) {
+    float best = 0;
+    auto hunt = [&](const SpawnInfoData& spawn) {
+      constexpr float delayOfBosses = 300;
+      if (spawn.level > level || spawn.respawndelayMin >= delayOfBosses) return;
+      int64_t exp = 0;
+      for (auto& id : spawn.rewardIds)
+        for (auto& point : Data::row<RewardTable>(id)->points)
+          if (point->type == RewardType::Exp) exp += point->min;
+      best = std::max(best, float(exp) * AbilityCalcParameter::calcExpRateByLevel(level, spawn.level));
+    };
+    for (auto [id, field] : Data::table<FieldInfoTable>()->GetAll())
+      if (field->contentType == ContentType::Battle_Field)
+        for (auto& spawn : Data::table<SpawnInfoTable>()->getDatasOfField(id)) hunt(*spawn);
+    EXPECT_LT(float(levels->GetReqExp(curve, level, GradeType::None)), best * 300) << level;
+  }
 }
 
 class SmallWorldFight : public WithBattle {
