@@ -124,19 +124,12 @@ struct Window::Parts {
       SDL_QuitSubSystem(SDL_INIT_VIDEO);
       throw Error("No display is available; use --headless to run without one");
     }
+    // Without a window, as in tests, the game is drawn as on phones. The windows of computers prefer OpenGL 3.3, since
+    // some drivers show wrong colours with OpenGL ES.
+    if (!open(options, options.headless) && !open(options, !options.headless))
+      fail("The graphics driver has neither OpenGL 3.3 nor OpenGL ES 3.0");
     // The driver stays loaded until the program ends, since loading it is slow and unloading leaks memory.
-    static const bool loaded = SDL_GL_LoadLibrary(nullptr) == 0;
-    if (!loaded) fail("There is no OpenGL");
-    for (auto [name, value] : {std::pair(SDL_GL_CONTEXT_PROFILE_MASK, int(SDL_GL_CONTEXT_PROFILE_CORE)),
-                               {SDL_GL_CONTEXT_MAJOR_VERSION, 3},
-                               {SDL_GL_CONTEXT_MINOR_VERSION, 3}})
-      SDL_GL_SetAttribute(name, value);
-    auto flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-    window = SDL_CreateWindow(application().id.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
-                              options.height, unsigned(flags));
-    if (!window) fail("No window can be opened");
-    context = SDL_GL_CreateContext(window);
-    if (!context) fail("The graphics driver has no OpenGL 3.3");
+    [[maybe_unused]] static const int loaded = SDL_GL_LoadLibrary(nullptr);
     openGl();
     SDL_GL_SetSwapInterval(options.headless ? 0 : 1);
     painter = std::make_unique<Painter>();
@@ -145,6 +138,18 @@ struct Window::Parts {
     painter.reset();
     if (context) SDL_GL_DeleteContext(context);
     if (window) SDL_DestroyWindow(window);
+  }
+  // Opens a window with OpenGL ES 3.0, which phones have, or with OpenGL 3.3. Returns false if the driver lacks it.
+  bool open(const WindowOptions& options, bool es) {
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, es ? SDL_GL_CONTEXT_PROFILE_ES : SDL_GL_CONTEXT_PROFILE_CORE);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, es ? 0 : 3);
+    auto flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    window = SDL_CreateWindow(application().id.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
+                              options.height, unsigned(flags));
+    context = window ? SDL_GL_CreateContext(window) : nullptr;
+    if (window && !context) SDL_DestroyWindow(std::exchange(window, nullptr));
+    return context;
   }
   [[noreturn]] static void fail(const char* what) { throw Error(format("{0}: {1}", what, SDL_GetError())); }
 
@@ -157,7 +162,7 @@ Window::Window(Engine& engine, const WindowOptions& options) : engine_(engine), 
   parts_ = std::make_unique<Parts>(options);
   SDL_GL_GetDrawableSize(parts_->window, &screen.width, &screen.height);
   auto text = [](GLenum name) { return reinterpret_cast<const char*>(gl.GetString(name)); };
-  device().graphics = {format("OpenGL {0}", text(GL_VERSION)), text(GL_RENDERER), text(GL_VENDOR), 0, 35};
+  device().graphics = {glVersion(), text(GL_RENDERER), text(GL_VENDOR), 0, 35};
   shown = parts_->painter.get();
   setScreenCapture([] { return shown ? shown->read() : nullptr; });
   Texture::readTarget = [](const Texture& target) { return surfaceOf(target).read(); };

@@ -11,7 +11,8 @@ namespace engine {
 
 namespace {
 
-int context = 0;  // number of contexts created so far
+int context = 0;    // number of contexts created so far
+bool isEs = false;  // OpenGL ES instead of desktop OpenGL
 
 struct Unused {
   GpuObject::Kind kind;
@@ -28,7 +29,7 @@ std::vector<Unused>& unused() {
 
 GLuint compile(GLenum kind, const char* source) {
   GLuint shader = gl.CreateShader(kind);
-  const char* parts[] = {"#version 330 core\n", source};
+  const char* parts[] = {isEs ? "#version 300 es\nprecision highp float;\n" : "#version 330 core\n", source};
   gl.ShaderSource(shader, 2, parts, nullptr);
   gl.CompileShader(shader);
   GLint done = 0;
@@ -47,9 +48,15 @@ void openGl() {
   if (!gl.name) throw Error("The graphics driver has no gl" #name);
   FOR_EACH(LOAD_FUNCTION, GL_FUNCTIONS)
 #undef LOAD_FUNCTION
+  isEs = glVersion().starts_with("OpenGL ES");
   std::lock_guard lock(unusedLock());
   unused().clear();
   ++context;
+}
+
+std::string glVersion() {
+  std::string version = reinterpret_cast<const char*>(gl.GetString(GL_VERSION));
+  return version.starts_with("OpenGL") ? version : "OpenGL " + version;  // only OpenGL ES starts with its name
 }
 
 GpuObject::GpuObject(Kind kind) : kind_(kind), context_(context) {

@@ -5,6 +5,7 @@
 #include <array>
 #include <initializer_list>
 #include <memory>
+#include <string>
 
 #include "engine/assets/Texture.h"
 #include "engine/view/Colour.h"
@@ -13,7 +14,7 @@
 
 namespace engine {
 
-// The functions of OpenGL 3.3 that are used here.
+// The functions that are used here, all of which OpenGL 3.3 and OpenGL ES 3.0 have.
 #define GL_FUNCTIONS                                                                                                  \
   ActiveTexture, AttachShader, BindAttribLocation, BindBuffer, BindBufferBase, BindFramebuffer, BindRenderbuffer,     \
       BindTexture, BindVertexArray, BlendFuncSeparate, BlitFramebuffer, BufferData, BufferSubData,                    \
@@ -36,6 +37,7 @@ inline GlFunctions gl;
 
 // Loads the functions of a newly created context. Objects of an earlier context are lost.
 void openGl();
+std::string glVersion();  // such as "OpenGL ES 3.2 Mesa 22.3.6"
 
 // Object on the graphics card. It may be destroyed on any thread; the card releases it before the next frame.
 class GpuObject {
@@ -57,7 +59,8 @@ void freeUnusedGpuObjects();
 
 class Shader {
  public:
-  // The location of an attribute is its index in `attributes`.
+  // The sources must be valid in both OpenGL 3.3 and OpenGL ES 3.0. The location of an attribute is its index in
+  // `attributes`.
   Shader(const char* vertex, const char* fragment, std::initializer_list<const char*> attributes);
   ~Shader();
   Shader(const Shader&) = delete;
