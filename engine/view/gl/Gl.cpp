@@ -49,6 +49,8 @@ void openGl() {
   FOR_EACH(LOAD_FUNCTION, GL_FUNCTIONS)
 #undef LOAD_FUNCTION
   isEs = glVersion().starts_with("OpenGL ES");
+  auto invalidate = isEs ? SDL_GL_GetProcAddress("glInvalidateFramebuffer") : nullptr;
+  gl.InvalidateFramebuffer = reinterpret_cast<decltype(gl.InvalidateFramebuffer)>(invalidate);
   std::lock_guard lock(unusedLock());
   unused().clear();
   ++context;
@@ -141,11 +143,15 @@ Surface::Surface(int width, int height, int samples) : width_(width), height_(he
 void Surface::use() const { gl.BindFramebuffer(GL_FRAMEBUFFER, (samples_ > 0 ? manyFrame_ : frame_).id()); }
 
 void Surface::finish() const {
-  if (samples_ == 0) return;
-  gl.BindFramebuffer(GL_READ_FRAMEBUFFER, manyFrame_.id());
-  gl.BindFramebuffer(GL_DRAW_FRAMEBUFFER, frame_.id());
-  gl.Disable(GL_SCISSOR_TEST);
-  gl.BlitFramebuffer(0, 0, width_, height_, 0, 0, width_, height_, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+  use();
+  if (samples_ > 0) {
+    gl.BindFramebuffer(GL_DRAW_FRAMEBUFFER, frame_.id());
+    gl.Disable(GL_SCISSOR_TEST);
+    gl.BlitFramebuffer(0, 0, width_, height_, 0, 0, width_, height_, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+  }
+  // Tells the graphics card of a phone not to store what isn't needed any more.
+  constexpr GLenum unneeded[] = {GL_DEPTH_ATTACHMENT, GL_COLOR_ATTACHMENT0};
+  if (gl.InvalidateFramebuffer) gl.InvalidateFramebuffer(GL_READ_FRAMEBUFFER, samples_ > 0 ? 2 : 1, unneeded);
 }
 
 void Surface::copyTo(GLuint frame) const {

@@ -32,6 +32,7 @@ struct GlFunctions {
 #define GL_MEMBER(name) decltype(&::gl##name) name = nullptr;
   FOR_EACH(GL_MEMBER, GL_FUNCTIONS)
 #undef GL_MEMBER
+  decltype(&::glInvalidateFramebuffer) InvalidateFramebuffer = nullptr;  // null in OpenGL 3.3, which lacks it
 };
 inline GlFunctions gl;
 
