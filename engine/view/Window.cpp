@@ -130,14 +130,20 @@ struct Window::Parts {
       fail("The graphics driver has neither OpenGL 3.3 nor OpenGL ES 3.0");
     // The driver stays loaded until the program ends, since loading it is slow and unloading leaks memory.
     [[maybe_unused]] static const int loaded = SDL_GL_LoadLibrary(nullptr);
-    openGl();
     SDL_GL_SetSwapInterval(options.headless ? 0 : 1);
-    painter = std::make_unique<Painter>();
+    start();
   }
   ~Parts() {
+    shown = nullptr;
     painter.reset();
-    if (context) SDL_GL_DeleteContext(context);
-    if (window) SDL_DestroyWindow(window);
+    SDL_GL_DeleteContext(SDL_GL_GetCurrentContext());
+    SDL_DestroyWindow(window);
+  }
+  // Starts to draw with a new context.
+  void start() {
+    openGl();
+    painter = std::make_unique<Painter>();
+    shown = painter.get();
   }
   // Opens a window with OpenGL ES 3.0, which phones have, or with OpenGL 3.3. Returns false if the driver lacks it.
   bool open(const WindowOptions& options, bool es) {
@@ -147,14 +153,12 @@ struct Window::Parts {
     auto flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     window = SDL_CreateWindow(application().id.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
                               options.height, unsigned(flags));
-    context = window ? SDL_GL_CreateContext(window) : nullptr;
-    if (window && !context) SDL_DestroyWindow(std::exchange(window, nullptr));
-    return context;
+    if (window && !SDL_GL_CreateContext(window)) SDL_DestroyWindow(std::exchange(window, nullptr));
+    return window;
   }
   [[noreturn]] static void fail(const char* what) { throw Error(format("{0}: {1}", what, SDL_GetError())); }
 
   SDL_Window* window = nullptr;
-  SDL_GLContext context = nullptr;
   std::unique_ptr<Painter> painter;
 };
 
@@ -163,7 +167,6 @@ Window::Window(Engine& engine, const WindowOptions& options) : engine_(engine), 
   SDL_GL_GetDrawableSize(parts_->window, &screen.width, &screen.height);
   auto text = [](GLenum name) { return reinterpret_cast<const char*>(gl.GetString(name)); };
   device().graphics = {glVersion(), text(GL_RENDERER), text(GL_VENDOR), 0, 35};
-  shown = parts_->painter.get();
   setScreenCapture([] { return shown ? shown->read() : nullptr; });
   Texture::readTarget = [](const Texture& target) { return surfaceOf(target).read(); };
   engine_.draw = [this] { draw(); };
@@ -175,7 +178,6 @@ Window::~Window() {
   engine_.draw = nullptr;
   setScreenCapture(nullptr);
   Texture::readTarget = nullptr;
-  shown = nullptr;
 }
 
 void Window::draw() {
@@ -209,6 +211,10 @@ void Window::processEvents() {
         if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) engine_.onFocus.raise(false);
         if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) engine_.pause(paused_ = true);
         if (event.window.event == SDL_WINDOWEVENT_RESTORED && paused_) engine_.pause(paused_ = false);
+        break;
+      case SDL_RENDER_DEVICE_RESET:  // a phone has dropped the context in the background, and created another one
+        parts_->start();
+        engine_.onContextLost.raise();
         break;
       case SDL_APP_LOWMEMORY:
         engine_.onLowMemory.raise();

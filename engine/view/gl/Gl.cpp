@@ -67,6 +67,7 @@ GpuObject::GpuObject(Kind kind) : kind_(kind), context_(context) {
   if (kind == Picture) gl.GenTextures(1, &id_);
   if (kind == Frame) gl.GenFramebuffers(1, &id_);
   if (kind == Depth) gl.GenRenderbuffers(1, &id_);
+  if (kind == Program) id_ = gl.CreateProgram();
 }
 
 GpuObject::~GpuObject() {
@@ -84,27 +85,26 @@ void freeUnusedGpuObjects() {
     if (kind == GpuObject::Picture) gl.DeleteTextures(1, &id);
     if (kind == GpuObject::Frame) gl.DeleteFramebuffers(1, &id);
     if (kind == GpuObject::Depth) gl.DeleteRenderbuffers(1, &id);
+    if (kind == GpuObject::Program) gl.DeleteProgram(id);
   }
   unused().clear();
 }
 
-Shader::Shader(const char* vertex, const char* fragment, std::initializer_list<const char*> attributes)
-    : id_(gl.CreateProgram()) {
+Shader::Shader(const char* vertex, const char* fragment, std::initializer_list<const char*> attributes) {
+  auto id = program_.id();
   GLuint parts[] = {compile(GL_VERTEX_SHADER, vertex), compile(GL_FRAGMENT_SHADER, fragment)};
-  for (GLuint part : parts) gl.AttachShader(id_, part);
+  for (GLuint part : parts) gl.AttachShader(id, part);
   GLuint place = 0;
-  for (auto* name : attributes) gl.BindAttribLocation(id_, place++, name);
-  gl.LinkProgram(id_);
+  for (auto* name : attributes) gl.BindAttribLocation(id, place++, name);
+  gl.LinkProgram(id);
   for (GLuint part : parts) gl.DeleteShader(part);
   GLint done = 0;
-  gl.GetProgramiv(id_, GL_LINK_STATUS, &done);
+  gl.GetProgramiv(id, GL_LINK_STATUS, &done);
   if (done) return;
   char text[2000] = "";
-  gl.GetProgramInfoLog(id_, sizeof text, nullptr, text);
+  gl.GetProgramInfoLog(id, sizeof text, nullptr, text);
   throw Error(format("A shader can't be linked: {0}", text));
 }
-
-Shader::~Shader() { gl.DeleteProgram(id_); }
 
 std::array<uint8_t, 4> packed(const Colour& colour) {
   auto byte = [](float x) { return uint8_t(std::clamp(x, 0.f, 1.f) * 255 + 0.5f); };
