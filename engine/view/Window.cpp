@@ -119,6 +119,7 @@ WindowOptions WindowOptions::read(int count, char** args, std::initializer_list<
 struct Window::Parts {
   explicit Parts(const WindowOptions& options) {
     if (options.headless) SDL_SetHint("SDL_VIDEODRIVER", "offscreen");
+    SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");  // otherwise, it also leaves the game
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) fail("No display is available");
     if (!options.headless && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
       SDL_QuitSubSystem(SDL_INIT_VIDEO);
