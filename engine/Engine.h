@@ -28,6 +28,7 @@ class Engine {
   Event<bool> onPause;
   Event<bool> onFocus;
   Event<> onLowMemory;
+  Event<> onContextLost;  // meshes with isOnlyDrawn have to be created again
   Event<> onQuit;
 
  private:

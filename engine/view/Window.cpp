@@ -119,37 +119,49 @@ WindowOptions WindowOptions::read(int count, char** args, std::initializer_list<
 struct Window::Parts {
   explicit Parts(const WindowOptions& options) {
     if (options.headless) SDL_SetHint("SDL_VIDEODRIVER", "offscreen");
+    SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");  // otherwise, it also leaves the game
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) fail("No display is available");
     if (!options.headless && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
       SDL_QuitSubSystem(SDL_INIT_VIDEO);
       throw Error("No display is available; use --headless to run without one");
     }
+    // Without a window, as in tests, the game is drawn as on phones. The windows of computers prefer OpenGL 3.3, since
+    // some drivers show wrong colours with OpenGL ES.
+    if (!open(options, options.headless) && !open(options, !options.headless))
+      fail("The graphics driver has neither OpenGL 3.3 nor OpenGL ES 3.0");
     // The driver stays loaded until the program ends, since loading it is slow and unloading leaks memory.
-    static const bool loaded = SDL_GL_LoadLibrary(nullptr) == 0;
-    if (!loaded) fail("There is no OpenGL");
-    for (auto [name, value] : {std::pair(SDL_GL_CONTEXT_PROFILE_MASK, int(SDL_GL_CONTEXT_PROFILE_CORE)),
-                               {SDL_GL_CONTEXT_MAJOR_VERSION, 3},
-                               {SDL_GL_CONTEXT_MINOR_VERSION, 3}})
-      SDL_GL_SetAttribute(name, value);
+    [[maybe_unused]] static const int loaded = SDL_GL_LoadLibrary(nullptr);
+    SDL_GL_SetSwapInterval(options.headless ? 0 : 1);
+    start();
+  }
+  ~Parts() {
+    shown = nullptr;
+    painter.reset();
+    SDL_GL_DeleteContext(SDL_GL_GetCurrentContext());
+    SDL_DestroyWindow(window);
+  }
+  // Starts to draw with a new context.
+  void start() {
+    openGl();
+    painter = std::make_unique<Painter>();
+    shown = painter.get();
+  }
+  // Opens a window with OpenGL ES 3.0, which phones have, or with OpenGL 3.3. Returns false if the driver lacks it.
+  bool open(const WindowOptions& options, bool es) {
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, es ? SDL_GL_CONTEXT_PROFILE_ES : SDL_GL_CONTEXT_PROFILE_CORE);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, es ? 0 : 3);
+    if (es)  // otherwise, phones choose the fewest bits per colour that they have, which shows in gradients
+      for (auto size : {SDL_GL_RED_SIZE, SDL_GL_GREEN_SIZE, SDL_GL_BLUE_SIZE}) SDL_GL_SetAttribute(size, 8);
     auto flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     window = SDL_CreateWindow(application().id.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
                               options.height, unsigned(flags));
-    if (!window) fail("No window can be opened");
-    context = SDL_GL_CreateContext(window);
-    if (!context) fail("The graphics driver has no OpenGL 3.3");
-    openGl();
-    SDL_GL_SetSwapInterval(options.headless ? 0 : 1);
-    painter = std::make_unique<Painter>();
-  }
-  ~Parts() {
-    painter.reset();
-    if (context) SDL_GL_DeleteContext(context);
-    if (window) SDL_DestroyWindow(window);
+    if (window && !SDL_GL_CreateContext(window)) SDL_DestroyWindow(std::exchange(window, nullptr));
+    return window;
   }
   [[noreturn]] static void fail(const char* what) { throw Error(format("{0}: {1}", what, SDL_GetError())); }
 
   SDL_Window* window = nullptr;
-  SDL_GLContext context = nullptr;
   std::unique_ptr<Painter> painter;
 };
 
@@ -157,8 +169,7 @@ Window::Window(Engine& engine, const WindowOptions& options) : engine_(engine), 
   parts_ = std::make_unique<Parts>(options);
   SDL_GL_GetDrawableSize(parts_->window, &screen.width, &screen.height);
   auto text = [](GLenum name) { return reinterpret_cast<const char*>(gl.GetString(name)); };
-  device().graphics = {format("OpenGL {0}", text(GL_VERSION)), text(GL_RENDERER), text(GL_VENDOR), 0, 35};
-  shown = parts_->painter.get();
+  device().graphics = {glVersion(), text(GL_RENDERER), text(GL_VENDOR), 0, 35};
   setScreenCapture([] { return shown ? shown->read() : nullptr; });
   Texture::readTarget = [](const Texture& target) { return surfaceOf(target).read(); };
   engine_.draw = [this] { draw(); };
@@ -170,7 +181,6 @@ Window::~Window() {
   engine_.draw = nullptr;
   setScreenCapture(nullptr);
   Texture::readTarget = nullptr;
-  shown = nullptr;
 }
 
 void Window::draw() {
@@ -204,6 +214,10 @@ void Window::processEvents() {
         if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) engine_.onFocus.raise(false);
         if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) engine_.pause(paused_ = true);
         if (event.window.event == SDL_WINDOWEVENT_RESTORED && paused_) engine_.pause(paused_ = false);
+        break;
+      case SDL_RENDER_DEVICE_RESET:  // a phone has dropped the context in the background, and created another one
+        parts_->start();
+        engine_.onContextLost.raise();
         break;
       case SDL_APP_LOWMEMORY:
         engine_.onLowMemory.raise();

@@ -290,6 +290,22 @@ TEST_F(WindowTest, DrawsEachCopyOfAMesh) {
   EXPECT_FALSE(isThere(0.05f, 0.5f));
 }
 
+TEST_F(WindowTest, ShowsTheSameAfterAPhoneDroppedTheContext) {
+  addCamera();
+  addBackground();
+  unit({0, 0, 0}, red);
+  create("text", &canvas.node()).add<Label>().setText("Mail");
+  auto before = screenshot();
+  auto* shown = SDL_GL_GetCurrentWindow();
+  SDL_GL_DeleteContext(SDL_GL_GetCurrentContext());
+  SDL_GL_CreateContext(shown);
+  SDL_Event resets{.type = SDL_RENDER_DEVICE_RESET}, quits{.type = SDL_QUIT};
+  for (auto* event : {&resets, &quits}) SDL_PushEvent(event);
+  window.run();
+  application().quitting = false;
+  EXPECT_EQ(screenshot()->pixels(), before->pixels());
+}
+
 TEST_F(WindowTest, ShowsTheKeyboardDuringTextInput) {
   auto top = make<Node>("");
   auto& field = copy(addPlain<TextInput>(*top, "name").node(), &canvas.node());

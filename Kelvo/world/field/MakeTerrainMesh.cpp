@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <chrono>
 
+#include "engine/Engine.h"
 #include "engine/platform/Device.h"
 #include "engine/scene/Scene.h"
 #include "engine/view/Camera.h"
@@ -39,6 +40,7 @@ void MakeTerrainMesh::OnChangeOption(bool on) {
 
 void MakeTerrainMesh::onWake() {
   instance = *this;
+  Engine::get().onContextLost.add(*this, &MakeTerrainMesh::LoadAsync);
   if (GrassNewMaterial) return;
   auto model = GrassMaterials.get(0);
   GrassNewMaterial = model ? model->copy() : make<Material>();

@@ -11,7 +11,8 @@ namespace engine {
 
 namespace {
 
-int context = 0;  // number of contexts created so far
+int context = 0;    // number of contexts created so far
+bool isEs = false;  // OpenGL ES instead of desktop OpenGL
 
 struct Unused {
   GpuObject::Kind kind;
@@ -28,7 +29,7 @@ std::vector<Unused>& unused() {
 
 GLuint compile(GLenum kind, const char* source) {
   GLuint shader = gl.CreateShader(kind);
-  const char* parts[] = {"#version 330 core\n", source};
+  const char* parts[] = {isEs ? "#version 300 es\nprecision highp float;\n" : "#version 330 core\n", source};
   gl.ShaderSource(shader, 2, parts, nullptr);
   gl.CompileShader(shader);
   GLint done = 0;
@@ -47,9 +48,17 @@ void openGl() {
   if (!gl.name) throw Error("The graphics driver has no gl" #name);
   FOR_EACH(LOAD_FUNCTION, GL_FUNCTIONS)
 #undef LOAD_FUNCTION
+  isEs = glVersion().starts_with("OpenGL ES");
+  auto invalidate = isEs ? SDL_GL_GetProcAddress("glInvalidateFramebuffer") : nullptr;
+  gl.InvalidateFramebuffer = reinterpret_cast<decltype(gl.InvalidateFramebuffer)>(invalidate);
   std::lock_guard lock(unusedLock());
   unused().clear();
   ++context;
+}
+
+std::string glVersion() {
+  std::string version = reinterpret_cast<const char*>(gl.GetString(GL_VERSION));
+  return version.starts_with("OpenGL") ? version : "OpenGL " + version;  // only OpenGL ES starts with its name
 }
 
 GpuObject::GpuObject(Kind kind) : kind_(kind), context_(context) {
@@ -58,6 +67,7 @@ GpuObject::GpuObject(Kind kind) : kind_(kind), context_(context) {
   if (kind == Picture) gl.GenTextures(1, &id_);
   if (kind == Frame) gl.GenFramebuffers(1, &id_);
   if (kind == Depth) gl.GenRenderbuffers(1, &id_);
+  if (kind == Program) id_ = gl.CreateProgram();
 }
 
 GpuObject::~GpuObject() {
@@ -75,27 +85,26 @@ void freeUnusedGpuObjects() {
     if (kind == GpuObject::Picture) gl.DeleteTextures(1, &id);
     if (kind == GpuObject::Frame) gl.DeleteFramebuffers(1, &id);
     if (kind == GpuObject::Depth) gl.DeleteRenderbuffers(1, &id);
+    if (kind == GpuObject::Program) gl.DeleteProgram(id);
   }
   unused().clear();
 }
 
-Shader::Shader(const char* vertex, const char* fragment, std::initializer_list<const char*> attributes)
-    : id_(gl.CreateProgram()) {
+Shader::Shader(const char* vertex, const char* fragment, std::initializer_list<const char*> attributes) {
+  auto id = program_.id();
   GLuint parts[] = {compile(GL_VERTEX_SHADER, vertex), compile(GL_FRAGMENT_SHADER, fragment)};
-  for (GLuint part : parts) gl.AttachShader(id_, part);
+  for (GLuint part : parts) gl.AttachShader(id, part);
   GLuint place = 0;
-  for (auto* name : attributes) gl.BindAttribLocation(id_, place++, name);
-  gl.LinkProgram(id_);
+  for (auto* name : attributes) gl.BindAttribLocation(id, place++, name);
+  gl.LinkProgram(id);
   for (GLuint part : parts) gl.DeleteShader(part);
   GLint done = 0;
-  gl.GetProgramiv(id_, GL_LINK_STATUS, &done);
+  gl.GetProgramiv(id, GL_LINK_STATUS, &done);
   if (done) return;
   char text[2000] = "";
-  gl.GetProgramInfoLog(id_, sizeof text, nullptr, text);
+  gl.GetProgramInfoLog(id, sizeof text, nullptr, text);
   throw Error(format("A shader can't be linked: {0}", text));
 }
-
-Shader::~Shader() { gl.DeleteProgram(id_); }
 
 std::array<uint8_t, 4> packed(const Colour& colour) {
   auto byte = [](float x) { return uint8_t(std::clamp(x, 0.f, 1.f) * 255 + 0.5f); };
@@ -134,11 +143,15 @@ Surface::Surface(int width, int height, int samples) : width_(width), height_(he
 void Surface::use() const { gl.BindFramebuffer(GL_FRAMEBUFFER, (samples_ > 0 ? manyFrame_ : frame_).id()); }
 
 void Surface::finish() const {
-  if (samples_ == 0) return;
-  gl.BindFramebuffer(GL_READ_FRAMEBUFFER, manyFrame_.id());
-  gl.BindFramebuffer(GL_DRAW_FRAMEBUFFER, frame_.id());
-  gl.Disable(GL_SCISSOR_TEST);
-  gl.BlitFramebuffer(0, 0, width_, height_, 0, 0, width_, height_, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+  use();
+  if (samples_ > 0) {
+    gl.BindFramebuffer(GL_DRAW_FRAMEBUFFER, frame_.id());
+    gl.Disable(GL_SCISSOR_TEST);
+    gl.BlitFramebuffer(0, 0, width_, height_, 0, 0, width_, height_, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+  }
+  // Tells the graphics card of a phone not to store what isn't needed any more.
+  constexpr GLenum unneeded[] = {GL_DEPTH_ATTACHMENT, GL_COLOR_ATTACHMENT0};
+  if (gl.InvalidateFramebuffer) gl.InvalidateFramebuffer(GL_READ_FRAMEBUFFER, samples_ > 0 ? 2 : 1, unneeded);
 }
 
 void Surface::copyTo(GLuint frame) const {

@@ -5,6 +5,7 @@
 #include <array>
 #include <initializer_list>
 #include <memory>
+#include <string>
 
 #include "engine/assets/Texture.h"
 #include "engine/view/Colour.h"
@@ -13,7 +14,7 @@
 
 namespace engine {
 
-// The functions of OpenGL 3.3 that are used here.
+// The functions that are used here, all of which OpenGL 3.3 and OpenGL ES 3.0 have.
 #define GL_FUNCTIONS                                                                                                  \
   ActiveTexture, AttachShader, BindAttribLocation, BindBuffer, BindBufferBase, BindFramebuffer, BindRenderbuffer,     \
       BindTexture, BindVertexArray, BlendFuncSeparate, BlitFramebuffer, BufferData, BufferSubData,                    \
@@ -31,16 +32,18 @@ struct GlFunctions {
 #define GL_MEMBER(name) decltype(&::gl##name) name = nullptr;
   FOR_EACH(GL_MEMBER, GL_FUNCTIONS)
 #undef GL_MEMBER
+  decltype(&::glInvalidateFramebuffer) InvalidateFramebuffer = nullptr;  // null in OpenGL 3.3, which lacks it
 };
 inline GlFunctions gl;
 
 // Loads the functions of a newly created context. Objects of an earlier context are lost.
 void openGl();
+std::string glVersion();  // such as "OpenGL ES 3.2 Mesa 22.3.6"
 
 // Object on the graphics card. It may be destroyed on any thread; the card releases it before the next frame.
 class GpuObject {
  public:
-  enum Kind { Buffer, Array, Picture, Frame, Depth };
+  enum Kind { Buffer, Array, Picture, Frame, Depth, Program };
   GpuObject(Kind kind);
   ~GpuObject();
   GpuObject(const GpuObject&) = delete;
@@ -57,19 +60,17 @@ void freeUnusedGpuObjects();
 
 class Shader {
  public:
-  // The location of an attribute is its index in `attributes`.
+  // The sources must be valid in both OpenGL 3.3 and OpenGL ES 3.0. The location of an attribute is its index in
+  // `attributes`.
   Shader(const char* vertex, const char* fragment, std::initializer_list<const char*> attributes);
-  ~Shader();
-  Shader(const Shader&) = delete;
-  Shader& operator=(const Shader&) = delete;
-  void use() const { gl.UseProgram(id_); }
+  void use() const { gl.UseProgram(program_.id()); }
   void bindBlock(const char* name, GLuint place) const {
-    gl.UniformBlockBinding(id_, gl.GetUniformBlockIndex(id_, name), place);
+    gl.UniformBlockBinding(program_.id(), gl.GetUniformBlockIndex(program_.id(), name), place);
   }
-  GLint operator[](const char* uniform) const { return gl.GetUniformLocation(id_, uniform); }
+  GLint operator[](const char* uniform) const { return gl.GetUniformLocation(program_.id(), uniform); }
 
  private:
-  GLuint id_;
+  GpuObject program_{GpuObject::Program};
 };
 
 // Converts a colour to bytes for a vertex. Channels above 1 are clamped.

@@ -20,7 +20,7 @@ uniform int grass;  // 1: complete blades, 2: blades that this shader shapes
 uniform float wind;  // time in seconds
 uniform int copies;  // number of copies; 0 draws the mesh itself
 uniform ivec2 clump;  // copies per instance, and vertices per copy
-uniform sampler2D copyPlaces;  // two texels per copy
+uniform highp sampler2D copyPlaces;  // two texels per copy
 layout(std140) uniform Bones { mat4 bones[200]; };
 in vec3 pos;
 in vec3 normal;

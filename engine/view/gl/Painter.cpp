@@ -56,10 +56,6 @@ void Painter::paint() {
   int samples = std::clamp(quality.antialiasing, 0, int(maxSamples));
   if (!screen_ || screen_->width() != width || screen_->height() != height || screen_->samples() != samples)
     screen_ = std::make_unique<Surface>(width, height, samples);
-  gl.Disable(GL_SCISSOR_TEST);
-  screen_->use();
-  gl.ClearColor(0, 0, 0, 1);
-  gl.Clear(GL_COLOR_BUFFER_BIT);
   gl.Enable(GL_BLEND);
   gl.FrontFace(GL_CW);
   gl.DepthFunc(GL_LEQUAL);
@@ -73,7 +69,17 @@ void Painter::paint() {
   std::stable_sort(roots.begin(), roots.end(), [](auto& a, auto& b) { return b.second->isOver(*a.second); });
   for (auto& [place, canvas] : roots) lists_.push_back({canvas, DrawList(*canvas)});
 
-  for (auto* camera : Camera::drawing()) paint(*camera);
+  auto paintCameras = [this](bool withTarget) {
+    for (auto* camera : Camera::drawing())
+      if (bool(camera->target) == withTarget) paint(*camera);
+  };
+  // Textures come first, because a phone's graphics card would have to store the unfinished screen to draw one later.
+  paintCameras(true);
+  screen_->use();
+  gl.Disable(GL_SCISSOR_TEST);
+  gl.ClearColor(0, 0, 0, 1);
+  gl.Clear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+  paintCameras(false);
 
   screen_->use();
   gl.Disable(GL_SCISSOR_TEST);
