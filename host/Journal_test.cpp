@@ -81,6 +81,17 @@ TEST_F(LocalServer, SavesBooksAndKeepsUnreadableOnes) {
   EXPECT_EQ(std::filesystem::file_size(options.folder + "/guests.book"), 7u);
 }
 
+TEST_F(LocalServer, RefusesAnAccountWithMoreDataThanItReads) {
+  create(*guest(5), "Ann");
+  stop();
+  auto file = options.folder + "/5.account";
+  auto size = std::filesystem::file_size(file);
+  std::ofstream(file, std::ios::app) << "more";
+  start();
+  EXPECT_THROW(guest(5), Error);
+  EXPECT_EQ(std::filesystem::file_size(file), size + 4) << "the file must be kept as it is";
+}
+
 // Ann gives Ben her things, but only one of their files can be written.
 TEST_F(LocalServer, JournalNeitherLosesNorDuplicatesThings) {
   Guests ann, ben, cora;
