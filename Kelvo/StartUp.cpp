@@ -1,5 +1,6 @@
 #include "Kelvo/StartUp.h"
 
+#include "engine/ui/PlainControls.h"
 #include "Kelvo/assets/AssetBundleDownloader.h"
 #include "Kelvo/battle/control/HeroController.h"
 #include "Kelvo/battle/hud/HUDTextEntry.h"
@@ -32,8 +33,16 @@
 
 namespace Kelvo {
 
+static void nameMainActions() {
+  mainActions = {"add",       "buy",      "combine",    "confirm",   "enter",  "fight", "fillall", "findplayers",
+                 "gamestart", "identify", "improve",    "make",      "next",   "ok",    "openall", "passon",
+                 "propose",   "receive",  "receiveall", "restore",   "return", "send",  "start",   "strengthen",
+                 "summon",    "swap",     "takeall",    "takeapart", "try"};
+}
+
 const Engine::StartUp& startUp() {
   static const Engine::StartUp functions = {
+      nameMainActions,
       addAssetClasses,
       addCoreClasses,
       addUiClasses,

@@ -34,7 +34,9 @@ Accounts::Accounts(Journal& journal) : journal_(journal) {
     try {
       auto bytes = files::read(journal.folder + '/' + name.str());
       auto account = make<Account>();
-      fromBytes(bytes, *account);
+      SynchronizerMem reader((ByteView(bytes)));
+      account->sync(reader);
+      if (!reader.atEnd()) throw Error("the file has more data than an account");
       for (auto& character : account->characters) {
         character->cash = account->cash;
         character->userPoints = account->userPoints;

@@ -94,6 +94,17 @@ TEST_F(LocalServer, RefusesPlayerRequestsWithoutACharacter) {
   EXPECT_EQ(client->ask(GetTeamList())->teamlist.size(), 0);
 }
 
+TEST_F(LocalServer, TestFailsIfAMessageNeverArrives) {
+  auto client = guest(5);
+  client->timeout = std::chrono::milliseconds(50);
+  try {
+    client->next<GetTeamList::Result>();
+    FAIL();
+  } catch (const Error& failure) {
+    EXPECT_EQ(failure.message(), "GetTeamList::Result hasn't arrived");
+  }
+}
+
 TEST_F(LocalServer, SurvivesInvalidClients) {
   for (int i = 0; i < 100; ++i) {
     PlainClient bad(loginAddressOf(*host));

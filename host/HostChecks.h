@@ -1,5 +1,6 @@
 #pragma once
 #include <gtest/gtest.h>
+#include <poll.h>
 #define ASIO_STANDALONE
 #include <asio.hpp>
 #include <chrono>
@@ -25,7 +26,8 @@
 
 namespace host {
 
-// A client that only implements the protocol. Its calls block until the expected message arrives.
+// A client that only implements the protocol. Its calls block until the expected message arrives, and throw after the
+// timeout.
 class PlainClient {
  public:
   explicit PlainClient(const std::string& address) {
@@ -34,6 +36,7 @@ class PlainClient {
   }
 
   int authKey = 0;
+  std::chrono::milliseconds timeout = std::chrono::minutes(1);
 
   void send(NetMsgBase& request) {
     request.authKey = authKey;
@@ -45,12 +48,14 @@ class PlainClient {
   // Returns the next message of type T. Earlier messages are kept in `others`.
   template <class T>
   Ref<T> next() {
-    while (true) {
-      auto message = read();
+    auto end = Clock::now() + timeout;
+    while (hasMessage(end)) {
+      auto message = take();
       if (message && message->typeCode() == T::Code) return message.as<T>();
       if (auto error = message.as<ServerError>()) throw Error("the server refuses: " + error->msg.str());
       others.push_back(message);
     }
+    throw Error(std::string(typeName<T>()) + " hasn't arrived");
   }
   // Throws if the server refuses the request.
   template <class Request>
@@ -60,15 +65,8 @@ class PlainClient {
   }
   // Throws if the server has closed the connection.
   Ref<Record> read() {
-    while (!checkLength(unread_)) {
-      uint8_t chunk[4096];
-      auto count = socket_.read_some(asio::buffer(chunk));
-      unread_.insert(unread_.end(), chunk, chunk + count);
-    }
-    ByteView rest = unread_;
-    auto message = SerializerHelper::decode(TypeSet::Messages, rest, &shield_);
-    unread_.erase(unread_.begin(), unread_.end() - std::ptrdiff_t(rest.size()));
-    return message;
+    if (!hasMessage(Clock::now() + timeout)) throw Error("no message has arrived");
+    return take();
   }
   Ref<Record> open(const Bytes& frame, TypeSet set) {
     ByteView rest = frame;
@@ -86,6 +84,27 @@ class PlainClient {
   std::deque<Ref<Record>> others;
 
  private:
+  using Clock = std::chrono::steady_clock;
+
+  // Waits until a message has arrived completely. Returns false if that takes too long.
+  bool hasMessage(Clock::time_point end) {
+    while (!checkLength(unread_)) {
+      auto left = std::chrono::duration_cast<std::chrono::milliseconds>(end - Clock::now()).count();
+      pollfd arrival{socket_.native_handle(), POLLIN, 0};
+      if (left <= 0 || poll(&arrival, 1, int(left)) == 0) return false;
+      uint8_t chunk[4096];
+      auto count = socket_.read_some(asio::buffer(chunk));
+      unread_.insert(unread_.end(), chunk, chunk + count);
+    }
+    return true;
+  }
+  Ref<Record> take() {
+    ByteView rest = unread_;
+    auto message = SerializerHelper::decode(TypeSet::Messages, rest, &shield_);
+    unread_.erase(unread_.begin(), unread_.end() - std::ptrdiff_t(rest.size()));
+    return message;
+  }
+
   asio::io_context io_;
   asio::ip::tcp::socket socket_{io_};
   ClientPacketShield shield_{Data::shield()};

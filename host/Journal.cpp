@@ -1,7 +1,10 @@
 #include "host/Journal.h"
 
+#include <filesystem>
+
 #include "engine/platform/Files.h"
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
+#include "TovakCoreLib/base/Number.h"
 #include "TovakCoreLib/log/Logger.h"
 
 namespace host {
@@ -19,7 +22,22 @@ struct JournalPage : Record {
 };
 RECORDS(JournalEntry, JournalPage)
 
+// Exchanges the folder for the one of this version, which may not exist yet.
+static void useOwnVersion(const std::string& folder) {
+  auto path = folder + "/version";
+  if (files::isFolder(folder)) {
+    int stored = files::exists(path) ? parse<int>(files::readText(path)) : 1;  // version 1 didn't write its number
+    if (stored == Journal::version) return;
+    auto aside = [&](int version) { return folder + '.' + std::to_string(version); };
+    Logger::warning("The accounts belong to another version. They are kept in " + aside(stored));
+    std::filesystem::rename(folder, aside(stored));
+    if (files::isFolder(aside(Journal::version))) return std::filesystem::rename(aside(Journal::version), folder);
+  }
+  files::write(path, std::to_string(Journal::version));
+}
+
 Journal::Journal(std::string place) : folder(std::move(place)), path_(folder + "/changes.journal") {
+  useOwnVersion(folder);
   if (!files::exists(path_)) return;
   JournalPage page;
   fromBytes(files::read(path_), page);

@@ -13,6 +13,11 @@ namespace host {
 // written, for example to a full disk, are tried again by the next write().
 class Journal {
  public:
+  // Version of all records in the folder. Increase it if one of them changes, since they are stored without field
+  // names.
+  static constexpr int version = 1;
+
+  // If another version has written the folder, keeps it as FOLDER.VERSION until that version runs again.
   explicit Journal(std::string folder);
 
   const std::string folder;

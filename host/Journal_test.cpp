@@ -43,6 +43,30 @@ TEST_F(LocalServer, SavesChangesBeforeConfirmingThem) {
   EXPECT_TRUE(ann->shortcuts.any([](auto& one) { return one->slot() == 0 && one->value == 17; }));
 }
 
+TEST_F(LocalServer, KeepsTheAccountsOfEachVersionApart) {
+  auto characters = [&] { return guest(5)->ask(GetTeamList())->teamlist.size(); };
+  create(*guest(5), "Ann");
+  stop();
+  auto other = options.folder + '.' + std::to_string(Journal::version + 1);
+  std::ofstream(options.folder + "/version") << Journal::version + 1;
+  start();
+  EXPECT_EQ(characters(), 0);
+  EXPECT_TRUE(std::filesystem::exists(other + "/5.account"));
+  restart();
+  EXPECT_EQ(characters(), 0);
+  stop();
+
+  // as if the other version had run in the meantime
+  auto own = options.folder + '.' + std::to_string(Journal::version);
+  std::filesystem::rename(options.folder, own);
+  std::filesystem::rename(other, options.folder);
+  std::ofstream(own + "/mark");
+  start();
+  EXPECT_TRUE(std::filesystem::exists(options.folder + "/mark"));
+  EXPECT_FALSE(std::filesystem::exists(own));
+  std::filesystem::remove_all(other);
+}
+
 TEST_F(LocalServer, SavesBooksAndKeepsUnreadableOnes) {
   Journal journal(options.folder);
   Books books(journal);
@@ -55,6 +79,17 @@ TEST_F(LocalServer, SavesBooksAndKeepsUnreadableOnes) {
   EXPECT_THROW(damaged.open<Guests>(), Error);
   damaged.save();
   EXPECT_EQ(std::filesystem::file_size(options.folder + "/guests.book"), 7u);
+}
+
+TEST_F(LocalServer, RefusesAnAccountWithMoreDataThanItReads) {
+  create(*guest(5), "Ann");
+  stop();
+  auto file = options.folder + "/5.account";
+  auto size = std::filesystem::file_size(file);
+  std::ofstream(file, std::ios::app) << "more";
+  start();
+  EXPECT_THROW(guest(5), Error);
+  EXPECT_EQ(std::filesystem::file_size(file), size + 4) << "the file must be kept as it is";
 }
 
 // Ann gives Ben her things, but only one of their files can be written.

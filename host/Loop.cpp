@@ -83,25 +83,33 @@ struct Loop::Client : Link, std::enable_shared_from_this<Client> {
 
 struct Loop::Port {
   Port(asio::io_context& io, const tcp::endpoint& endpoint, PeerFactory g)
-      : acceptor(io, endpoint), createPeer(std::move(g)) {
+      : acceptor(io, endpoint), retry(io), createPeer(std::move(g)) {
     next();
   }
   void next() {
     acceptor.async_accept([this](std::error_code failure, tcp::socket socket) {
       if (failure == asio::error::operation_aborted) return;
-      if (!failure) {
-        std::error_code ignored;
-        socket.set_option(tcp::no_delay(true), ignored);
-        auto client = std::make_shared<Client>(std::move(socket));
-        client->peer = createPeer(*client);
-        clients.push_back(client);
-        std::erase_if(clients, [](auto& one) { return one.expired(); });
-        client->read();
-      }
+      if (failure) return retryLater(failure);
+      std::error_code ignored;
+      socket.set_option(tcp::no_delay(true), ignored);
+      auto client = std::make_shared<Client>(std::move(socket));
+      client->peer = createPeer(*client);
+      clients.push_back(client);
+      std::erase_if(clients, [](auto& one) { return one.expired(); });
+      client->read();
       next();
     });
   }
+  // The client remains in the system's queue, so another attempt would fail at once while too many files are open.
+  void retryLater(std::error_code failure) {
+    Logger::warning("Can't accept a client: " + failure.message());
+    retry.expires_after(std::chrono::seconds(1));
+    retry.async_wait([this](std::error_code cancelled) {
+      if (!cancelled) next();
+    });
+  }
   tcp::acceptor acceptor;
+  asio::steady_timer retry;
   PeerFactory createPeer;
   std::list<std::weak_ptr<Client>> clients;
 };

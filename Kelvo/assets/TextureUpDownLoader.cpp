@@ -2,11 +2,11 @@
 
 #include <ranges>
 
-#include "engine/net/HttpRequest.h"
 #include "engine/platform/Files.h"
 #include "engine/ui/Image.h"
 #include "Kelvo/core/Helper.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
+#include "Kelvo/net/WebClientExtension.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "TovakCoreLib/base/Format.h"
@@ -18,21 +18,12 @@ namespace Kelvo {
 namespace {
 
 constexpr int retries = 3;
-constexpr double timeout = 30;  // seconds for a request
 
 std::string indexFile() { return Helper::PathForDocumentsFile("TDindexfile.txt"); }
 
 // A failure is only logged, since the picture can be shown without being stored.
 void store(const std::string& path, ByteView content) try { files::write(path, content); } catch (const Error&) {
   Logger::exception();
-}
-
-Routine fetch(Ref<HttpRequest> request) {
-  double end = frameTime.sinceStart + timeout;
-  request->start();
-  do co_await nextFrame();  // waits at least one frame, so that no callback runs before the caller's function returns
-  while (!request->done() && frameTime.sinceStart < end);
-  if (!request->done()) request->dispose();
 }
 
 }  // namespace
@@ -187,7 +178,7 @@ Routine TextureUpDownLoader::download(Ref<DownloadInfoUnit> unit) {
   unit->curSeq = ProcessSeq::Downloading;
   for (int left = retries; left >= 0; --left) {
     auto request = make<HttpRequest>(unit->resUrl);
-    co_await fetch(request);
+    co_await WebClientExtension::fetch(request);
     if (request->error().isEmpty()) {
       bool isPicture = unit->decode(request->data());
       if (isPicture) store(unit->file(), request->data());
@@ -202,7 +193,7 @@ Routine TextureUpDownLoader::download(Ref<DownloadInfoUnit> unit) {
 Routine TextureUpDownLoader::UploadBuf(Text uploadUrl, Bytes buf, uint64_t photoUid, Callback<bool> callback) {
   auto request = make<HttpRequest>(uploadUrl, "POST");
   request->body = HttpBody::multipart({{"file", buf, std::to_string(photoUid), "image/png"}});
-  co_await fetch(request);
+  co_await WebClientExtension::fetch(request);
   Logger::log(request->error().isEmpty() ? "Form upload complete!" : request->error());
   if (textOf(request->data()) != "OK")
     Logger::log(format("Photo upload failed url:{0} filesize:{1}", uploadUrl, buf.size()));

@@ -7,7 +7,6 @@
 #include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
 #include "engine/Settings.h"
-#include "Kelvo/assets/StallWatch.h"
 #include "Kelvo/core/data/ClientSaveData.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/core/Session.h"
@@ -25,7 +24,6 @@
 namespace Kelvo {
 
 static constexpr std::string_view developersGroup = "testserver";
-static constexpr double timeout = 30;  // seconds without receiving data
 
 static List<Text> split(std::string_view text, char at) {
   List<Text> parts = empty;
@@ -118,21 +116,11 @@ Routine VersionCheckModule::LoadDataStatus(int version) {
   co_await GetEmergencyFile();
 }
 
-// Gives up a host that stops responding, since the first screen would otherwise wait forever.
-static Routine fetch(Ref<HttpRequest> request) {
-  StallWatch stall(timeout);
-  request->start();
-  while (!request->done()) {
-    co_await nextFrame();
-    if (stall.checkDelay(request->received())) request->dispose();
-  }
-}
-
 // A notice stops the game. Errors of the request don't.
 Routine VersionCheckModule::GetEmergencyFile() {
   if (!info() || info()->EmergencyInfoURL.isEmpty()) co_return;
   auto request = make<HttpRequest>(info()->EmergencyInfoURL);
-  co_await fetch(request);
+  co_await WebClientExtension::fetch(request);
   auto text = WebClientExtension::readText(*request);
   auto notice = JsonSerialize::deserializeFromJson<EmergencyNotice>(text, false);
   if (notice && !notice->message.isEmpty()) Fail(notice->message, ErrorNextAction::QuitApp);
@@ -142,12 +130,12 @@ Routine VersionCheckModule::GetStatusFile(Text url, std::function<void(const Tex
   Text text;
   if (!UseLocalStatusFile(url, text) && form.checkZip) {
     auto zipped = make<HttpRequest>(url.str() + ".zip");
-    co_await fetch(zipped);
+    co_await WebClientExtension::fetch(zipped);
     text = WebClientExtension::readZippedText(*zipped);  // if this fails, uses the plain file
   }
   if (text.isEmpty()) {
     auto request = make<HttpRequest>(url);
-    co_await fetch(request);
+    co_await WebClientExtension::fetch(request);
     text = WebClientExtension::readText(*request);
     if (request->status() == 0 || (form.notJson && request->status() != 200 && !HasError(text))) {
       Logger::warning(url.str() + ": " + request->error().str());

@@ -1,6 +1,6 @@
 #include "Kelvo/net/WebClient.h"
 
-#include "engine/net/HttpRequest.h"
+#include "Kelvo/net/WebClientExtension.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "KelvoBattleLib/protocol/SerializerHelper.h"
 #include "TovakCoreLib/log/Logger.h"
@@ -15,8 +15,7 @@ Routine WebClient::DoRequestWeb(Text address, Ref<NetMsgBase> message, Reply cal
   auto request = make<HttpRequest>(address, "POST");
   auto frame = SerializerHelper::encode(*message);
   request->body = {.content = Bytes(frame.begin(), frame.end()), .type = "application/x-www-form-urlencoded"};
-  request->start();
-  while (!request->done()) co_await nextFrame();
+  co_await WebClientExtension::fetch(request);
   try {
     if (!request->error().isEmpty()) throw Error(request->error().str());
     ByteView answer = request->data();

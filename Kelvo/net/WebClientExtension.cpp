@@ -1,8 +1,17 @@
 #include "Kelvo/net/WebClientExtension.h"
 
 #include "engine/assets/Zip.h"
+#include "Kelvo/assets/StallWatch.h"
 
 namespace Kelvo::WebClientExtension {
+
+Routine fetch(Ref<HttpRequest> request) {
+  StallWatch stall(30);
+  request->start();
+  do co_await nextFrame();
+  while (!request->done() && !stall.checkDelay(request->received() + request->sent()));
+  if (!request->done()) request->dispose();
+}
 
 static Text textOf(const Bytes& bytes) {
   std::string_view text(reinterpret_cast<const char*>(bytes.data()), bytes.size());

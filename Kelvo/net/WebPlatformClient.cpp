@@ -102,8 +102,7 @@ Routine WebPlatformClient::DoPost(WebPlatformRequest request, bool asParam, Ref<
     // Values are escaped twice, as the platform expects.
     for (auto [key, value] : request.requestDatas) fields.add({key, value});
   post->body = HttpBody::form(fields);
-  post->start();
-  while (!post->done()) co_await nextFrame();
+  co_await WebClientExtension::fetch(post);
   if (!post->error().isEmpty()) {
     fail(post->error());
     co_return;

@@ -32,17 +32,18 @@ struct WebPlatformTest : KelvoTest {
       client.PostForm<PacketPlatformLogin>(request, onReply, onFailure);
     for (auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
          result.empty() && std::chrono::steady_clock::now() < end;) {
-      frame();
+      frame(secondsPerFrame);
       std::this_thread::yield();
     }
     return result;
   }
 
+  float secondsPerFrame = 0;  // without waiting, so that only a test can exceed the time limit
   std::string answer = TestServer::ok(R"({"resultCode": 7, "unknown": 1})");
   std::string got;  // last request that the server has received
   TestServer server{[this](const std::string& request) {
     got = request;
-    return TestServer::Response{answer};
+    return TestServer::Response{answer, !answer.empty()};
   }};
 };
 
@@ -71,6 +72,13 @@ TEST_F(WebPlatformTest, ErrorsContainNoPlayerData) {
     EXPECT_EQ(send(true, request), why);
     for (auto& line : log.take()) EXPECT_EQ(line.find("sesame"), line.npos) << line;
   }
+}
+
+TEST_F(WebPlatformTest, GivesUpAServerThatNeverAnswers) {
+  answer = "";
+  secondsPerFrame = 1;
+  EXPECT_EQ(send(false, WebPlatformRequest::Build(WebPlatformRequest::Url_AccountCheck)),
+            "failed: The request was aborted");
 }
 
 TEST_F(WebPlatformTest, SendsAccountDataOnlyToSafeAddresses) {

@@ -25,12 +25,6 @@ namespace {
 constexpr const char* numbers[] = {"amount", "cost",  "count", "exp",  "level", "num",
                                    "point",  "power", "price", "rank", "time",  "value"};
 
-// Names of buttons for the main action of a window. The first one in each group is highlighted.
-constexpr const char* mainActions[] = {
-    "add",     "buy",  "combine", "confirm",    "enter",   "fight",  "fillall", "findplayers", "gamestart",  "identify",
-    "improve", "make", "next",    "ok",         "openall", "passon", "propose", "receive",     "receiveall", "restore",
-    "return",  "send", "start",   "strengthen", "summon",  "swap",   "takeall", "takeapart",   "try"};
-
 constexpr int maxLevels = 3;  // maximum nesting depth of component classes
 constexpr int maxParts = 1000;
 int partCount = 0;                                             // number of parts created for the current template
@@ -191,7 +185,7 @@ void highlightMainButton(PlainLayout& panel) {
     std::erase(name, '_');
     if (name.starts_with("btn")) name.erase(0, 3);
     auto* group = node.parent().get();
-    bool isMain = std::ranges::find(mainActions, name) != std::end(mainActions) && !node.getAbove<ScrollView>() &&
+    bool isMain = std::ranges::find(mainActions, name) != mainActions.end() && !node.getAbove<ScrollView>() &&
                   groups.insert(group).second;
     if (isMain && group == &panel.node()) panel.main = node.rect();
     image->bare = isMain ? look.mainButton : look.otherButton;

@@ -6,6 +6,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Look.h"
+#include "engine/ui/PlainControls.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/TestFinger.h"
@@ -70,6 +71,7 @@ RECORDS(Offer, Choice, Base, Shop, Large)
 
 struct PlainTest : FingerTest {
   PlainTest() {
+    mainActions = {"buy", "start"};
     addComponentClasses({{&componentClass<Shop>(), "Ui/Shop.template"},
                          {&componentClass<Large>(), "Ui/Large.template"},
                          &componentClass<Offer>()});

@@ -11,6 +11,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/Plain.h"
+#include "engine/ui/PlainControls.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/TestFinger.h"
 #include "engine/ui/TextInput.h"
@@ -50,6 +51,7 @@ RECORDS(MailCell, MailWindow)
 
 struct WindowTest : FingerTest {
   WindowTest() {
+    mainActions = {"receive"};
     addComponentClasses({{&componentClass<MailWindow>(), "ui/mail.template"}, &componentClass<MailCell>()});
   }
   ~WindowTest() override { screen = {}; }

@@ -3,9 +3,9 @@
 #include "engine/net/HttpRequest.h"
 #include "engine/platform/Files.h"
 #include "engine/Settings.h"
-#include "Kelvo/assets/StallWatch.h"
 #include "Kelvo/core/Helper.h"
 #include "Kelvo/login/VersionCheckModule.h"
+#include "Kelvo/net/WebClientExtension.h"
 #include "KelvoBattleLib/protocol/JsonSerialize.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
 #include "TovakCoreLib/base/Format.h"
@@ -56,16 +56,6 @@ Routine BadWordChecker::Init() {
   co_return;
 }
 
-// Runs the request until it is done, or cancels it if no data has arrived for too long.
-static Routine fetch(Ref<HttpRequest> request) {
-  constexpr double timeout = 30;  // seconds
-  StallWatch stall(timeout);
-  request->start();
-  while (!request->done()) {
-    co_await nextFrame();
-    if (stall.checkDelay(request->received())) request->dispose();
-  }
-}
 // Checks the reply, since the text of an error page must not be used as the list.
 static bool isGood(const HttpRequest& answer) {
   bool good = answer.status() == 200 && answer.error().isEmpty();
@@ -78,12 +68,12 @@ Routine BadWordChecker::GetBadWordInfo() {
   auto url = VersionCheckModule::Instance ? VersionCheckModule::Instance->badWordInfoURL() : nullptr;
   if (url.isEmpty()) co_return;
   auto answer = make<HttpRequest>(url);
-  co_await fetch(answer);
+  co_await WebClientExtension::fetch(answer);
   if (!isGood(*answer)) co_return;
   auto info = JsonSerialize::deserializeFromJson<BadWordsInfo>(textOf(answer->data()));
   if (!info || info->extendurl.isEmpty() || words_.compareVersion(info->version)) co_return;
   auto extension = make<HttpRequest>(info->extendurl);
-  co_await fetch(extension);
+  co_await WebClientExtension::fetch(extension);
   if (isGood(*extension)) updateFromServer(textOf(extension->data()), info->version);
 }
 

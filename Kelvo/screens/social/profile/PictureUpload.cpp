@@ -1,12 +1,12 @@
 #include "Kelvo/screens/social/profile/PictureUpload.h"
 
-#include "engine/net/HttpRequest.h"
 #include "engine/platform/Files.h"
 #include "Kelvo/assets/TextureUpDownLoader.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/login/VersionCheckModule.h"
 #include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/net/WebClientExtension.h"
 #include "Kelvo/platform/InBackground.h"
 #include "Kelvo/ui/game/PhotoWidget.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
@@ -25,22 +25,14 @@ static bool isOnTheWeb(const Text& path) {
          path.view().find("https://") != std::string_view::npos;
 }
 
-static Routine download(Ref<HttpRequest> request) {
-  constexpr double timeout = 30;  // seconds
-  request->start();
-  double end = frameTime.sinceStart + timeout;
-  co_await until([=] { return request->done() || frameTime.sinceStart > end; });
-}
-
 // Reads and scales the photo in the background, since photos from a camera are large.
 static Routine load(Text path, Callback<const OwnPicture&> onPicked) {
   bool isRemote = isOnTheWeb(path);
   Bytes downloaded = empty;
   if (isRemote) {
     auto request = make<HttpRequest>(path);
-    co_await download(request);
-    if (request->done() && request->error().isEmpty()) downloaded = request->data();
-    request->dispose();
+    co_await WebClientExtension::fetch(request);
+    if (request->error().isEmpty()) downloaded = request->data();
   }
   auto picture = inBackground([=] {
     auto tex = PhotoWidget::scaleTexture(*Texture::decode(isRemote ? downloaded : files::read(path.str())));

@@ -1,0 +1,62 @@
+#include "host/Loop.h"
+
+#include <gtest/gtest.h>
+#include <sys/resource.h>
+#include <unistd.h>
+#define ASIO_STANDALONE
+#include <asio.hpp>
+#include <atomic>
+#include <functional>
+#include <thread>
+
+#include "TovakCoreLib/log/LogLines.h"
+
+namespace host {
+
+struct CountedPeer : Peer {
+  explicit CountedPeer(std::atomic<int>& count) { ++count; }
+  void onBytes(ByteView&) override {}
+};
+
+// Reduces the number of files that this process may open to those that are open now.
+struct NoMoreFiles {
+  NoMoreFiles() {
+    getrlimit(RLIMIT_NOFILE, &before);
+    int next = dup(0);
+    close(next);
+    rlimit now{rlim_t(next), before.rlim_max};
+    setrlimit(RLIMIT_NOFILE, &now);
+  }
+  ~NoMoreFiles() { setrlimit(RLIMIT_NOFILE, &before); }
+  rlimit before;
+};
+
+bool wait(const std::function<bool()>& isSo) {
+  for (int i = 0; i < 5000; ++i) {
+    if (isSo()) return true;
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  return false;
+}
+
+TEST(Loop, AcceptsClientsLaterIfTooManyFilesAreOpen) {
+  LogLines log;
+  std::atomic<int> accepted = 0;
+  Loop loop;
+  int port = loop.listen("127.0.0.1", 0, [&](Link&) { return std::make_unique<CountedPeer>(accepted); });
+  std::thread thread([&] { loop.run(); });
+  asio::io_context io;
+  asio::ip::tcp::socket client(io, asio::ip::tcp::v4());
+  {
+    NoMoreFiles noMoreFiles;
+    client.connect({asio::ip::make_address("127.0.0.1"), uint16_t(port)});
+    EXPECT_TRUE(wait([&] { return log.take().size() == 1; }));
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    EXPECT_TRUE(log.take().empty()) << "the loop must not try again and again";
+  }
+  EXPECT_TRUE(wait([&] { return accepted == 1; }));
+  loop.stop();
+  thread.join();
+}
+
+}  // namespace host
