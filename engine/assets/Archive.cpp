@@ -119,15 +119,19 @@ struct ZippedFiles : ArchiveFiles {
 };
 
 struct FolderFiles : ArchiveFiles {
-  FolderFiles(Text f, Text p) : folder(std::move(f)), prefix(std::move(p)), found(files::list(folder, true)) {}
-  List<Text> names() const override {
-    List<Text> names = empty;
-    for (auto& name : found) names.add(prefix + name);
-    return names;
+  FolderFiles(const List<Text>& folders, Text p) : prefix(std::move(p)) {
+    for (auto& folder : folders)
+      for (auto& name : files::list(folder, true)) found.add({folder, name});
   }
-  Bytes read(int file) const override { return files::read(files::inside(folder, found[file])); }
-  Text folder, prefix;
-  List<Text> found;
+  List<Text> names() const override {
+    return found.convertAll([&](auto& file) { return prefix + file.name; });
+  }
+  Bytes read(int file) const override { return files::read(files::inside(found[file].folder, found[file].name)); }
+  struct File {
+    Text folder, name;
+  };
+  Text prefix;
+  List<File> found = empty;
 };
 
 }  // namespace
@@ -180,11 +184,11 @@ Ref<AsyncOp> Archive::openAsync(std::string_view file, Callback<Ref<Archive>> on
 }
 
 Ref<Archive> Archive::ofFolder(std::string_view folder, std::string_view prefix) {
-  return make<Archive>(make<FolderFiles>(folder, prefix));
+  return make<Archive>(make<FolderFiles>(List<Text>{folder}, prefix));
 }
 
 Archive& Archive::builtIn() {
-  static Ref<Archive> archive = ofFolder("data", "assets/data/");
+  static auto archive = make<Archive>(make<FolderFiles>(List<Text>{"data", "build/world/builtin"}, "assets/data/"));
   return *archive;
 }
 

@@ -63,7 +63,7 @@ class Archive : public Object {
   static Ref<AsyncOp> openAsync(std::string_view file, Callback<Ref<Archive>> onDone);
   // Creates an archive from the files of a folder, with a prefix before their names. opened() doesn't include it.
   static Ref<Archive> ofFolder(std::string_view folder, std::string_view prefix);
-  // Built-in assets: the application's folder "data", under full asset names.
+  // Built-in assets, under full asset names: the folder "data", and what is generated from it for the first screens.
   static Archive& builtIn();
   static const List<Ref<Archive>>& opened();
 

@@ -78,6 +78,7 @@ void UnifiedSceneManager::ResumeApplication() {
 void SceneSettings::Apply() { environment.ambient = ambientColor; }
 
 void SceneSettings::onWake() {
+  if (!background.isEmpty()) loadScene(background, true);
   Engine::get().onPause.add(*this, [](SceneSettings& self, bool) { self.Apply(); });
 }
 

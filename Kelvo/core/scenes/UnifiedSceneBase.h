@@ -46,11 +46,12 @@ class UnifiedSceneManager : public Component {
   void onBegin() override;
 };
 
-// The ambient light of a scene.
+// The ambient light of a scene, and the name of another scene that is shown behind it.
 class SceneSettings : public Component {
  public:
   Colour ambientColor;
-  FIELDS(ambientColor)
+  Text background = "";
+  FIELDS(ambientColor, background)
   void Apply();
 
   void onWake() override;

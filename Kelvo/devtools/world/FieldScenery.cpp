@@ -371,6 +371,61 @@ SceneFiles groundScene(const FieldData& field, const FieldMap& map) {
   return scene.finish(field.map);
 }
 
+// Adds blades of grass.
+static void addTufts(Body& body, const FieldMap& map, const Vector3& corner) {
+  constexpr int perCell = 9;
+  constexpr Colour dark{0.3f, 0.46f, 0.2f}, light{0.5f, 0.64f, 0.28f};
+  for (int z = 0; z < map.height(); ++z)
+    for (int x = 0; x < map.width(); ++x)
+      for (int i = 0; i < perCell && map.at(x, z) == '.'; ++i) {
+        auto foot = corner + Vector3(float(x) + chance(x, z, 100 + i), 0, float(z) + chance(x, z, 200 + i));
+        float height = 0.1f + 0.14f * chance(x, z, 300 + i), lean = 0.12f * (chance(x, z, 400 + i) - 0.5f);
+        body.colour = mix(dark, light, chance(x, z, 500 + i));
+        body.triangle(foot - Vector3(0.025f, 0, 0), foot + Vector3(lean, height, 0.03f), foot + Vector3(0.025f, 0, 0));
+      }
+}
+
+SceneFiles campfireScene(std::string_view sceneFile, const FieldMap& map, const SceneFiles& figures) {
+  constexpr int campersLayer = 1;
+  const std::string folder = "assets/data/login/";
+  SceneFiles files;
+  Body body;
+  Vector3 corner(-float(map.width() / 2), 0, -float(map.height() / 2));
+  auto at = [&](int x, int z) { return corner + Vector3(float(x), 0, float(z)); };
+  for (int z = 0; z < map.height(); ++z)
+    for (int x = 0; x < map.width(); ++x)
+      if (map.at(x, z) == 'T')
+        (chance(x, z, 82) < 0.5f ? addPine : addOak)(body, at(x, z) + Vector3(0.5f, 0, 0.5f), x + z);
+  for (auto& plot : housesOf(map)) addHouse(body, at(plot.left, plot.low), at(plot.right, plot.top));
+  addFences(body, map, corner);
+  addTufts(body, map, corner);
+  files[folder + "camp.mesh"] = bytesOf(body.file());
+  files[folder + "ground.mesh"] = bytesOf(flatGround(map));
+  auto picture = map.groundPicture(margin)->toPng();
+  files[folder + "ground.png"] = {picture.begin(), picture.end()};
+
+  auto use = [&](const std::string& name) { files[name] = figures.at(name); };
+  use("assets/data/figures/plain.material");
+  for (auto& [name, content] : figures)
+    if (name.starts_with(folder) && !name.ends_with(".template")) use(name);
+  auto scene = parseJson(sceneFile);
+  for (auto& node : scene["children"]) {
+    if (!node.contains("like")) continue;
+    auto made = parseJson(textOf(figures.at("assets/data/" + node["like"].get<std::string>() + ".template")));
+    if (node.contains("clip")) {
+      auto clip = "assets/data/figures/human/" + node["clip"].get<std::string>() + ".anim";
+      use(clip);
+      made["components"] = {{{"class", "AnimationPlayer"}, {"clips", {clip}}, {"clip", node["clip"]}}};
+      for (auto& child : made["children"]) child["layer"] = campersLayer;
+    }
+    for (auto part : {"name", "pos", "rot"})
+      if (node.contains(part)) made[part] = node[part];
+    node = made;
+  }
+  files[folder + "campfire.scene"] = bytesOf(scene.dump());
+  return files;
+}
+
 std::vector<uint8_t> grassFile(const FieldData& field, const FieldMap& map) {
   constexpr int perCell = 3, block = 16;  // blades per cell in each direction, and cells per block
   constexpr float spacing = 1.f / perCell, clearingRadius = 1.8f, low = -0.1f;

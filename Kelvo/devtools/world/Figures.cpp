@@ -264,7 +264,24 @@ class Builder {
     return &found->second;
   }
 
+  // Returns a narrow picture, to be stretched, that blends the colours from top to bottom.
+  Ref<Texture> skyOf(const Json& names) const {
+    constexpr int height = 256;
+    Bytes bytes;
+    for (int row = 0; row < height; ++row) {
+      float at = float(row) / (height - 1) * float(names.size() - 1);
+      auto above = size_t(at), below = std::min(above + 1, names.size() - 1);
+      auto colour = mix(colourOf(names.at(above), {}), colourOf(names.at(below), {}), at - float(above));
+      for (float part : {colour.r, colour.g, colour.b, colour.a}) bytes.add(uint8_t(part * 255 + 0.5f));
+    }
+    return make<Texture>(1, height, std::move(bytes));
+  }
+
   void addPicture(const std::string& name, const Json& json) {
+    if (json.contains("sky")) {
+      files_[assetName(name + ".png")] = fileOf(skyOf(json.at("sky"))->toPng());
+      return;
+    }
     auto skeleton = findSkeleton(findProperty(json, "skeleton"));
     Body body;
     addShapes(body, skeleton, json, {});

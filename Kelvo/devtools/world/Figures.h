@@ -28,7 +28,7 @@ namespace Kelvo {
 //
 // A picture shows a model from the front, optionally rotated by "turn", and on a "plate" or a "disc" of a colour. The
 // shapes on the bone named by "show" fill it. "ui/pet/*" applies to all pictures without an entry of their own, and in
-// its "like" list, "*" stands for the rest of the name.
+// its "like" list, "*" stands for the rest of the name. "sky" is a list of colours for a smooth background instead.
 struct Figures {
   SceneFiles files;
   std::set<std::string> missing;  // pictures without an entry

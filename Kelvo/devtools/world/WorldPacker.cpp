@@ -371,6 +371,16 @@ void addFields(Archives& archives, const Path& folder) {
   archives.addCustom("grass", grass);
 }
 
+// Adds what the first screens show before anything is downloaded, and removes it from the files of the archives.
+void addBuiltIn(const Path& folder, SceneFiles& figures, WorldFiles& files) {
+  constexpr int width = 40, height = 24;
+  FieldMap map((folder / "campfire.map").string(), width, height);
+  auto scene = FileSystemDataProvider::loadFile((folder / "campfire.json").string());
+  for (auto& [name, content] : campfireScene(textOf(scene), map, figures))
+    files["builtin/" + name.substr(std::string_view("assets/data/").size())] = content;
+  std::erase_if(figures, [](auto& file) { return file.first.starts_with("assets/data/login/"); });
+}
+
 // Tables expect their fields in encoded form, so this encodes the JSON files when they are read.
 class SealedFields {
  public:
@@ -468,6 +478,7 @@ WorldFiles buildWorld(const Path& data, const std::function<void(std::string_vie
   step("paths through the fields", [&] { buildGrids(tables, files); });
   if (!isSound) return {};
 
+  step("first screens", [&] { addBuiltIn(folder / "login", figures.files, files); });
   Archives archives(files);
   step("archives", [&] {
     for (auto part : {"bintable", "binlocalstring", "binlocaldata", "collisiondata", "precomputemap"})
