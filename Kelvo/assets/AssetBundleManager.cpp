@@ -56,8 +56,9 @@ bool unpack(const Bytes& content, const std::string& folder) {
       Logger::log("Zip file failed intergrity check!!");
       return false;
     }
-    files::write(files::inside(folder, name), file);
+    files::writeUnflushed(files::inside(folder, name), file);
   }
+  files::flush(folder);  // before the hashes, which declare the folder complete
   return true;
 }
 

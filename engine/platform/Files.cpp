@@ -64,7 +64,7 @@ int64_t size(std::string_view path) {
 Bytes read(std::string_view path) { return readAll<Bytes>(path); }
 std::string readText(std::string_view path) { return readAll<std::string>(path); }
 
-void write(std::string_view path, ByteView content) {
+static void replace(std::string_view path, ByteView content, bool flushes) {
   makeFolder(fs::path(path).parent_path().native());
   std::string side = std::string(path) + ".part";
   File file(side, O_WRONLY | O_CREAT | O_TRUNC, "Can't write");
@@ -75,14 +75,20 @@ void write(std::string_view path, ByteView content) {
       done += count;
     }
     // Without this, the new name could reach the disk before the content.
-    if (fsync(file.handle)) fail("Can't write", side);
+    if (flushes && fsync(file.handle)) fail("Can't write", side);
     if (rename(side.c_str(), std::string(path).c_str())) fail("Can't replace", path);
   } catch (...) {
     unlink(side.c_str());
     throw;
   }
 }
+void write(std::string_view path, ByteView content) { replace(path, content, true); }
 void write(std::string_view path, std::string_view text) { write(path, bytesOf(text)); }
+void writeUnflushed(std::string_view path, ByteView content) { replace(path, content, false); }
+void flush(std::string_view folder) {
+  File opened(folder, O_RDONLY, "Can't open");
+  if (syncfs(opened.handle)) fail("Can't write", folder);
+}
 
 List<Text> list(std::string_view folder, bool deep) {
   List<Text> names = empty;

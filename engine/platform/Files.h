@@ -15,6 +15,9 @@ std::string readText(std::string_view path);
 // Creates missing folders. The old content is only replaced when the new file is complete.
 void write(std::string_view path, ByteView content);
 void write(std::string_view path, std::string_view text);
+// Much faster for many files, but a loss of power can damage them before the next flush().
+void writeUnflushed(std::string_view path, ByteView content);
+void flush(std::string_view folder);  // waits until all changes on the folder's disk are stored
 
 // Returns the sorted names of the files in a folder. With `deep`, includes those in subfolders, as "folder/name". Empty
 // if the folder doesn't exist.

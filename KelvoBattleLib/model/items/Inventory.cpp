@@ -120,7 +120,8 @@ void Inventory::foreachAllItems(FunctionRef<void(const Ref<ItemSchema>&)> func) 
 }
 
 bool Inventory::hasCollectionMaterialItem(const CollectionData& data, const CollectionMaterial& mat, int count) const {
-  return FindAllItems([&](auto& item) { return mat.CheckItem(item, data); }, false).size() >= count;
+  auto fits = [&](auto& item) { return mat.CheckItem(*item, data); };
+  return items.count(fits) + costumes.count(fits) >= count;
 }
 
 // --- stacks
