@@ -134,7 +134,9 @@ TEST_F(WindowManagerTest, ShowsOnlyOneCloseButton) {
       "children": [{"components": [{"class": "Image"}, {"class": "CloseWindowBtn"}]}]})"}});
   auto mill = WindowManager::open<MillWindow>();
   EXPECT_FALSE(button.isActive()) << "a drawn window may have its own close button, too";
-  mill->Close();
+  frame();
+  tap(mill->node().child(0));
+  EXPECT_EQ(stack(), "HutWindow+ ");
   frame();
   auto place = screenPlace(button.node());
   auto over = WindowManager::getOverlay<BarnWindow>(true);
