@@ -11,9 +11,9 @@ namespace Kelvo {
 TEST_F(PlayTest, Look) {
   auto* asked = getenv("LOOK");
   if (!asked) GTEST_SKIP() << "set LOOK to names of windows";
-  Window window(engine, {.headless = true});
   enter();
   ASSERT_TRUE(wait([] { return !seen("LoadingCanvas"); }));
+  Window window(engine, {.headless = true});  // opened late, since drawing would slow down signing in
   std::istringstream names(asked);
   for (std::string name; names >> name;) {
     auto* type = findComponentClass(name);

@@ -45,6 +45,7 @@ Live<Node> AssetLoader::LoadUI(const ResourcePath& path, Live<Node> parent, bool
   constexpr std::string_view mark = "(Clone)";
   for (size_t at; (at = made.name.find(mark)) != made.name.npos;) made.name.erase(at, mark.size());
   made.setPos({});
+  ResourceLoadHelper::addCanvas(made, path.path());
   for (auto& canvas : made.getBelow<Canvas>(true)) canvas->fit();  // the canvas was laid out at another position
   return made;
 }

@@ -1,5 +1,9 @@
 #include "Kelvo/assets/ResourceLoadHelper.h"
 
+#include "engine/scene/CopyFields.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Plain.h"
+#include "engine/ui/Pointer.h"
 #include "Kelvo/assets/AssetBundleModule.h"
 #include "TovakCoreLib/log/Logger.h"
 
@@ -9,6 +13,16 @@ Live<IAssetBundleManager> ResourceLoadHelper::bundleMgr() {
   return AssetBundleModule::Instance ? AssetBundleModule::Instance->GetBundleMgr() : nullptr;
 }
 
+void ResourceLoadHelper::addCanvas(Node& screen, const Text& path) {
+  if (screen.parent() || !screen.getBelow<Canvas>(true).empty()) return;
+  auto plain = plainTemplate(path);
+  if (!plain) return;
+  Copies copies;
+  for (auto* part : plain->components())
+    if (dynamic_cast<Canvas*>(part) || dynamic_cast<Raycaster*>(part)) copies.add(*part, screen.add(part->type()));
+  copyFields(copies);
+}
+
 Live<Node> ResourceLoadHelper::LoadByPath(const ResourcePath& path, bool logError, Live<Node> parent) {
   auto original = LoadAsset<Node>(path);
   if (!original) {
@@ -16,7 +30,9 @@ Live<Node> ResourceLoadHelper::LoadByPath(const ResourcePath& path, bool logErro
     return nullptr;
   }
   try {
-    return copy(*original, parent.get());
+    auto& made = copy(*original, parent.get());
+    addCanvas(made, path.path());
+    return made;
   } catch (const Error&) {
     if (logError) Logger::exception(path.path());
     return nullptr;

@@ -17,6 +17,10 @@ Ref<T> LoadAsset(const AssetPath& path) {
   return loadAsset<T>(path.path());
 }
 
+// A screen without a parent is invisible without a canvas. Unless a drawn one has its own, this adds that of the plain
+// one.
+void addCanvas(Node& screen, const Text& path);
+
 // Creates a copy of a template as a child of `parent`, with the position that it has in the template.
 Live<Node> LoadByPath(const ResourcePath& path, bool logError, Live<Node> parent);
 Live<Node> LoadByPath(const Text& path, bool logError, Live<Node> parent);

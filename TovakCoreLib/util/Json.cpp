@@ -1,5 +1,6 @@
 #include "TovakCoreLib/util/Json.h"
 
+#include <algorithm>
 #include <nlohmann/json.hpp>
 
 #include "TovakCoreLib/base/DateTime.h"
@@ -162,7 +163,9 @@ Json parseJson(std::string_view text) {
   try {
     return Json::parse(text);
   } catch (const nlohmann::detail::parse_error& e) {
-    message = "JSON can't be read at byte " + std::to_string(e.byte) + " of " + std::to_string(text.size());
+    auto before = text.substr(0, std::min(std::max<size_t>(e.byte, 1) - 1, text.size()));
+    message = "JSON can't be read in line " + std::to_string(std::ranges::count(before, '\n') + 1) + ", column " +
+              std::to_string(before.size() - (before.rfind('\n') + 1) + 1);
   } catch (const nlohmann::detail::exception& e) {
     message = "JSON can't be read, failure " + std::to_string(e.id);
   }

@@ -103,6 +103,14 @@ Text pathTo(const Node& to, const Node& from, const Node& top) {
 
 // --- reading
 
+// Returns how a message about the file begins, as in "data/ui/bag.template: ".
+std::string placeOf(const AssetFile* file) {
+  constexpr std::string_view above = "assets/";
+  if (!file) return "";
+  auto name = file->name().view();
+  return std::string(name.substr(name.starts_with(above) ? above.size() : 0)) + ": ";
+}
+
 class TemplateReader : public JsonReader {
  public:
   TemplateReader(const Json& fields, const Node& node, const AssetFile* file)
@@ -130,19 +138,23 @@ class TemplateReader : public JsonReader {
       auto& field = *static_cast<AssetField*>(member);
       if (path.isEmpty()) return field.set(nullptr, nullptr);
       field.load(path, file_);
-      if (!field.object()) Logger::warning(format("{0} refers to the missing asset {1}", node_.name, path));
+      if (!field.object()) warn(format("the missing asset {0}", path));
     } else if (type == "Live") {
       auto& field = *static_cast<LiveField*>(member);
       if (path.isAbsent())
         field.set(nullptr);
       else if (!setReference(field, node_, path))
-        Logger::warning(format("{0} refers to {1}, which is missing or has the wrong type", node_.name, path));
+        warn(format("{0}, which is missing or has the wrong type", path));
     } else {
       ISynchronizer::customValue(type, member);
     }
   }
 
  private:
+  void warn(const std::string& target) const {
+    Logger::warning(format("{0}{1} of {2} refers to {3}", placeOf(file_), name(), node_.name, target));
+  }
+
   const Node& node_;
   const AssetFile* file_;
 };
@@ -198,12 +210,30 @@ Json fieldsOf(Component& component, const Node& top) {
   return fields;
 }
 
+template <class T>
+Json jsonOf(T& record) {
+  Json json;
+  JsonWriter writer(json, {});
+  record.sync(writer);
+  return json;
+}
+
+// Warns about unknown fields, such as misspelt names.
+void reportUnknown(const Json& fields, const Json& known, std::initializer_list<std::string_view> others,
+                   const std::string& owner) {
+  auto& members = known.get_ref<const Json::object_t&>();
+  for (auto& [name, value] : fields.items())
+    if (std::ranges::none_of(members, [&](auto& member) { return equalsIgnoreCase(member.first, name); }) &&
+        std::ranges::find(others, name) == others.end())
+      Logger::warning(format("{0} has no field {1}", owner, name));
+}
+
 struct Fields {
   Component* component;
   const Json* json;
 };
 
-void build(Node& node, const Json& json, std::vector<Fields>& all, int depth = 0) {
+void build(Node& node, const Json& json, std::vector<Fields>& all, const std::string& place, int depth = 0) {
   if (!json.is_object()) throw Error("A node must be a JSON object");
   if (depth > 100) throw Error("Nodes are nested too deeply");
   NodeForm form;
@@ -216,11 +246,15 @@ void build(Node& node, const Json& json, std::vector<Fields>& all, int depth = 0
   node.setRot(Quaternion::Euler(form.rot));
   node.setScale(form.scale);
   node.setActive(form.active);
+  static const Json nodeFields = jsonOf(form);
+  reportUnknown(json, nodeFields, {"rect", "components", "plain", "children"}, place + node.name);
   if (auto* rect = find(json, "rect")) {
     JsonReader fields(*rect);
     auto& added = node.add<Rect>();
     added.setAnchoredPos({});  // adding a Rect has kept the node's position
     added.sync(fields);
+    static const Json rectFields = jsonOf(added);
+    reportUnknown(*rect, rectFields, {}, place + "the rect of " + node.name);
   }
   for (auto& component : listOf(json, "components")) {
     auto* name = component.is_object() ? find(component, "class") : nullptr;
@@ -231,37 +265,28 @@ void build(Node& node, const Json& json, std::vector<Fields>& all, int depth = 0
     else if (type)
       all.push_back({&node.add(*type), &component});
     else
-      Logger::error(format("{0} has a component of the unknown class {1}", form.name, name->get<std::string>()));
+      Logger::error(
+          format("{0}{1} has a component of the unknown class {2}", place, form.name, name->get<std::string>()));
   }
   if (auto* plain = find(json, "plain"); plain && *plain == Json(true)) addPlainParts(node);
-  for (auto& child : listOf(json, "children")) build(create("", &node), child, all, depth + 1);
-}
-
-// Warns about unknown fields, such as misspelt names.
-void reportUnknown(const Fields& fields) {
-  auto known = fieldsOf(*fields.component, fields.component->node());
-  for (auto& [name, value] : fields.json->items()) {
-    if (name == "class" || name == "enabled") continue;
-    auto& members = known.get_ref<const Json::object_t&>();
-    if (std::none_of(members.begin(), members.end(),
-                     [&](auto& member) { return equalsIgnoreCase(member.first, name); }))
-      Logger::warning(format("{0} has no field {1}", fields.component->type().name, name));
-  }
+  for (auto& child : listOf(json, "children")) build(create("", &node), child, all, place, depth + 1);
 }
 
 void read(Node& top, std::string_view text, const AssetFile* file) {
   auto json = parseJson(text);
   std::vector<Fields> all;
-  build(top, json, all);
+  auto place = placeOf(file);
+  build(top, json, all, place);
   for (auto& fields : all) {
     auto& component = *fields.component;
     try {
       if (auto* enabled = find(*fields.json, "enabled")) component.setEnabled(*enabled != Json(false));
       TemplateReader reader(*fields.json, component.node(), file);
       component.type().sync(component, reader);
-      reportUnknown(fields);
-    } catch (...) {
-      Logger::exception(format("In {0} of {1}", component.type().name, component.node().name));
+      reportUnknown(*fields.json, fieldsOf(component, component.node()), {"class", "enabled"},
+                    place + std::string(component.type().name));
+    } catch (const std::exception& wrong) {
+      Logger::error(format("{0}{1} of {2}: {3}", place, component.type().name, component.node().name, wrong.what()));
     }
   }
 }
@@ -272,14 +297,6 @@ void read(Node& top, std::string_view text, const AssetFile* file) {
 void removeSame(Json& json, const Json& fresh) {
   for (auto& [name, value] : fresh.items())
     if (json.contains(name) && json[name] == value) json.erase(name);
-}
-
-template <class T>
-Json jsonOf(T& record) {
-  Json json;
-  JsonWriter writer(json, {});
-  record.sync(writer);
-  return json;
 }
 
 Json write(const Node& node, const Node& top) {

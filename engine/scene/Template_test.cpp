@@ -203,13 +203,13 @@ TEST_F(TemplateTest, PathIgnoresCaseFolderAndExtension) {
 }
 
 TEST_F(TemplateTest, InvalidFieldDoesNotAffectTheOthers) {
-  auto top = readTemplate(R"({"name": "Window", "components": [
+  auto top = readTemplate(R"({"name": "Window", "childs": [], "rect": {"sise": 3}, "components": [
       {"class": "Unheard"},
       {"class": "Everything", "width": "wide", "on": false},
       {"class": "Everything", "node": "Nowhere", "picture": "none.png", "widht": 3, "kind": "ring"}]})");
-  EXPECT_EQ(log.take().size(), 5u);
-  ASSERT_EQ(top->components().size(), 2u);
-  auto* all = static_cast<Everything*>(top->components()[1]);
+  EXPECT_EQ(log.take().size(), 7u);
+  ASSERT_EQ(top->components().size(), 3u);
+  auto* all = static_cast<Everything*>(top->components()[2]);
   EXPECT_EQ(all->kind, SlotKind::Ring);
   EXPECT_FALSE(all->node);
   EXPECT_EQ(all->picture.path(), "none.png");

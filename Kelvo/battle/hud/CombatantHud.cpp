@@ -125,8 +125,10 @@ void CombatantHud::init(Combatant& combatant) {
   }
   _nameAlpha = _hpBarAlpha = -1;
   shown_ = {-1, -1, -1, -1};
-  hpBarRoot->setActive(true);
-  hpBarGraphics = hpBarRoot->getBelow<Graphic>(true);
+  if (hpBarRoot) {
+    hpBarRoot->setActive(true);
+    hpBarGraphics = hpBarRoot->getBelow<Graphic>(true);
+  }
   setMarks();
   setNameAlpha(1);
   if (HUDVisibleManager::Instance) visible = HUDVisibleManager::Instance->isVisible(*this);
@@ -351,7 +353,7 @@ void CombatantHud::setNameAlpha(float alpha) {
 void CombatantHud::setHPBarAlpha(float alpha) {
   if (alpha == _hpBarAlpha) return;
   _hpBarAlpha = alpha;
-  hpBarRoot->setActive(alpha > 0);
+  if (hpBarRoot) hpBarRoot->setActive(alpha > 0);
   for (auto& graphic : hpBarGraphics) GUIHelper::setAlpha(graphic, alpha);
 }
 

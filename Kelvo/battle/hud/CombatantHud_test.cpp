@@ -152,5 +152,14 @@ TEST_F(PlateTest, ReservesPlatesBeforeLargeBattles) {
   EXPECT_EQ(waiting(Type::Player), 100);
 }
 
+TEST_F(FighterHudTest, DrawnPlateMayHaveOnlyAName) {
+  pack({{"assets/data/ui/combat/CombatantHUD_Monster.template", R"({"components": [
+      {"class": "CombatantHud", "tmp_name": "."}, {"class": "Label"}]})"}});
+  auto hud = addWolf().hud();
+  ASSERT_TRUE(hud) << "the unit must appear";
+  hud->setNameAlpha(0.5f);
+  EXPECT_EQ(hud->tmp_name->colour.a, 0.5f);
+}
+
 }  // namespace
 }  // namespace Kelvo

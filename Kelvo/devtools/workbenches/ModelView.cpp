@@ -28,7 +28,7 @@ void ModelView::onWake() {
   camera_->add<CameraOrbit>();
   camera_->add<CameraClick>();
   auto& sun = create("Sun");
-  sun.setRot(Quaternion::Euler(50, -30, 0));
+  sun.setRot(Quaternion::Euler(50, 150, 0));  // shines on the front of the model
   sun.add<Light>();
 
   GUIHelper::AddButtonHandler(Btn_Animation, *this, &ModelView::chooseAnimation);

@@ -372,7 +372,8 @@ Figures buildFigures(const std::filesystem::path& folder, const std::set<std::st
   Builder builder;
   std::vector<std::filesystem::path> paths;
   if (std::filesystem::exists(folder))
-    for (auto& entry : std::filesystem::directory_iterator(folder)) paths.push_back(entry.path());
+    for (auto& entry : std::filesystem::directory_iterator(folder))
+      if (entry.path().extension() == ".json") paths.push_back(entry.path());
   std::ranges::sort(paths);
   for (auto& path : paths) try {
       builder.read(path);

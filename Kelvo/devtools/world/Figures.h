@@ -6,7 +6,7 @@
 
 namespace Kelvo {
 
-// Builds figures, their equipment and pictures from the files of a folder. Each file may have four parts:
+// Builds figures, their equipment and pictures from the .json files of a folder. Each file may have four parts:
 //
 //   "colours": {"steel": "#9aa3ad"}
 //   "skeletons": {"bird": {"bones": [["Bip01", "", [0, 0.5, 0]], ["Wing*", "Bip01", [-0.2, 0, 0]]],

@@ -464,8 +464,11 @@ WorldFiles buildWorld(const Path& data, const std::function<void(std::string_vie
     files["bintable/tables_internal.bin"] = compileTables();
     if (files["bintable/tables_internal.bin"].empty()) throw Error("tables have faults");
   });
-  step("figures and pictures", [&] {
+  step("figures and pictures", [&] {  // drawn ones replace those from the .json files
+    std::erase_if(pictures.paths, [&](auto& name) { return std::filesystem::exists(folder / (name + ".png")); });
     figures = buildFigures(folder / "figures", pictures.paths);
+    for (auto& [name, content] : filesIn(folder / "figures", "assets/data/figures/"))
+      if (!name.ends_with(".json")) figures.files[lower(name)] = content;
     for (auto& name : figures.missing)
       Logger::error(format("{0}: there is no picture {1}", placeInTables(tables, name), name));
     if (!figures.isSound || !figures.missing.empty()) throw Error("figures have faults");

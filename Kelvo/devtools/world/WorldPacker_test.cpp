@@ -1,11 +1,16 @@
 #include "Kelvo/devtools/world/WorldPacker.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <algorithm>
 #include <fstream>
 
 #include "engine/assets/Archive.h"
+#include "engine/Engine.h"
+#include "engine/scene/Node.h"
+#include "Kelvo/devtools/world/Templates.h"
+#include "Kelvo/StartUp.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
 #include "TovakCoreLib/log/LogLines.h"
@@ -118,6 +123,33 @@ TEST_F(WorldPackerTest, ReportsAllErrors) {
                                     }))
         << file << ": " << fault << "\n"
         << testing::PrintToString(lines);
+}
+
+TEST_F(WorldPackerTest, DrawnArtReplacesPlainOne) {
+  auto write = [&](const char* file, std::string_view text) {
+    fs::create_directories((folder / "data" / file).parent_path());
+    std::ofstream(folder / "data" / file) << text;
+  };
+  replace("data/table/JobTable.csv", "ui/job/mining", "ui/job/drawn");
+  write("ui/job/drawn.png", read("data/http/soup.png"));
+  write("figures/MossWolf.template", R"({"name": "drawn"})");
+  write("ui/windows/PetWindow.template", R"({"components": [{"class": "PetWindow", "lits": "."}]})");
+  write("ui/windows/SkillWindow.template", R"({"children": [{"components": [{"class": "SkillWindow"}]}]})");
+  write("ui/windows/QuestWindwo.template", R"({"components": [{"class": "QuestWindow"}]})");
+  auto files = buildWorld(folder / "data");
+  ASSERT_FALSE(files.empty()) << testing::PrintToString(log.take());
+
+  Engine engine(startUp());
+  auto archive = Archive::open(Bytes(files["archives/figures"].begin(), files["archives/figures"].end()));
+  EXPECT_EQ(archive->load<Node>("assets/data/figures/mosswolf.template")->name, "drawn");
+  archive->unload();
+  log.take();
+  EXPECT_FALSE(checkTemplates(folder / "data", files));
+  EXPECT_THAT(log.take(), testing::UnorderedElementsAre(
+                              "W data/ui/windows/PetWindow.template: PetWindow has no field lits",
+                              "E data/ui/windows/SkillWindow.template: the top node has no component SkillWindow",
+                              "E data/ui/windows/QuestWindwo.template: no screen has this name; that of QuestWindow is "
+                              "ui/windows/questwindow"));
 }
 
 }  // namespace

@@ -16,6 +16,7 @@ void addExchangeClasses() {
       window<ExchangeWindow>(),
       window<ExchangeSearchWindow>(),
       window<ExchangeMyStatusWindow>(),
+      &componentClass<ExchangeMyStatusWindow::Halves>(),
       window<ExchangeSchemaWidgetList_Search>(),
       window<ExchangeSchemaWidgetList_MyStatus>(),
       &componentClass<ExchangeRegisterWidget>(),

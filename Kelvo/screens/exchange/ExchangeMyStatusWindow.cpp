@@ -33,23 +33,15 @@ RECORDS(ExchangeMyStatusWindow)
 
 using SceneHelper::setActive;
 
-namespace {
-
-// Places listings and bag side by side if there is room, otherwise one above the other. The bag then gets the larger
-// part, since its tabs need some space.
-struct Halves : LayoutControl {
-  void place(Axis axis) override {
-    auto size = Rect::of(node()).size();
-    bool isWide = size.x >= 2 * look.column;
-    auto parts = node().children();
-    bool isShared = isWide == (axis == Axis::Horizontal);
-    float whole = along(axis, size), first = (whole - look.gap) * (isWide ? 0.5f : 0.36f);
-    Rect::of(*parts[0]).put(axis, 0, isShared ? first : whole);
-    Rect::of(*parts[1]).put(axis, isShared ? first + look.gap : 0, isShared ? whole - look.gap - first : whole);
-  }
-};
-
-}  // namespace
+void ExchangeMyStatusWindow::Halves::place(Axis axis) {
+  auto size = Rect::of(node()).size();
+  bool isWide = size.x >= 2 * look.column;
+  auto parts = node().children();
+  bool isShared = isWide == (axis == Axis::Horizontal);
+  float whole = along(axis, size), first = (whole - look.gap) * (isWide ? 0.5f : 0.36f);
+  Rect::of(*parts[0]).put(axis, 0, isShared ? first : whole);
+  Rect::of(*parts[1]).put(axis, isShared ? first + look.gap : 0, isShared ? whole - look.gap - first : whole);
+}
 
 void ExchangeMyStatusWindow::plain(Node& node) {
   using namespace PlainParts;

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/Layout.h"
 #include "Kelvo/screens/enhancement/picking/ItemSelectWidget.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
@@ -17,6 +18,12 @@ class ExchangeMyStatusWindow : public WidgetWindow,
                                public ItemSelectWidget::Handler<ItemSchema>,
                                public ItemSelectWidget::Handler<MaterialSchema> {
  public:
+  // Places listings and bag side by side if there is room, otherwise one above the other. The bag then gets the larger
+  // part, since its tabs need some space.
+  struct Halves : LayoutControl {
+    void place(Axis axis) override;
+  };
+
   Live<Label> accumEarned;  // total earnings
   Live<ExchangeSchemaWidgetList_MyStatus> list;
   Live<ItemSelectWidget> itemSelect;

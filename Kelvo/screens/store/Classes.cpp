@@ -38,6 +38,7 @@ void addStoreClasses() {
       &componentClass<StoreResultItemAnimation>(),
       &componentClass<StoreResultMoveAnimation>(),
       &componentClass<StoreResultTimelineEvent>(),
+      &componentClass<StoreResultWindow::CardTable>(),
   });
 }
 

@@ -23,39 +23,27 @@
 
 namespace Kelvo {
 
-RECORDS(StoreResultWindow)
+RECORDS(StoreResultWindow, StoreResultWindow::CardTable)
 
 using SceneHelper::setActive;
 
 // --- plain template
 
-namespace {
-
-// Shows all cards at once, as large as possible.
-class CardTable : public Component {
- public:
-  Live<GridLayout> cards;
-  FIELDS(cards)
-
-  void onFrame() override {
-    int count = SceneHelper::GetActiveChildCount(cards->node());
-    auto room = Rect::of(node()).size(), step = cards->cell() + cards->spacing();
-    auto rowsIn = [&](int columns) { return (count + columns - 1) / columns; };
-    auto sizeIn = [&](int columns) {
-      constexpr float maxScale = 1.6f;
-      return std::min({room.x / step.x / float(columns), room.y / step.y / float(rowsIn(columns)), maxScale});
-    };
-    int columns = 1;
-    for (int more = 2; more <= count; ++more)
-      if (sizeIn(more) > sizeIn(columns)) columns = more;
-    if (cards->count() != columns) cards->setLines(GridLines::Columns, columns);
-    cards->node().setScale(Vector3::one * std::max(sizeIn(columns), 0.01f));
-    Rect::of(cards->node()).setSize(Vector2(float(columns), float(rowsIn(columns))) * step - cards->spacing());
-  }
-};
-RECORDS(CardTable)
-
-}  // namespace
+void StoreResultWindow::CardTable::onFrame() {
+  int count = SceneHelper::GetActiveChildCount(cards->node());
+  auto room = Rect::of(node()).size(), step = cards->cell() + cards->spacing();
+  auto rowsIn = [&](int columns) { return (count + columns - 1) / columns; };
+  auto sizeIn = [&](int columns) {
+    constexpr float maxScale = 1.6f;
+    return std::min({room.x / step.x / float(columns), room.y / step.y / float(rowsIn(columns)), maxScale});
+  };
+  int columns = 1;
+  for (int more = 2; more <= count; ++more)
+    if (sizeIn(more) > sizeIn(columns)) columns = more;
+  if (cards->count() != columns) cards->setLines(GridLines::Columns, columns);
+  cards->node().setScale(Vector3::one * std::max(sizeIn(columns), 0.01f));
+  Rect::of(cards->node()).setSize(Vector2(float(columns), float(rowsIn(columns))) * step - cards->spacing());
+}
 
 void StoreResultWindow::plain(Node& node) {
   using namespace PlainParts;

@@ -23,6 +23,13 @@ class StoreResultWindow : public WidgetWindow {
   using Elem = StoreResultElem;
   using IRecombineWidget = StoreRecombineWidget::IRecombineWidget;
 
+  // Shows all cards at once, as large as possible.
+  struct CardTable : Component {
+    Live<GridLayout> cards;
+    FIELDS(cards)
+    void onFrame() override;
+  };
+
   Live<SmartGrid> grid;
   Live<Node> bg;
   Live<ModelViewer> modelViewer;

@@ -18,6 +18,7 @@
 #include "Kelvo/ui/game/SkillIconWidget.h"
 #include "Kelvo/ui/game/TabMenuGrade.h"
 #include "Kelvo/ui/game/VehicleBtn.h"
+#include "Kelvo/ui/plain/PlainPrice.h"
 
 namespace Kelvo {
 
@@ -29,6 +30,7 @@ void addGameUiClasses() {
   addComponentClasses({
       &componentClass<AvatarWidget>(),
       &componentClass<ChaoMarkWidget>(),
+      &componentClass<CurrencyOfNumber>(),
       &componentClass<GuildMarkWidget>(),
       &componentClass<HeroPortraitWidget>(),
       &componentClass<ExpiredAlertWidget>(),
@@ -44,6 +46,7 @@ void addGameUiClasses() {
       &componentClass<NationWidget>(),
       &componentClass<PetBtn>(),
       &componentClass<PhotoWidget>(),
+      &componentClass<PriceLine>(),
       &componentClass<PriceWidget>(),
       &componentClass<PriceWidgetText>(),
       {&componentClass<RewardWidget_Item>(), "ui/reward/reward_item.template"},

@@ -7,60 +7,44 @@
 
 namespace Kelvo {
 
-namespace {
-
-constexpr float picture = 28;
-
-// Places captions, icons and numbers side by side, and shrinks them if there isn't enough room.
-struct PriceLine : LayoutControl {
-  float side = 1;
-  FIELDS(side)
-
-  void place(Axis axis) override {
-    auto room = Rect::of(node()).size();
-    constexpr float gap = look.gap / 2;
-    std::vector<std::pair<Rect*, float>> parts;
-    float whole = -gap;
-    for (auto* part : node().children()) {
-      if (!part->active() || !part->isAlive()) continue;
-      auto label = part->get<PlainLabel>();
-      parts.push_back({part->rect(), label ? label->preferredWidth() * look.normal / label->size() : picture});
-      whole += parts.back().second + gap;
-    }
-    float share = std::min(1.f, room.x / std::max(whole, 1.f)), x = (room.x - share * whole) * side;
-    for (auto& [rect, width] : parts) {
-      if (auto label = rect->node().get<PlainLabel>()) label->setSize(share * look.normal);
-      if (axis == Axis::Horizontal)
-        rect->put(axis, x, share * width);
-      else
-        rect->put(axis, (room.y - share * picture) / 2, share * picture);
-      x += share * (width + gap);
-    }
-  }
-};
-
-// Belongs on a label: keeps the icon to the left of the first letter.
-struct CurrencyOfNumber : LayoutControl {
-  Live<PriceWidget> price;
-  RewardType type{};
-  FIELDS(price, type)
-
-  void onWake() override {
-    if (type != RewardType::None) price->Set(type, 0);
-  }
-  void place(Axis axis) override {
-    auto first = node().get<Label>()->placeOf(0);
-    auto& rect = Rect::of(price->node());
-    if (axis == Axis::Horizontal)
-      rect.put(axis, first.x - picture - look.gap / 2, picture);
-    else
-      rect.put(axis, (first.height - picture) / 2 - first.y, picture);
-  }
-};
+static constexpr float picture = 28;
 
 RECORDS(PriceLine, CurrencyOfNumber)
 
-}  // namespace
+void PriceLine::place(Axis axis) {
+  auto room = Rect::of(node()).size();
+  constexpr float gap = look.gap / 2;
+  std::vector<std::pair<Rect*, float>> parts;
+  float whole = -gap;
+  for (auto* part : node().children()) {
+    if (!part->active() || !part->isAlive()) continue;
+    auto label = part->get<PlainLabel>();
+    parts.push_back({part->rect(), label ? label->preferredWidth() * look.normal / label->size() : picture});
+    whole += parts.back().second + gap;
+  }
+  float share = std::min(1.f, room.x / std::max(whole, 1.f)), x = (room.x - share * whole) * side;
+  for (auto& [rect, width] : parts) {
+    if (auto label = rect->node().get<PlainLabel>()) label->setSize(share * look.normal);
+    if (axis == Axis::Horizontal)
+      rect->put(axis, x, share * width);
+    else
+      rect->put(axis, (room.y - share * picture) / 2, share * picture);
+    x += share * (width + gap);
+  }
+}
+
+void CurrencyOfNumber::onWake() {
+  if (type != RewardType::None) price->Set(type, 0);
+}
+
+void CurrencyOfNumber::place(Axis axis) {
+  auto first = node().get<Label>()->placeOf(0);
+  auto& rect = Rect::of(price->node());
+  if (axis == Axis::Horizontal)
+    rect.put(axis, first.x - picture - look.gap / 2, picture);
+  else
+    rect.put(axis, (first.height - picture) / 2 - first.y, picture);
+}
 
 PriceWidget& PlainParts::addPrice(Node& parent, std::string name, float side) {
   auto& node = addPart(parent, std::move(name), {}, {130, picture});

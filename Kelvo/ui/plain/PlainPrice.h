@@ -3,6 +3,26 @@
 #include "Kelvo/ui/game/PriceWidget.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 
+namespace Kelvo {
+
+// Places captions, icons and numbers side by side, and shrinks them if there isn't enough room.
+struct PriceLine : LayoutControl {
+  float side = 1;
+  FIELDS(side)
+  void place(Axis axis) override;
+};
+
+// Belongs on a label: keeps the icon to the left of the first letter.
+struct CurrencyOfNumber : LayoutControl {
+  Live<PriceWidget> price;
+  RewardType type{};
+  FIELDS(price, type)
+  void onWake() override;
+  void place(Axis axis) override;
+};
+
+}  // namespace Kelvo
+
 // Prices for plain templates.
 namespace Kelvo::PlainParts {
 

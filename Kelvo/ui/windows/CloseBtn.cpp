@@ -14,6 +14,7 @@
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/CloseWindowBtn.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -29,8 +30,12 @@ static Node* panelOf(const WidgetWindow& window) {
 
 static bool hasOwnButton(const WidgetWindow& window) {
   auto* panel = panelOf(window);
-  auto layout = panel ? panel->get<PlainLayout>() : nullptr;
-  return layout && layout->close;
+  if (auto layout = panel ? panel->get<PlainLayout>() : nullptr) return bool(layout->close);
+  return std::ranges::any_of(window.node().getBelow<CloseWindowBtn>(true), [&](auto& button) {
+    auto closed =
+        button->wnd ? button->wnd->template get<WidgetBase>() : button->node().template getAbove<WidgetBase>();
+    return closed.get() == &window;
+  });
 }
 
 void CloseBtn::writeTitle(const WidgetWindow& window, bool alsoFields) {

@@ -50,7 +50,7 @@ Live<MessageWindow> MessageWindow::show(Buttons buttons, const Text& text, Messa
   set(window.Btn_Other, false);
   set(window.Btn_Price, buttons.price);
   set(window.price, buttons.price);
-  window.tmp_msg->setText(text);
+  if (window.tmp_msg) window.tmp_msg->setText(text);
   window.callback_ = std::move(callback);
   window.node().setIndex(INT_MAX);  // in front of all other nodes
   SoundPlayer::play("message_box");
@@ -100,9 +100,9 @@ Live<MessageWindow> MessageWindow::ShowYesOtherNo(const Text& key, MessageWindow
                                                   const FormatArgs& args) {
   auto window = ShowYesNo(key, std::move(callback), args);
   if (!window) return nullptr;
-  window->Btn_Other->node().setActive(true);
   window->callback2_ = std::move(otherCallback);
-  window->tmp_otherBtn->setText(textOtherBtn);
+  if (window->Btn_Other) window->Btn_Other->node().setActive(true);
+  if (window->tmp_otherBtn) window->tmp_otherBtn->setText(textOtherBtn);
   if (window->layoutBtns) window->layoutBtns->setEnabled(true);
   return window;
 }

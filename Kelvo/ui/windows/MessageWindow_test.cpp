@@ -140,6 +140,17 @@ TEST_F(MessageWindowTest, RunsAtOnceIfNoConfirmationIsNeeded) {
   }
 }
 
+TEST_F(MessageWindowTest, DrawnTemplateNeedsNeitherACanvasNorAllButtons) {
+  pack({{"assets/data/ui/MessageWindow.template", R"({
+      "components": [{"class": "MessageWindow", "tmp_msg": "Words", "Btn_Yes": "Yes"}],
+      "children": [{"name": "Words", "components": [{"class": "Label"}]},
+                   {"name": "Yes", "components": [{"class": "Image"}, {"class": "Button"}]}]})"}});
+  Window::ShowYesOtherNo("key", answers(), answers(), "Later");
+  frame();
+  tap(Window::GetMessageWindow()->Btn_Yes->node());
+  EXPECT_EQ(takeStory(), "Yes ");
+}
+
 TEST_F(MessageWindowTest, AskRunsOnlyOnYesAndWhileTheOwnerExists) {
   auto ask = [&](Press button, bool goes) {
     auto& owner = create("owner").add<Rect>();

@@ -130,6 +130,13 @@ TEST_F(WindowManagerTest, ShowsOnlyOneCloseButton) {
   barn->Close();
   EXPECT_TRUE(button.isActive());
   EXPECT_EQ(stack(), "HutWindow+ ");
+  pack({{"assets/data/ui/windows/MillWindow.template", R"({"components": [{"class": "MillWindow"}],
+      "children": [{"components": [{"class": "Image"}, {"class": "CloseWindowBtn"}]}]})"}});
+  auto mill = WindowManager::open<MillWindow>();
+  EXPECT_FALSE(button.isActive()) << "a drawn window may have its own close button, too";
+  frame();
+  tap(mill->node().child(0));
+  EXPECT_EQ(stack(), "HutWindow+ ");
   frame();
   auto place = screenPlace(button.node());
   auto over = WindowManager::getOverlay<BarnWindow>(true);

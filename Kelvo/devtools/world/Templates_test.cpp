@@ -1,0 +1,16 @@
+#include "engine/scene/Template.h"
+#include "Kelvo/KelvoTest.h"
+
+namespace Kelvo {
+
+// Drawn templates start from those that "./run data template" prints.
+TEST_F(KelvoTest, PlainTemplatesCanBeReadFromFiles) {
+  for (auto& path : screenPaths()) {
+    auto text = writeTemplate(*loadTemplate(path.view()));
+    log.take();
+    readTemplate(text);
+    for (auto& line : log.take()) ADD_FAILURE() << path.view() << ": " << line;
+  }
+}
+
+}  // namespace Kelvo
