@@ -17,6 +17,19 @@ TEST_F(LocalServer, ShowsPlayersToEachOther) {
   EXPECT_EQ(ann->next<RemoveEntities>()->uids, List<uint64_t>{benId});
 }
 
+TEST_F(LocalServer, EnteringTheSameFieldAgainRevivesNobody) {
+  auto client = guest(5);
+  auto id = play(*client, create(*client, "Ann")->teamId)->Id();
+  client->ask(EnterBattleState());
+  lead(*client, id, "hollow");
+  host->loop.call([&] {
+    auto& field = *host->fieldOf(id);
+    field.kill(*field.hero(id), *field.hero(id));
+  });
+  client->ask(EnterBattleState());
+  EXPECT_TRUE(host->loop.call([&] { return host->fieldOf(id)->hero(id)->IsDead(); }));
+}
+
 TEST_F(LocalServer, SkillsNeedNoTarget) {
   auto client = guest(5);
   SelectSkill blow;
