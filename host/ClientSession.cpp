@@ -105,6 +105,7 @@ void ClientSession::play(Ref<TeamInfo> character) {
     host.save(*account);
   }
   auto left = std::exchange(team, std::move(character));
+  usedAt.clear();
   if (left) {
     notifyFriends(host, left->Id());
     updateFamilyBuffs(host, left->Id());
