@@ -37,6 +37,7 @@ class ClientSession final : public Peer, public INetMsgSession {
   Text queuedFor;                    // the dungeon whose queue the player is in, or empty
   int placeInQueue = 0;
   Set<uint64_t> combined = empty;       // ids of pets and mounts that came from combining others
+  int64_t messagesUntil = 0;            // see checkFrequency()
   std::map<ItemType, uint32_t> usedAt;  // when the character last used an item with a cooldown, in Unix seconds
 
   Monster& hero() const;                    // in the field; refuses the request if there is none
