@@ -37,6 +37,8 @@ class ClientSession final : public Peer, public INetMsgSession {
   Text queuedFor;                    // the dungeon whose queue the player is in, or empty
   int placeInQueue = 0;
   Set<uint64_t> combined = empty;       // ids of pets and mounts that came from combining others
+  float corrected = 0;                  // see mayCorrect()
+  int64_t correctedAt = 0;              // in game ticks
   int64_t messagesUntil = 0;            // see checkFrequency()
   std::map<ItemType, uint32_t> usedAt;  // when the character last used an item with a cooldown, in Unix seconds
 

@@ -82,4 +82,19 @@ TEST_F(LocalServer, CorrectsAWrongPositionOfTheClient) {
   EXPECT_EQ(correctedPosition(), place);
 }
 
+TEST_F(LocalServer, ManySmallJumpsAreRefused) {
+  auto client = guest(5);
+  auto id = create(*client, "Ann")->teamId;
+  play(*client, id);
+  client->ask(EnterBattleState());
+  auto start = host->loop.call([&] { return host->fieldOf(id)->hero(id)->getPos(); });
+  for (int i = 0; i < 20; ++i) {
+    MoveState step;
+    step.monsterUid = id;
+    step.pos = Vec3(start + Vector3::forward * (i % 2 ? 3 : 0));
+    client->send(step);
+  }
+  client->next<NetMsg_CmdReq::Notify>();  // corrects the position on the client
+}
+
 }  // namespace host
