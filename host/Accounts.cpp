@@ -61,7 +61,9 @@ Ref<Account> Accounts::open(uint64_t userNid) {
 }
 
 void Accounts::addToJournal(const Account& account) {
-  journal_.add(fileOf(account.userNid), account, accounts_[account.userNid].saved);
+  auto& saved = accounts_[account.userNid].saved;
+  bool isNew = saved.empty() && account.characters.isEmpty();  // anybody can open any number of these
+  if (!isNew) journal_.add(fileOf(account.userNid), account, saved);
 }
 
 Ref<TeamInfo> Accounts::character(uint64_t teamId) const {

@@ -44,6 +44,10 @@ bool isGoodName(const Text& name) {
   return letters > 0 && letters <= maxNameLength;
 }
 
+bool hasInvisibleLetters(const Text& name) {
+  return std::ranges::any_of(name.utf16(), [](auto letter) { return letter != ' ' && isInvisible(letter); });
+}
+
 bool isPlainName(const Text& name, int maxLength) {
   bool isPlain = std::ranges::none_of(name.view(), [](uint8_t c) { return c < ' ' || c == '<' || c == '>'; });
   return isPlain && int(name.utf16().size()) <= maxLength && !trim(name.view()).empty();

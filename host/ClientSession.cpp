@@ -105,6 +105,7 @@ void ClientSession::play(Ref<TeamInfo> character) {
     host.save(*account);
   }
   auto left = std::exchange(team, std::move(character));
+  usedAt.clear();
   if (left) {
     notifyFriends(host, left->Id());
     updateFamilyBuffs(host, left->Id());
@@ -213,13 +214,12 @@ void ClientSession::advanceLoginQueue() {
 // --- messages
 
 void ClientSession::onBytes(ByteView& unread) {
-  while (checkLength(unread)) {
-    auto request = SerializerHelper::decode(TypeSet::Messages, unread, &shield_);
-    if (!request) continue;  // dropped; the log has the reason
-    auto* message = dynamic_cast<const NetMsgBase*>(request.get());
-    if (!message) throw Error("client " + std::to_string(index_) + " sent a server message");
-    handle(*message);
-  }
+  if (!checkLength(unread)) return;
+  auto request = SerializerHelper::decode(TypeSet::Messages, unread, &shield_);
+  if (!request) return;  // dropped; the log has the reason
+  auto* message = dynamic_cast<const NetMsgBase*>(request.get());
+  if (!message) throw Error("client " + std::to_string(index_) + " sent a server message");
+  handle(*message);
 }
 
 void ClientSession::handle(const NetMsgBase& request) {

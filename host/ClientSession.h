@@ -1,9 +1,12 @@
 #pragma once
+#include <map>
+
 #include "host/Accounts.h"
 #include "host/Loop.h"
 #include "KelvoBattleLib/messages/Message.h"
 #include "KelvoBattleLib/protocol/Shields.h"
 #include "KelvoBattleLib/tables/content/ContentTypes.h"
+#include "KelvoBattleLib/tables/items/ItemTypes.h"
 
 namespace KelvoBattleLib {
 struct AvatarGuildSchema;
@@ -33,7 +36,11 @@ class ClientSession final : public Peer, public INetMsgSession {
   int difficulty = 0;                // of the dungeon, as selected in that room
   Text queuedFor;                    // the dungeon whose queue the player is in, or empty
   int placeInQueue = 0;
-  Set<uint64_t> combined = empty;  // ids of pets and mounts that came from combining others
+  Set<uint64_t> combined = empty;       // ids of pets and mounts that came from combining others
+  float corrected = 0;                  // see mayCorrect()
+  int64_t correctedAt = 0;              // in game ticks
+  int64_t messagesUntil = 0;            // see checkFrequency()
+  std::map<ItemType, uint32_t> usedAt;  // when the character last used an item with a cooldown, in Unix seconds
 
   Monster& hero() const;                    // in the field; refuses the request if there is none
   Monster& livingHero() const;              // also refuses the request if the hero is dead

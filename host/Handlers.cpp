@@ -1,9 +1,11 @@
 #include "host/Handlers.h"
 
+#include <algorithm>
 #include <unordered_map>
 
 #include "host/Host.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
+#include "TovakCoreLib/time/TimeUtil.h"
 
 namespace host {
 
@@ -14,6 +16,14 @@ void detail::checkManager(const ClientSession& session) {
 void checkTextLength(const Text& text) {
   constexpr int maxLength = 1000;
   if (text.length() > maxLength) throw Refusal("text.toolong");
+}
+
+void checkFrequency(ClientSession& session) {
+  constexpr int64_t atOnce = 50, pause = 1;  // messages; seconds for each further one
+  int64_t now = TimeUtil::GetCurrentUSec();
+  auto next = std::max(session.messagesUntil, now - atOnce) + pause;
+  if (next > now) throw Refusal("message.toooften");
+  session.messagesUntil = next;
 }
 
 bool allows(const Host& host, uint64_t teamId, bool OptionSchema::* permission) {

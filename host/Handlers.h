@@ -44,6 +44,8 @@ struct Refusal : Error {
 
 // Refuses text written for other players that is too long. Several such texts must fit into one frame.
 void checkTextLength(const Text& text);
+// Call for each message that other players receive. Refuses it if the player has just sent many others.
+void checkFrequency(ClientSession& session);
 // Returns whether the settings of a player allow others to contact the character in this way.
 bool allows(const Host& host, uint64_t teamId, bool OptionSchema::* permission);
 void checkAllowed(const Host& host, uint64_t teamId, bool OptionSchema::* permission);  // refuses the request if not

@@ -17,14 +17,30 @@ static constexpr size_t sendLimit = 4 << 20;  // bytes; a client that reads too 
 static constexpr size_t readLimit = 1 << 18;  // bytes; several frames of maximum length
 
 struct Loop::Client : Link, std::enable_shared_from_this<Client> {
-  explicit Client(tcp::socket s) : socket(std::move(s)), closeTimer(socket.get_executor()) {}
+  explicit Client(tcp::socket s)
+      : socket(std::move(s)), closeTimer(socket.get_executor()), turn(socket.get_executor()) {}
 
   void read() {
     socket.async_read_some(asio::buffer(chunk), [self = shared_from_this()](auto failure, size_t count) {
       if (failure) return self->end();
       self->unread.insert(self->unread.end(), self->chunk, self->chunk + count);
-      if (self->processUnread()) self->read();
+      self->process();
     });
+  }
+  // Other clients get their turn after each step. Nobody gets more than half of the server's time for long, or a client
+  // that sends requests without a pause would delay everybody.
+  void process() {
+    using Clock = std::chrono::steady_clock;
+    constexpr auto burst = std::chrono::milliseconds(200);
+    auto begin = Clock::now();
+    auto before = unread.size();
+    if (!processUnread()) return;
+    auto end = Clock::now();
+    nextTurn = std::max(nextTurn, begin - burst) + 2 * (end - begin);
+    bool isWaiting = unread.empty() || unread.size() == before;  // for more data
+    if (isWaiting && nextTurn <= end) return read();
+    turn.expires_at(nextTurn);
+    turn.async_wait([self = shared_from_this(), isWaiting](auto) { isWaiting ? self->read() : self->process(); });
   }
   bool processUnread() try {
     if (!peer || closing) return false;
@@ -43,6 +59,7 @@ struct Loop::Client : Link, std::enable_shared_from_this<Client> {
     if (closing || !peer) return;
     if (waiting.size() + bytes.size() > sendLimit) {
       Logger::warning("Disconnected a client that reads too slowly");
+      closing = true;
       return asio::post(socket.get_executor(), [self = shared_from_this()] { self->end(); });
     }
     waiting.insert(waiting.end(), bytes.begin(), bytes.end());
@@ -74,7 +91,8 @@ struct Loop::Client : Link, std::enable_shared_from_this<Client> {
   }
 
   tcp::socket socket;
-  asio::steady_timer closeTimer;
+  asio::steady_timer closeTimer, turn;
+  std::chrono::steady_clock::time_point nextTurn;
   std::unique_ptr<Peer> peer;
   uint8_t chunk[4096];
   std::vector<uint8_t> unread, waiting, sending;

@@ -39,6 +39,41 @@ bool wait(const std::function<bool()>& isSo) {
   return false;
 }
 
+// Needs a millisecond for each byte.
+struct SlowPeer : Peer {
+  explicit SlowPeer(std::atomic<int>& count) : handled(count) {}
+  void onBytes(ByteView& unread) override {
+    if (unread.empty()) return;
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    unread = unread.subspan(1);
+    ++handled;
+  }
+  std::atomic<int>& handled;
+};
+
+TEST(Loop, FloodOfOneClientDelaysNobody) {
+  constexpr int flood = 3000;
+  std::atomic<int> handled[2] = {0, 0};
+  int accepted = 0;
+  Loop loop;
+  int port = loop.listen("127.0.0.1", 0, [&](Link&) { return std::make_unique<SlowPeer>(handled[accepted++]); });
+  std::thread thread([&] { loop.run(); });
+  asio::io_context io;
+  auto send = [&](int count) {
+    asio::ip::tcp::socket client(io, asio::ip::tcp::v4());
+    client.connect({asio::ip::make_address("127.0.0.1"), uint16_t(port)});
+    asio::write(client, asio::buffer(std::string(size_t(count), 'x')));
+    return client;
+  };
+  auto hostile = send(flood);
+  EXPECT_TRUE(wait([&] { return handled[0] > 0; }));
+  auto other = send(1);
+  EXPECT_TRUE(wait([&] { return handled[1] == 1; }));
+  EXPECT_LT(handled[0], flood / 2);
+  loop.stop();
+  thread.join();
+}
+
 TEST(Loop, AcceptsClientsLaterIfTooManyFilesAreOpen) {
   LogLines log;
   std::atomic<int> accepted = 0;

@@ -60,9 +60,12 @@ struct TextureUpDownLoader::DownloadInfoUnit : Object {
   }
 
   std::string file() const { return Helper::PathForDocumentsFile(identifyKey + ".tmp"); }
+  // Players' own pictures are small, unless a cheating client has uploaded one that fills the memory of all who see it.
   bool decode(const Bytes& content) try {
+    constexpr int maxPhotoSide = 1024;
+    bool isPlayers = eType == TextureDownloadType::UserLicense || eType == TextureDownloadType::GuildMark;
     textureData = nullptr;
-    textureData = Texture::decode(content);
+    textureData = Texture::decode(content, isPlayers ? maxPhotoSide : Texture::maxSide);
     return true;
   } catch (const Error& failure) {
     Logger::error(format("{0} isn't a valid picture: {1}", identifyKey, failure.message()));

@@ -188,6 +188,11 @@ TEST_F(PicturesTest, LoadsPhotosFromTheConfiguredRegion) {
     std::this_thread::yield();
   }
   EXPECT_EQ(width(mark), 5);
+
+  files::write(blankDevice.folder + "/photos/78", make<Texture>(2000, 1)->toPng());
+  takeResults();
+  loader().LoadUserLicense(photo, 10, 78, recordResult());
+  EXPECT_EQ(wait(), "no ") << "photos of cheating players could fill the memory";
   KelvoBuildSetting::setInstance(nullptr);
 }
 

@@ -8,6 +8,7 @@
 #include "Kelvo/core/data/ClientSaveData.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/core/Session.h"
+#include "Kelvo/login/LoginMappingKey.h"
 #include "Kelvo/login/VersionCheckModule.h"
 #include "Kelvo/platform/ErrorReportUI.h"
 #include "Kelvo/platform/LogWriter.h"
@@ -73,8 +74,15 @@ Routine ErrorReportModule::showForm() {
 
 // --- sending
 
+// Whoever reads a transfer code can take over the account.
+static bool isTransferCodeShown() {
+  return LoginMappingKeyDisplayPopUp::instance || LoginMappingKeyLinkPopUp::instance;
+}
+
 Ref<Background<Bytes>> ErrorReportModule::GetScreenShot() {
-  return inBackground([picture = captureScreen()] { return picture ? picture->toJpeg(25) : Bytes(); });
+  return inBackground([picture = isTransferCodeShown() ? nullptr : captureScreen()] {
+    return picture ? picture->toJpeg(25) : Bytes();
+  });
 }
 
 Text ErrorReportModule::ReporterName() {

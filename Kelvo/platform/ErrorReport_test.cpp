@@ -7,6 +7,7 @@
 #include "engine/ui/TextInput.h"
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
+#include "Kelvo/login/LoginMappingKey.h"
 #include "Kelvo/login/VersionCheckModule.h"
 #include "Kelvo/net/GameClient.h"
 #include "Kelvo/platform/ErrorLineChecker.h"
@@ -149,6 +150,16 @@ TEST_F(ErrorReportTest, ReportsEachErrorOnceByItsTitle) {
   LogWriter::Instance->sendLog("heard", "");
   EXPECT_EQ(subjects(1), Subjects{"heard"});
   EXPECT_EQ(LogWriter::Instance->GetDeepLog(), kept);
+}
+
+TEST_F(ErrorReportTest, PicturesShowNoTransferCode) {
+  auto& node = create("code");
+  node.setActive(false);
+  LoginMappingKeyDisplayPopUp::instance = node.add<LoginMappingKeyDisplayPopUp>();
+  Logger::error("while the code is shown");
+  auto got = reports(1);
+  ASSERT_EQ(got.size(), 1u);
+  EXPECT_FALSE(got[0].contains("screenshot.jpg"));
 }
 
 // An error in each frame must not fill the queue or the memory.

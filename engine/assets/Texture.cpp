@@ -13,17 +13,17 @@ namespace engine {
 namespace {
 
 // Throws for sizes that no screen can show, since a small file may claim any size.
-void checkSize(int64_t width, int64_t height) {
-  if (width < 1 || height < 1 || width > 16384 || height > 16384 || width * height > (64 << 20))
+void checkSize(int64_t width, int64_t height, int limit = Texture::maxSide) {
+  if (width < 1 || height < 1 || width > limit || height > limit || width * height > (64 << 20))
     throw Error(format("An image can't have {0} x {1} pixels", width, height));
 }
 
-Ref<Texture> decodePng(ByteView file) {
+Ref<Texture> decodePng(ByteView file, int limit) {
   png_image image{.version = PNG_IMAGE_VERSION};
   std::unique_ptr<png_image, decltype(&png_image_free)> cleanUp(&image, png_image_free);
   if (!png_image_begin_read_from_memory(&image, file.data(), file.size()))
     throw Error(format("PNG: {0}", image.message));
-  checkSize(image.width, image.height);
+  checkSize(image.width, image.height, limit);
   image.format = PNG_FORMAT_RGBA;
   Bytes pixels;
   pixels.resize(int(PNG_IMAGE_SIZE(image)));
@@ -64,14 +64,14 @@ bool readJpeg(jpeg_decompress_struct& codec, JpegFailure& failure, ByteView file
   return true;
 }
 
-Ref<Texture> decodeJpeg(ByteView file) {
+Ref<Texture> decodeJpeg(ByteView file, int limit) {
   JpegFailure failure;
   jpeg_decompress_struct codec{};
   codec.err = &failure;
   jpeg_create_decompress(&codec);
   std::unique_ptr<jpeg_decompress_struct, decltype(&jpeg_destroy_decompress)> cleanUp(&codec, jpeg_destroy_decompress);
   if (!readJpeg(codec, failure, file, nullptr)) throw Error(format("JPEG: {0}", failure.message));
-  checkSize(codec.image_width, codec.image_height);
+  checkSize(codec.image_width, codec.image_height, limit);
   Bytes pixels;
   pixels.resize(int(codec.image_width * codec.image_height * 4));
   if (!readJpeg(codec, failure, file, pixels.data())) throw Error(format("JPEG: {0}", failure.message));
@@ -115,9 +115,9 @@ const Bytes& Texture::pixels() const {
   return pixels_;
 }
 
-Ref<Texture> Texture::decode(ByteView file) {
-  if (textOf(file).starts_with("\x89PNG")) return decodePng(file);
-  if (textOf(file).starts_with("\xFF\xD8")) return decodeJpeg(file);
+Ref<Texture> Texture::decode(ByteView file, int limit) {
+  if (textOf(file).starts_with("\x89PNG")) return decodePng(file, limit);
+  if (textOf(file).starts_with("\xFF\xD8")) return decodeJpeg(file, limit);
   throw Error("The image is neither PNG nor JPEG");
 }
 

@@ -10,8 +10,11 @@ namespace engine {
 class Texture : public Object {
  public:
   Texture(int width, int height, Bytes pixels);
-  Texture(int width, int height);             // render target for cameras; transparent at first
-  static Ref<Texture> decode(ByteView file);  // PNG or JPEG; throws if the file is invalid
+  Texture(int width, int height);  // render target for cameras; transparent at first
+  static constexpr int maxSide = 16384;
+  // Decodes a PNG or JPEG file. Throws if it is invalid, or if a side has more than `limit` pixels: a small file may
+  // need very much memory.
+  static Ref<Texture> decode(ByteView file, int limit = maxSide);
 
   int width() const { return width_; }
   int height() const { return height_; }

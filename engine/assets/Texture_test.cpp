@@ -58,6 +58,10 @@ TEST(Texture, ThrowsForInvalidImages) {
   EXPECT_THROW(Texture::decode(bytesOf("GIF89a")), Error);
   EXPECT_THROW(Texture::decode(ByteView(png).first(60)), Error);
   EXPECT_THROW(Texture::decode(ByteView(jpeg).first(20)), Error);
+  for (auto& file : {png, jpeg}) {
+    EXPECT_TRUE(Texture::decode(file, 64));
+    EXPECT_THROW(Texture::decode(file, 63), Error);
+  }
   png[18] = 0xFF;  // makes the width exceed the limit
   EXPECT_THROW(Texture::decode(png), Error);
   EXPECT_THROW(make<Texture>(2, 2, Bytes{1, 2, 3}), Error);

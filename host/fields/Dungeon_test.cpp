@@ -42,7 +42,8 @@ TEST_F(LocalServer, DungeonAwaitsADisconnectedPlayer) {
   EXPECT_TRUE(client->next<NormalDungeon_Result::Result>())
       << "a battle that ended while loading must still send its result";
   EXPECT_EQ(comeBack(), home) << "a finished dungeon must not be entered again";
-  EXPECT_EQ(play(*client, annId)->getPoint(RewardType::Gold), gold + 5 * 5000);
+  EXPECT_LT(play(*client, annId)->getPoint(RewardType::Gold), gold + 5000)
+      << "nobody can catch so much in the time since the last session";
 }
 
 }  // namespace host

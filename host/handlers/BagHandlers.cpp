@@ -54,6 +54,14 @@ static void useFatiguePotion(ClientSession& session, const ItemData& potion) {
   session.field->reduceFatigue(session.team->Id(), potion.exp->val);
 }
 
+// Refuses the request during the cooldown, or a cheating client could heal its hero in each frame.
+static void startCooldown(ClientSession& session, ItemType type, float cooldown) {
+  constexpr float tolerance = 1;  // seconds; the time that a request needs varies
+  auto& used = session.usedAt[type];
+  if (float(TimeUtil::GetElapsedUSec(used)) < cooldown - tolerance) throw Refusal("UnknownError");
+  used = TimeUtil::GetCurrentUSec();
+}
+
 static Ref<UseItem::Result> useItem(ClientSession& session, const UseItem& request) {
   auto& hero = session.hero();
   auto& bag = *session.team->inventory;
@@ -66,6 +74,7 @@ static Ref<UseItem::Result> useItem(ClientSession& session, const UseItem& reque
       item->canAbleLevel(session.team->level()) != ApplyResult::Success ||
       (item->canUsePotion() && !session.field->data().CanUsePotion()))
     throw Refusal("UnknownError");
+  if (skill) startCooldown(session, item->id, skill->cooltime);
   if (refreshes) useFatiguePotion(session, *item);
   bag.payMaterial(request.itemType, request.count);
   if (teaches) giveExp(session, toLong(double(item->exp->val) * request.count));

@@ -4,6 +4,7 @@
 #include "KelvoBattleLib/messages/items/ItemMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 
 namespace host {
@@ -39,6 +40,21 @@ TEST_F(LocalServer, SellsAllOfferedItemsOrNone) {
             bag.findItem(good)->data()->sellPrice + int64_t(3) * stack->data()->sellPrice);
   EXPECT_EQ(sell({}, {part(stack->num - 3)}, ""), 0) << "discarding items must give no gold";
   EXPECT_THROW(sell({}, {part(1)}), Error);
+}
+
+TEST_F(LocalServer, PotionsHaveACooldown) {
+  options.fullBags = true;
+  restart();
+  auto client = guest(5);
+  play(*client, create(*client, "Ann")->teamId);
+  client->ask(EnterBattleState());
+  UseItem potion;
+  potion.itemType = ItemType::HPPotion_01;
+  potion.count = 1;
+  client->ask(potion);
+  EXPECT_THROW(client->ask(potion), Error);
+  host->loop.call([] { TimeUtil::GetTickProvider()->AddTestTick(5 * ticksPerSecond); });
+  client->ask(potion);
 }
 
 TEST_F(LocalServer, OpensAllBoxesOrNone) {

@@ -1,3 +1,6 @@
+#include <algorithm>
+#include <utility>
+
 #include "host/fields/Field.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
@@ -12,6 +15,7 @@
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/skills/SkillTable.h"
 #include "KelvoBattleLib/tables/units/VehicleTable.h"
+#include "TovakCoreLib/time/GameTime.h"
 #include "TovakCoreLib/util/Uid.h"
 
 // Actions of a player in a field. Players only control their own hero and its companions.
@@ -37,7 +41,21 @@ static Monster& ownUnit(ClientSession& session, uint64_t uid) {
 // --- movement
 
 static bool isNear(const Monster& unit, const Vector3& pos) {
-  return Vector3::Distance(unit.getPos(), pos) < positionTolerance(unit) && unit.world().isMovable(pos);
+  return Vector3::Distance(unit.getPos(), pos) < positionTolerance(unit);
+}
+
+// Returns whether the client may move its unit to this position, which differs a little from the server's. Several such
+// corrections must not take a hero further than it could walk, or a cheating client could cross the field at once.
+static bool mayCorrect(ClientSession& session, const Monster& unit, const Vector3& pos) {
+  if (!isNear(unit, pos)) return false;
+  if (!unit.isPlayer()) return true;  // clients move pets by themselves
+  int64_t now = GameTime::getGameTick();
+  float passed = GameTime::ticksToSec(now - std::exchange(session.correctedAt, now)) * session.field->timeScale;
+  session.corrected = std::max(0.f, session.corrected - 2 * passed * unit.getMoveSpeed());
+  float distance = Vector3::Distance(unit.getPos(), pos);
+  if (session.corrected + distance > 2 * positionTolerance(unit)) return false;
+  session.corrected += distance;
+  return true;
 }
 
 // Corrects the position on a client whose request isn't possible from here. Otherwise the client would repeat it
@@ -69,7 +87,8 @@ static Ref<NetMsg_CmdReq::Result> command(ClientSession& session, const NetMsg_C
     move->path = NavPath::buildPath(unit.world(), unit.getPos(), move->target.getPos(unit.world()));
   } else if (auto stop = cmd.as<ResetPosCmd>()) {
     bool mayJump = session.host.managers && unit.world().isMovable(stop->pos);
-    if (!mayJump && !isNear(unit, stop->pos)) stop->pos = unit.getPos();
+    if (!mayJump && !(unit.world().isMovable(stop->pos) && mayCorrect(session, unit, stop->pos)))
+      stop->pos = unit.getPos();
   } else if (auto work = cmd.as<OperateCmd>()) {
     operate(*session.field, unit, work);
     return make<NetMsg_CmdReq::Result>();
@@ -85,7 +104,7 @@ static void moveState(ClientSession& session, const MoveState& request) {
   if (unit.IsDead()) return;
   if (request.pos) {
     auto pos = Vec3::ToVector3(*request.pos);
-    if (Vector3::Distance(unit.getPos(), pos) >= positionTolerance(unit)) return sendPosition(*session.field, unit);
+    if (!mayCorrect(session, unit, pos)) return sendPosition(*session.field, unit);
     if (unit.world().isMovable(pos)) unit.setPos(pos);
   }
   unit.setMoveDir(request.dirIdx);

@@ -17,6 +17,19 @@ TEST_F(LocalServer, ShowsPlayersToEachOther) {
   EXPECT_EQ(ann->next<RemoveEntities>()->uids, List<uint64_t>{benId});
 }
 
+TEST_F(LocalServer, EnteringTheSameFieldAgainRevivesNobody) {
+  auto client = guest(5);
+  auto id = play(*client, create(*client, "Ann")->teamId)->Id();
+  client->ask(EnterBattleState());
+  lead(*client, id, "hollow");
+  host->loop.call([&] {
+    auto& field = *host->fieldOf(id);
+    field.kill(*field.hero(id), *field.hero(id));
+  });
+  client->ask(EnterBattleState());
+  EXPECT_TRUE(host->loop.call([&] { return host->fieldOf(id)->hero(id)->IsDead(); }));
+}
+
 TEST_F(LocalServer, SkillsNeedNoTarget) {
   auto client = guest(5);
   SelectSkill blow;
@@ -67,6 +80,21 @@ TEST_F(LocalServer, CorrectsAWrongPositionOfTheClient) {
   request.buf = CmdSerializer::serialize(work);
   client->send(request);
   EXPECT_EQ(correctedPosition(), place);
+}
+
+TEST_F(LocalServer, ManySmallJumpsAreRefused) {
+  auto client = guest(5);
+  auto id = create(*client, "Ann")->teamId;
+  play(*client, id);
+  client->ask(EnterBattleState());
+  auto start = host->loop.call([&] { return host->fieldOf(id)->hero(id)->getPos(); });
+  for (int i = 0; i < 20; ++i) {
+    MoveState step;
+    step.monsterUid = id;
+    step.pos = Vec3(start + Vector3::forward * (i % 2 ? 3 : 0));
+    client->send(step);
+  }
+  client->next<NetMsg_CmdReq::Notify>();  // corrects the position on the client
 }
 
 }  // namespace host

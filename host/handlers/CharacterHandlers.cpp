@@ -118,15 +118,21 @@ static void recoverFatigue(TeamTable& row) {
   for (auto* fatigue : {&row.battleFatigue, &row.resrcFatigue}) *fatigue = std::max(*fatigue - recovered, 0.f);
 }
 
+// Returns the gold from the mini-game during the download. Players can't have caught more since the last session.
+static int64_t fishingGold(const TeamTable& row, int reported) {
+  constexpr int64_t maxGold = 5000, maxPerSecond = 20;
+  return std::clamp<int64_t>(reported, 0,
+                             std::min(maxGold, maxPerSecond * TimeUtil::GetElapsedUSec(row.lastLoginTime)));
+}
+
 static void selectTeam(ClientSession& session, const SelectTeam& request) {
   auto chosen = session.account->find(request.teamId);
   if (!chosen) throw Refusal("UnknownError");
   session.account->selectedTeamId = request.teamId;
   chosen->platform = request.platform;
   recoverFatigue(*chosen->team);
+  chosen->addPoint(make<PointElem>(RewardType::Gold, fishingGold(*chosen->team, request.fishingPoint)));
   chosen->team->lastLoginTime = TimeUtil::GetCurrentUSec();
-  constexpr int maxFishingGold = 5000;
-  chosen->addPoint(make<PointElem>(RewardType::Gold, std::clamp(request.fishingPoint, 0, maxFishingGold)));
   leadHome(*chosen->team);
   removeExpiredItems(session.host, *chosen);
   session.play(chosen);

@@ -47,8 +47,16 @@ static Ref<Line> lineOf(const TeamInfo& speaker, const Text& msg, const Text& em
   line->emotion = emotion;
   return line;
 }
+// Otherwise a single client could fill the connections of all players until the server disconnects them.
+template <class Request>
+static void check(ClientSession& session, const Request& request) {
+  checkTextLength(request.msg);
+  checkTextLength(request.emotion);
+  checkFrequency(session);
+}
 template <class Line, class Request>
-static Ref<Line> lineOf(const ClientSession& session, const Request& request) {
+static Ref<Line> lineOf(ClientSession& session, const Request& request) {
+  check(session, request);
   return lineOf<Line>(*session.team, request.msg, request.emotion);
 }
 
@@ -70,6 +78,7 @@ static void chatWorld(ClientSession& session, const ChatWorld& request) {
   auto speaker = request.globalChat ? rules.ChatGlobalWorldItem : rules.ChatWorldItem;
   auto& bag = *session.team->inventory;
   if (!bag.hasMaterial(speaker, 1)) throw Refusal("UnknownError");
+  check(session, request);
   bag.payMaterial(speaker, 1);
   auto line = make<ChatWorld::Result>();
   line->globalChat = request.globalChat;
@@ -92,6 +101,7 @@ static void chatWhisper(ClientSession& session, const ChatWhisper& request) {
   auto& host = session.host;
   if (!isOnline(host, request.receiver)) throw Refusal("notconnected");
   checkAllowed(host, request.receiver, &OptionSchema::allowWhisper);
+  check(session, request);
   auto line = whisper(*session.team, request.msg, request.emotion, request.receiver);
   say(session, request, line, [&](auto& other) { return other.team->Id() == request.receiver; });
   auto* bot = host.bots.find(request.receiver);
@@ -122,7 +132,8 @@ static void dungeonRoomChat(ClientSession& session, const DungeonRoomChat& reque
 
 // Creates a message that the guild chat stores. An emotion is stored as text.
 template <class Item, class Request>
-static Ref<Item> itemOf(const ClientSession& session, const Request& request) {
+static Ref<Item> itemOf(ClientSession& session, const Request& request) {
+  check(session, request);
   auto item = make<Item>();
   item->chatNid = Uid::genUnique();
   item->senderId = session.team->Id();
@@ -153,7 +164,6 @@ static List<Ref<GuildChatItem>>& guildLines(const ClientSession& session) {
 void removeGuildTalk(Host& host, uint64_t id) { host.books.open<GuildTalk>().lines.remove(id); }
 
 static void guildChat(ClientSession& session, const GuildChat& request) {
-  checkTextLength(request.msg);
   auto line = make<GuildChat::Result>();
   line->chat = itemOf<GuildChatItem>(session, request);
   auto& lines = guildLines(session);
@@ -191,6 +201,9 @@ static void guildUnionChat(ClientSession& session, const GuildUnionChat& request
 // --- blocked players
 
 static Ref<BlockUserAdd::Result> blockUserAdd(ClientSession& session, const BlockUserAdd& request) {
+  constexpr int maxBlocked = 500;
+  checkTextLength(request.teamName);
+  if (session.team->blockUserInfo->Count() >= maxBlocked) throw Refusal("UnknownError");
   session.team->blockUserInfo->Add(request.teamId, request.teamName);
   auto reply = make<BlockUserAdd::Result>();
   reply->teamId = request.teamId;

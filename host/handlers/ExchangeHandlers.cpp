@@ -234,9 +234,18 @@ static Ref<Exchange_Buy::Result> buy(ClientSession& session, const Exchange_Buy&
   return reply;
 }
 
-// Goods offered at a fair price or less are soon bought by the server.
+// Returns what a merchant would pay, in crystals.
+static int64_t merchantPrice(const ExchangeSchema& listing) {
+  constexpr int goldPerCrystal = 100;  // as in the store
+  auto& row = *rowOf(listing);
+  return row.sellPriceType == RewardType::Gold ? int64_t(row.sellPrice) * std::max(1, listing.count) / goldPerCrystal
+                                               : 0;
+}
+
+// Goods offered at the merchant's price or less are soon bought by the server. If it paid more, players could turn gold
+// into any number of crystals.
 static void letServerBuy(Host& host, const ExchangeSchema& listing) {
-  if (listing.price > fairPrice(*rowOf(listing), listing.strengthen, listing.count)) return;
+  if (listing.price > merchantPrice(listing)) return;
   host.bots.later([&host, id = listing.Id] {
     auto& book = host.books.open<ExchangeBook>();
     auto sale = find(book, id);

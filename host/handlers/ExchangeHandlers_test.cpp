@@ -53,6 +53,29 @@ TEST_F(LocalServer, SellerTakesBackMoreMaterialsThanTheBagHasSlots) {
   EXPECT_EQ(client->ask(cancel)->material->num, many);
 }
 
+// Potions are sold for 2 gold to merchants, and the store sells 100 gold for a crystal.
+TEST_F(LocalServer, ServerPaysNoMoreThanAMerchant) {
+  auto client = guest(5);
+  auto id = play(*client, create(*client, "Ann")->teamId)->Id();
+  host->loop.call([&] {
+    auto& ann = *host->accounts.character(id);
+    ann.inventory->setMaterial(ItemType::HPPotion_01, 1'000);
+    ann.team->gold = 1'000'000;
+  });
+  Exchange_Register offer;
+  offer.itemType = ItemType::HPPotion_01;
+  offer.count = 250;
+  for (int price : {6, 5}) {
+    offer.price = price;
+    client->ask(offer);
+  }
+  client->next<Exchange_NotifyState>();
+  auto offers = client->ask(Exchange_MyStatus())->exchanges;
+  ASSERT_EQ(offers.size(), 2);
+  EXPECT_EQ(offers[0]->state, ExchangeState::REGISTER);
+  EXPECT_EQ(offers[1]->state, ExchangeState::SOLD_OUT);
+}
+
 TEST_F(LocalServer, SellerLearnsByMailThatAnOfferHasEnded) {
   auto client = guest(5);
   auto id = create(*client, "Ann")->teamId;

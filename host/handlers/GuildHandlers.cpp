@@ -101,13 +101,16 @@ static Ref<GuildCreate::Result> guildCreate(ClientSession& session, const GuildC
   auto& price = *rules().createPrice;
   if (guilds.of(team.Id()) || team.level() < rules().createLimitLevel || !team.hasPoint(price))
     throw Refusal("guild.norights");
-  if (!isPlainName(request.name, TextLength::GuildName) || guilds.find(request.name)) throw Refusal("guild.badname");
+  Text name = trim(request.name.view());
+  // No guild may look like another one.
+  if (!isPlainName(name, TextLength::GuildName) || hasInvisibleLetters(name) || guilds.find(name))
+    throw Refusal("guild.badname");
   auto reply = make<GuildCreate::Result>();
   team.reducePoint(price.type, price.point, reply->points);
   auto& guild = *guilds.all().add(make<Guild>());
   auto& face = *(guild.info->info = make<GuildSchema>());
   face.Id = Uid::genUnique();
-  face.guildName = request.name;
+  face.guildName = name;
   face.mark = request.mark;
   face.notice = "";
   face.masterId = team.Id();

@@ -244,6 +244,14 @@ void removeExpiredItems(Host& host, TeamInfo& team) {
   }
 }
 
+// The server writes all mails to its disk together, so their number must be limited.
+static bool isFull(const MailBook& book, uint64_t teamId) {
+  constexpr int maxLetters = 100;  // from other players
+  return book.mails.count([=](auto& mail) {
+    return mail->teamId == teamId && (mail->type == MailType::Normal || mail->type == MailType::GuildMessage);
+  }) >= maxLetters;
+}
+
 static Ref<Mail_SendMsg::Result> mailSendMsg(ClientSession& session, const Mail_SendMsg& request) {
   checkTextLength(request.title);
   checkTextLength(request.msg);
@@ -254,6 +262,8 @@ static Ref<Mail_SendMsg::Result> mailSendMsg(ClientSession& session, const Mail_
     reply->error = Mail_SendMsg::Error::NoReceiver;
     return reply;
   }
+  if (isFull(book(session), team->Id())) throw Refusal("mail.full");
+  checkFrequency(session);
   auto mail = write(book(session), team->Id(), MailType::Normal, request.title, 0);
   mail->msg = request.msg;
   notifyReceiver(host, *mail);
@@ -270,8 +280,10 @@ static Ref<Mail_SendGuild::Result> mailSendGuild(ClientSession& session, const M
     reply->error = Mail_SendGuild::Error::NoGuild;
     return reply;
   }
+  checkFrequency(session);
   for (auto& member : guild->info->members) {
-    if (!guild->has(member->teamId)) continue;  // only an applicant
+    bool isApplicant = !guild->has(member->teamId);
+    if (isApplicant || isFull(book(session), member->teamId)) continue;
     auto mail = write(book(session), member->teamId, MailType::GuildMessage, request.title, 0);
     mail->msg = request.msg;
     notifyReceiver(host, *mail);

@@ -43,6 +43,7 @@ static Ref<GetDetailTeamInfo::Result> getDetailTeamInfo(ClientSession& session, 
 
 static Ref<RegisterLicense::Result> registerLicense(ClientSession& session, const RegisterLicense& request) {
   auto& team = *session.team;
+  checkTextLength(request.address);
   auto reply = make<RegisterLicense::Result>();
   reply->license = format("KV-{0:00000000}", team.Id() % 100'000'000);
   request.writeTo(*team.team, reply->license);

@@ -353,6 +353,9 @@ static Ref<RebuyItem::Result> rebuyItem(ClientSession& session, const RebuyItem&
 
 // Announces a rare item, pet or mount to all players.
 static void announceRareItem(ClientSession& session, const GachaSystemMsgNotify& request) {
+  checkFrequency(session);
+  auto& rules = *Data::table<GameParameters>()->systemMsgConfigs;
+  auto& least = session.combined.has(request.itemUid) ? *rules.combine : *rules.defaultConfig;
   auto announceAnimal = [&](auto& animal, GetPetVehicle::GetMethod found, GetPetVehicle::GetMethod combined) {
     auto line = make<GetPetVehicle>();
     line->avt = session.avatar();
@@ -362,15 +365,16 @@ static void announceRareItem(ClientSession& session, const GachaSystemMsgNotify&
     announce(line);
   };
   using enum GetPetVehicle::GetMethod;
-  if (auto item = session.team->findItem(request.itemUid)) {
+  auto isRare = [](auto& owned, GradeType grade) { return owned && owned->data() && owned->data()->grade >= grade; };
+  if (auto item = session.team->findItem(request.itemUid); isRare(item, least.ItemGrade)) {
     auto line = make<GetItem>();
     line->avt = session.avatar();
     line->itemType = item->itemType();
     line->strengthen = item->strengthen.value;
     announce(line);
-  } else if (auto pet = session.team->findPet(request.itemUid)) {
+  } else if (auto pet = session.team->findPet(request.itemUid); isRare(pet, least.PetGrade)) {
     announceAnimal(*pet, NormalPet, CombinePet);
-  } else if (auto vehicle = session.team->findVehicle(request.itemUid)) {
+  } else if (auto vehicle = session.team->findVehicle(request.itemUid); isRare(vehicle, least.VehicleGrade)) {
     announceAnimal(*vehicle, NormalVehicle, CombineVehicle);
   }
 }

@@ -16,7 +16,8 @@
 namespace host {
 
 static void enterBattleState(ClientSession& session, const EnterBattleState& request) {
-  session.onFieldLoaded();
+  // A client that is already there only receives the state again. Otherwise entering would revive its hero.
+  if (!session.field) session.onFieldLoaded();
   auto& field = *session.field;
   auto channel = make<ChatChannelNotify>();
   channel->battleStateId = field.simulation().id();
@@ -80,13 +81,20 @@ static void warpToField(ClientSession& session, const WarpToField& request) {
   session.enterField(to);
 }
 
+// Some gates lead to another place of the same field. The hero must be at such a gate.
 static Ref<WarpToPortal::Result> warpToPortal(ClientSession& session, const WarpToPortal& request) {
+  constexpr float reach = 12;  // the client's hero is ahead of the server's
   auto& hero = session.livingHero();
-  auto gate = session.field->data().npcs.getIf([&](auto& npc) { return npc->id == request.portalId; });
-  if (!gate) throw Refusal("UnknownError");
+  auto& places = session.field->data().npcs;
+  auto target = places.getIf([&](auto& npc) { return npc->id == request.portalId; });
+  bool isAtGate = places.any([&](auto& npc) {
+    return npc->npcType == NpcType::WarpPointIn && npc->resourceId == request.portalId &&
+           Vector3::Distance(npc->pos, hero.getPos()) < npc->operateDist + reach;
+  });
+  if (!target || !isAtGate) throw Refusal("UnknownError");
   auto move = make<ResetPosCmd>();
   move->monsterUid = hero.getUid();
-  move->pos = gate->pos;
+  move->pos = target->pos;
   session.field->command(move);
   return make<WarpToPortal::Result>();
 }

@@ -4,6 +4,7 @@
 #include "Kelvo/net/ScriptedServer.h"
 #include "Kelvo/screens/social/BlockedUsers.h"
 #include "Kelvo/screens/social/chat/ChatNotifiers.h"
+#include "Kelvo/screens/social/chat/ChatWindowMini.h"
 #include "Kelvo/screens/social/chat/MacroChatData.h"
 #include "Kelvo/ui/mainscreen/NotifierManager.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
@@ -119,6 +120,8 @@ TEST_F(ChatTest, OnlyLinksKeepTheirTags) {
     after<ChatPublic::Result>(bea, typed);
     EXPECT_EQ(chat().GetLastChatLog()->msg, shown) << typed;
   }
+  auto strange = ChatLog::Create({.type = ChatType::Public, .senderId = bea, .emotion = "<size=900>BIG"});
+  EXPECT_EQ(ChatWindowMini::ApplyChatMessage(*strange).view().find("size"), std::string_view::npos);
   auto news = make<GuildNewsNotify>();
   news->news = make<GuildNewsSchema>(Uid::genUnique(), 5);
   news->news->type = GuildNewsType::Union_Complete;

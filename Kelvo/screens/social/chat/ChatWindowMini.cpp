@@ -116,7 +116,7 @@ Text ChatWindowMini::ApplyChatMessage(const ChatLog& log) {
   if (log.senderId == 0 || log.isSystemMsg)
     return coloured("ffaa00", format("[{0}]{1}", translated("System"), log.msg));
   auto text = log.msg;
-  if (text.isEmpty()) text = coloured("99ccff", LocalStringMgr::getString("emotionmsg", log.emotion));
+  if (text.isEmpty()) text = coloured("99ccff", LocalStringMgr::getString("emotionmsg", log.emotion, true));
   return format("[{0}]{1}", log.senderName, coloured(colourOf(log.type), text));
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Plain.h"
 #include "Kelvo/core/contents/ContentsUnlockStore.h"
+#include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/screens/social/profile/RegisterLicense_Photo.h"
@@ -137,9 +138,12 @@ static bool canCreate() {
   return !contents || contents->getState(ContentType::CreateLicense, false, lockedBy) != ContentLockState::Lock;
 }
 
+// An unknown key is never shown, since a cheating client may have sent any text, with markup, instead of a key.
 static Text areaOf(const LicenseInfo& license) {
-  if (license.nation < 1 || license.address.isEmpty()) return "-";
-  return SystemDescTool::GetAddress(lower(toText(Nationality(license.nation))), license.address);
+  if (license.nation < 1) return "-";
+  auto nation = lower(toText(Nationality(license.nation)));
+  bool isKnown = LocalStringMgr::hasString("addresses_" + nation, license.address);
+  return isKnown ? SystemDescTool::GetAddress(nation, license.address) : "-";
 }
 
 void LicenseWidget::DoInvalidate() {
