@@ -34,10 +34,10 @@
 namespace Kelvo {
 
 static void nameMainActions() {
-  mainActions = {"add",       "buy",      "combine",    "confirm",   "enter",  "fight", "fillall", "findplayers",
-                 "gamestart", "identify", "improve",    "make",      "next",   "ok",    "openall", "passon",
-                 "propose",   "receive",  "receiveall", "restore",   "return", "send",  "start",   "strengthen",
-                 "summon",    "swap",     "takeall",    "takeapart", "try"};
+  mainActions = {"add",        "buy",      "combine", "confirm",    "enter",     "fight",  "fillall", "findplayers",
+                 "gamestart",  "identify", "improve", "levelup",    "make",      "next",   "ok",      "openall",
+                 "passon",     "propose",  "receive", "receiveall", "restore",   "return", "send",    "start",
+                 "strengthen", "summon",   "swap",    "takeall",    "takeapart", "try",    "use",     "wear"};
 }
 
 const Engine::StartUp& startUp() {

@@ -43,7 +43,7 @@ TEST_F(PlayTest, ClientAndServerComputeTheSameBattle) {
   EXPECT_TRUE(FieldBattleSceneParam::GoToBattle("forest", false, {}, {}));
   ASSERT_TRUE(wait([] { return isIn("forest"); })) << lastLines(80);
   press("autoBattle");
-  press("AutoBattleWindow/Btn_Confirm");
+  press("AutoBattleWindow/Btn_Start");
   rushes = true;
   constexpr double pause = 0.5, duration = 60;
   constexpr int lasting = 4;

@@ -95,7 +95,7 @@ TEST_P(Story, OpensNoDungeonThatIsLost) {
       next = frameTime.sinceStart + 1;
       auto& button = MainUI::heroControlWidget()->autoBattle;
       if (!button->selected()) button->node().get<Button>()->onClick.raise();
-      if (seen("AutoBattleWindow/Btn_Confirm")) seen("AutoBattleWindow/Btn_Confirm")->get<Button>()->onClick.raise();
+      if (seen("AutoBattleWindow/Btn_Start")) seen("AutoBattleWindow/Btn_Start")->get<Button>()->onClick.raise();
       server->loop.call([&] {
         auto* there = server->fieldOf(id);
         isOver = there && there->dungeon() && there->dungeon()->isOver();

@@ -37,7 +37,7 @@ void AutoBattleWindow::plain(Node& node) {
   window.m_btnClose = addPlain<Button>(node, "Btn_Close");
   window.m_btnSelectedAll = addPlain<Button>(node, "Btn_All");
   window.m_btnSelectedNone = addPlain<Button>(node, "Btn_None");
-  window.m_btnConfirm = addPlain<Button>(node, "Btn_Confirm");
+  window.m_btnConfirm = addPlain<Button>(node, "Btn_Start");
   skipPlainFields(node, {"m_container"});
 }
 

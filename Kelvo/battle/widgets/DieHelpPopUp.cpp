@@ -131,15 +131,16 @@ void DieHelpPopUp::plain(Node& node) {
   popUp.helpInfoBody = addText(tip.node(), "helpInfoBody", {60, -18}, {370, 74}, look.small);
   popUp.helpInfoBody->setWraps(true);
 
-  auto button = [&](const char* name, const Vector2& pos, const char* key) -> Live<Node> {
+  auto button = [&](const char* name, const Vector2& pos, const char* key, const Colour& colour) -> Live<Node> {
     auto& made = addTextButton(panel.node(), name, pos, {254, 48}, "");
+    made.node().get<Image>()->bare = colour;
     localize(*made.node().findBelow("text")->get<Label>(), "diepopup", key);
     return made.node();
   };
-  popUp.btnGotoSummon = button("btnGotoSummon", {-133, -68}, "summon");
-  popUp.btnGotoConsume = button("btnGotoConsume", {133, -68}, "consume");
-  popUp.btnStartRevive = button("btnStartRevive", {-133, -130}, "revive");
-  popUp.btnImmediateRevive = button("btnImmediateRevive", {133, -130}, "revivehere");
+  popUp.btnGotoSummon = button("btnGotoSummon", {-133, -68}, "summon", look.otherButton);
+  popUp.btnGotoConsume = button("btnGotoConsume", {133, -68}, "consume", look.otherButton);
+  popUp.btnStartRevive = button("btnStartRevive", {-133, -130}, "revive", look.mainButton);
+  popUp.btnImmediateRevive = button("btnImmediateRevive", {133, -130}, "revivehere", look.button);
   popUp.reviveCostUI = addText(*popUp.btnImmediateRevive, "reviveCostUI", {96, 0}, {50, 40}, look.normal);
   popUp.reviveCostUI->side = TextSide::Right;
   addCurrency(*popUp.reviveCostUI, RewardType::Crystal);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/mainscreen/AvoidOverlap.h"
 #include "Kelvo/ui/motion/ScaleTween.h"
 #include "Kelvo/ui/plain/PlainCanvas.h"
 #include "Kelvo/ui/plain/PlainParts.h"
@@ -73,8 +74,11 @@ constexpr Vector2 panelSize{440, 156};  // small enough to fit next to the slots
 Node& addPage(TutorialInfoElement& element, const Text& key) {
   using namespace PlainParts;
   auto& page = addPane(element.node(), key.str());
-  auto& panel = addPicture(page, "panel", {}, panelSize, look.panel, 2 * look.round);
+  constexpr float round = 2 * look.round, border = 2;
+  auto& panel = addPicture(page, "panel", {}, panelSize, look.title, round);
+  addPlate(panel.node(), "ground", look.field, round - border).rect().fill({border, border});
   pin(panel.node(), {0.5f, 0.64f}, {});
+  panel.node().add<AvoidOverlap>().waits = false;  // it must not cover what it explains
   auto& text = addText(panel.node(), "text", {0, 12}, panelSize - Vector2(44, 52), look.normal);
   text.setWraps(true);
   text.node().add<UITextLocal>().stringKey = "tutorialinfo@" + key.str();
@@ -114,7 +118,7 @@ void TutorialMainWindow::plain(Node& node) {
   addCanvas(node, 790);    // behind messages and the loading screen
   node.add<FitContent>();  // keeps PlainLayout from rearranging the children
   auto& window = *node.get<TutorialMainWindow>();
-  auto& board = addPicture(node, "clickboard", {}, {}, {0.02f, 0.03f, 0.05f, 0.45f});
+  auto& board = addPicture(node, "clickboard", {}, {}, {0.02f, 0.03f, 0.05f, 0.3f});
   board.rect().fill();
   board.hitTarget = true;
   window.clickboard = board.node();

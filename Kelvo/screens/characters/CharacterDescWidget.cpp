@@ -109,8 +109,9 @@ void CharacterDescWidget::plain(Node& node) {
   desc.guildMark->setNative = false;
   Rect::of(desc.guildMark->node()).setSize({24, 24});
   pin(desc.guildMark->node(), {0, 0.5f}, {});
-  desc.tmp_guildName = addLine(guild, "tmp_guildName", {0.1f, 0}, {0.5f, 1});
-  desc.tmp_guildPosition = addLine(guild, "tmp_guildPosition", {0.5f, 0}, {0.72f, 1});
+  desc.tmp_guildName = addLine(guild, "tmp_guildName", {0.1f, 0}, {0.42f, 1});
+  desc.tmp_guildPosition = addLine(guild, "tmp_guildPosition", {0.42f, 0}, {0.72f, 1}, look.gap, look.gap);
+  for (auto& label : {desc.tmp_guildName, desc.tmp_guildPosition}) shrinkToFit(*label);
   desc.tmp_guildJoinDate = addLine(guild, "tmp_guildJoinDate", {0.72f, 0}, {1, 1}, 0, 0, TextSide::Right);
   down += line;
   end();

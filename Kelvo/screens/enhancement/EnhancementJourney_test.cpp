@@ -51,7 +51,7 @@ TEST_F(EnhancementJourney, ItemsAreStrengthenedUntilTheyBreak) {
   auto item = bag().items.getIf([](auto& one) { return one->data()->isWeapon() && one->hasOption(); });
   ASSERT_TRUE(item);
   CharacterWindow::instance()->showItemDetail(item);
-  press("Btn_Abilities");
+  press("Btn_BonusStats");
   press("stones/Item_03");
   press("Btn_Add");
   EXPECT_TRUE(wait([&] { return item->getCurOptionCount() == 3; })) << lastLines();

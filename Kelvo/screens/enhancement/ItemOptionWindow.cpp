@@ -21,6 +21,7 @@
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/parts/OpenInfoBar.h"
 #include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/plain/PlainPrice.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/CloseWindowBtn.h"
@@ -65,6 +66,7 @@ void ItemOptionWindow::plain(Node& node) {
   explainEmpty(*window.stoneIcon, "ItemOptionWindow", "stone");
   window.tmp_maxOptionNum = addPlain<Label>(node, "room");
   window.tmp_price = addPlain<Label>(node, "price");  // shown next to the number of options
+  PlainParts::addCurrency(*window.tmp_price, RewardType::Gold);
   window.btn = addPlain<Button>(node, "Btn_Add");
   window.btnEff = addBlock(node, "adding", "ItemOptionWindow", "adding");
   TutorialInfoMagnet::addToFirst(*window.optionItems, TutorialInfoType::Info_11_1, 1);

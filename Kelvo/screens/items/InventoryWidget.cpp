@@ -56,6 +56,7 @@ void InventoryWidget::plain(Node& node) {
   PlainParts::addCaption(*bag.fmtExpandCraftInven, "inventory", "crafts");
   bag.Btn_MultiStrengthen = addPlain<Button>(node, "Btn_StrengthenMany");
   bag.Btn_Sell = addPlain<Button>(node, "Btn_Sell");
+  bag.Btn_gold = addPlain<Button>(node, "Btn_BuyGold");
   bag.sellWidget = addPlain<SellWidget>(node, "sale");
   skipPlainFields(node, {"tmp_gold"});  // the info bar above the window shows it
 }

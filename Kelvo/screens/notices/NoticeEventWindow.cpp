@@ -43,7 +43,7 @@ void NoticeEventWindow::plain(Node& node) {
   using namespace PlainParts;
   constexpr float height = 300;
   auto& window = *node.get<NoticeEventWindow>();
-  window.Tab_Notice = addPlain<TabMenu>(node, "Tab_Notices");
+  window.Tab_Notice = addPlain<TabMenu>(node, "Tab_Announcements");
   window.Tab_Event = addPlain<TabMenu>(node, "Tab_Events");
   window.gridBtns = addPlainGrid(node, "list", {300, look.line + look.gap});
   auto& place = create("place", &node);

@@ -42,6 +42,7 @@ void UserListItem::plain(Node& node) {
   };
   row.Btn_addFriend = add("Btn_addFriend", "Add");
   row.Btn_breakRelation = add("Btn_breakRelation", "Remove");
+  row.Btn_breakRelation->node().get<Image>()->bare = look.otherButton;
   row.Btn_blockCencel = add("Btn_blockCencel", "Unblock");
   row.Btn_showDetail = add("Btn_showDetail", "Look");
   row.Btn_invite = add("Btn_invite", "Invite");

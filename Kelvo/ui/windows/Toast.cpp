@@ -42,8 +42,9 @@ void ToastBase::begin(const Text& text) {
   SoundPlayer::play("toast_message");
 }
 
-// A dark strip at the bottom of the screen, in front of everything else. It receives no touches.
+// A strip with a golden border in front of everything else, above the thumbs. It receives no touches.
 void ToastBase::plain(Node& node) {
+  constexpr float height = 0.2f, border = 2;
   auto& canvas = node.add<Canvas>();
   canvas.designWidth = canvas.designHeight = 720;
   canvas.order = 950;
@@ -53,18 +54,21 @@ void ToastBase::plain(Node& node) {
   room.add<Rect>().fill();
   auto& strip = create("Root", &room);
   auto& rect = strip.add<Rect>();
-  rect.setAnchors({0.5f, 0}, {0.5f, 0});
+  rect.setAnchors({0.5f, height}, {0.5f, height});
   rect.setPivot({0.5f, 0});
   // A SplashMessage is placed above a Toast.
-  rect.setAnchoredPos({0, node.get<SplashMessage>() ? look.line + look.margin : look.gap});
+  rect.setAnchoredPos({0, node.get<SplashMessage>() ? look.line + look.margin : 0});
   rect.setSize({look.column, look.line});
-  PlainParts::addBackground(strip, look.panel);
+  PlainParts::addBackground(strip, look.title);
   auto& fade = strip.add<AlphaAnimation>();
   fade.alphaCurve.keys = {{0, 0, 0, 8}, {0.125f, 1, 8, 0}, {2, 1, 0, -2}, {2.5f, 0, -2, 0}};
-  auto& label = addPlain<Label>(strip, "Text");
+  strip.add<LineLayout>().setPadding({.left = border, .right = border, .top = border, .bottom = border});
+  auto& ground = PlainParts::addPicture(strip, "ground", {}, {}, look.field, look.round - border).node();
+  constexpr float side = 15 - border, gap = look.gap;
+  ground.add<LineLayout>().setPadding({.left = side, .right = side, .top = gap, .bottom = gap});
+  auto& label = addPlain<Label>(ground, "Text");
   label.side = TextSide::Centre;
-  auto& lines = strip.add<LineLayout>();
-  lines.setPadding({.left = 15, .right = 15, .top = look.gap, .bottom = look.gap});
+  label.setSize(look.normal * look.window);  // as large as the texts of windows
   strip.add<FitContent>().setFit(Axis::Vertical, Fit::Preferred);
   strip.add<AvoidOverlap>().waits = false;
 

@@ -30,6 +30,8 @@ TEST_F(MapJourney, TapsOnMapsMoveTheHero) {
   enter();
   press("clicktarget");
   auto& window = *WindowManager::get<WorldMapWindow>(false);
+  wait([] { return false; }, 0.2f);
+  for (auto& point : findAll<WorldMapPointWidget>()) EXPECT_TRUE(findable(point->node())) << point->node().name;
   tap(window.worldmap->FindPointByStageId("camp")->node());
   auto& map = *window.regionMap->minimap;
   Vector3 goal{3, 0, 7};

@@ -68,8 +68,10 @@ void WorldPoints::onWake() {
   if (!table || !sample) return;
   auto fields = table->fields;
   std::ranges::stable_sort(fields, [](auto& x, auto& y) { return FieldTable::DoCompareOrder(*x, *y); });
-  int count = fields.size(), columns = int(std::ceil(std::sqrt(float(count))));
-  constexpr Vector2 maxStep{120, 92};  // small enough to keep neighbouring points visible, even next to a list
+  // The map opens with the hero's field in the middle. In a small world, all others are visible then, too: a wide
+  // screen has twice as many columns as rows, a high one the reverse.
+  int count = fields.size(), columns = int(std::ceil(std::sqrt(2 * float(count))));
+  constexpr Vector2 maxStep{104, 92};  // small enough to keep neighbouring points visible, even next to a list
   auto step = maxStep * std::min(1.0f, Rect::of(node()).size().x / (maxStep.x * float(columns)));
   auto placeOf = [&](int i, int columns) {
     int row = i / columns, lastRow = (count - 1) / columns;
@@ -82,7 +84,7 @@ void WorldPoints::onWake() {
     point.name = fields[i]->id.str();
     auto& places = point.add<PositionByOrientation>();
     places.landscape = placeOf(i, columns);
-    places.portrait = placeOf(i, std::max(columns - 1, 1));
+    places.portrait = placeOf(i, (count + columns - 1) / columns);
     point.setScale({-1, 1, 1});
     point.setActive(true);
   }

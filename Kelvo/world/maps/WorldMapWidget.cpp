@@ -28,7 +28,7 @@ void WorldMapPointWidget::plain(Node& node) {
   constexpr float size = 40;
   node.add<FitContent>();
   skipPlainFields(node, {"pkMark"});
-  Rect::of(node).setSize({112, 86});  // smaller than the distance to the next point
+  Rect::of(node).setSize({100, 86});  // smaller than the distance to the next point
   auto& point = *node.get<WorldMapPointWidget>();
   auto shape = [&](const char* name, const Colour& colour, float width) -> Node& {
     auto& made = create(name, &node).add<MapMarkShape>();

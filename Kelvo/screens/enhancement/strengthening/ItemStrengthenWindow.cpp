@@ -24,6 +24,7 @@
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/parts/OpenInfoBar.h"
 #include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/plain/PlainPrice.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/CloseWindowBtn.h"
@@ -66,6 +67,7 @@ void ItemStrengthenWindow::plain(Node& node) {
   window.tmp_successRate = number("Chance");
   window.tmp_damageRate = number("MayBreak");
   window.tmp_price = number("Price");
+  addCurrency(*window.tmp_price, RewardType::Gold);
   window.tabShortMode = addPlain<TabMenu>(node, "QuickResult");
   window.btn = addPlain<Button>(node, "Btn_Strengthen");
   TutorialInfoMagnet::addToFirst(*window.selectGrid->listGrid, TutorialInfoType::Info_09_1, 1);

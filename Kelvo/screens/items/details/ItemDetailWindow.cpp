@@ -118,7 +118,7 @@ static void addButtons(Node& node, ItemDetailWindow& window) {
                                {&window.Btn_UnEquip, "Btn_TakeOff"},
                                {&window.Btn_Use, "Btn_Use"},
                                {&window.Btn_Strengthen, "Btn_Strengthen"},
-                               {&window.Btn_Option, "Btn_Abilities"},
+                               {&window.Btn_Option, "Btn_BonusStats"},
                                {&window.Btn_Sell, "Btn_Sell"},
                                {&window.Btn_IdentifyNormal, "Btn_Identify"},
                                {&window.Btn_IdentifyHigh, "Btn_IdentifyWell"},

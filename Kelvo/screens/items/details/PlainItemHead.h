@@ -33,9 +33,9 @@ void addItemHead(Node& node, Window& window) {
   shrinkToFit(*window.tmp_name);
   window.tmp_type = addLine("type", 1, look.small, look.faint);
   window.tmp_level = addLine("level", 2, look.small, look.text);
-  constexpr float caption = 90;
+  constexpr float caption = 100;
   place(*window.tmp_level, 2, caption);
-  auto level = PlainParts::addLine(window.tmp_level->node(), "caption", {0, 0}, {0, 1}, -caption);
+  auto level = PlainParts::addLine(window.tmp_level->node(), "caption", {0, 0}, {0, 1}, -caption, look.gap);
   level->setText("Required level");
   level->colour = look.faint;
   shrinkToFit(*level);

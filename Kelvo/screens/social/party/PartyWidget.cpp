@@ -34,11 +34,13 @@ void PartyWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 size{336, 122};
   constexpr float line = 26, create = 40, gap = 2;
+  constexpr float above = 12;  // buttons and tabs are higher than their line, since there is room above it
   setFixedLayout(node, size);
   node.add<AvoidOverlap>().waits = false;
   auto& party = *node.get<PartyWidget>();
   auto press = [&](const char* name, const char* caption, float left) -> Live<Button> {
-    return pin(addTextButton(node, name, {}, {size.x / 4 - gap, line}, caption), {0, 1}, {size.x * left, 0});
+    return pin(addTextButton(node, name, {}, {size.x / 4 - gap, line + above}, caption), {0, 1},
+               {size.x * left, above});
   };
   party.Btn_Create = pin(addTextButton(node, "Btn_Create", {}, {size.x / 4 + 8, create}, "Party"), {0, 1}, {});
   party.Btn_Invite = press("Btn_Invite", "Invite", 0);
@@ -51,11 +53,11 @@ void PartyWidget::plain(Node& node) {
     stretch(part, {0, 0}, {1, 1}, {}, {0, line + gap});
     return part;
   };
-  auto& tabs = addPart(node, "tabsObj", {}, {138, line});
+  auto& tabs = addPart(node, "tabsObj", {}, {138, line + above});
   pin(tabs, {0, 1}, {});
   auto& place = tabs.add<PositionByOrientation>();
-  place.landscape = {size.x / 2, 0};
-  place.portrait = {84, 0};  // they end where two members do
+  place.landscape = {size.x / 2, above};
+  place.portrait = {84, above};  // they end where two members do
   party.tabsObj = tabs;
   for (auto [tab, caption, left] :
        {std::tuple(&party.Tab_field, "Party", 0.f), {&party.Tab_dungeon, "Dungeon", 0.5f}}) {
@@ -86,12 +88,12 @@ void PartyWidget::plain(Node& node) {
   auto& menu = Rect::of(party.popUp->node());
   menu.setAnchors({0.52f, 1}, {0.52f, 1});
   menu.setPivot({0, 1});
-  auto& confirm = addPicture(node, "createConfirm", {}, {size.x / 2, 44}, look.panel, look.round);
+  auto& confirm = addPicture(node, "createConfirm", {}, {size.x / 2, 56}, look.panel, look.round);
   confirm.hitTarget = true;
   pin(confirm.node(), {0, 1}, {0, -create - gap});
   party.createConfirm = confirm.node();
   party.Btn_CreateConfirm =
-      addTextButton(confirm.node(), "Btn_CreateConfirm", {}, {size.x / 2 - 16, line}, "Create a party");
+      addTextButton(confirm.node(), "Btn_CreateConfirm", {}, {size.x / 2 - 16, create}, "Create a party");
   confirm.node().setActive(false);
 }
 
