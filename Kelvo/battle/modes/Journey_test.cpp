@@ -44,8 +44,7 @@ struct Journey : PlayTest {
 // Enters each dungeon from its window, clears it, and returns to the window.
 TEST_F(Journey, ClearsDungeons) {
   enter();
-  auto* account = server->findTeam(Session::teamId());
-  Session::getTeamInfo()->team->level = account->team->team->level = 30;
+  onBothSides([](TeamInfo& team) { team.team->level = 30; });
   struct {
     const char *window, *dungeon, *result;
   } cases[] = {{"NormalDungeonWindow", "hollow", "NormalDungeonResultWindow"},
@@ -78,7 +77,7 @@ TEST_F(Journey, BattleContinuesAfterAReconnect) {
   server->loop.post([] { host::Contest::timeout = 1; });
   enter();
   auto id = Session::teamId();
-  Session::getTeamInfo()->team->level = server->findTeam(id)->team->team->level = 30;
+  onBothSides([](TeamInfo& team) { team.team->level = 30; });
   const struct {
     std::string window;
     const char *start, *field, *result;

@@ -35,7 +35,10 @@ struct TowerPlay : PlayTest {
     });
   }
   static int count(ItemType type) { return Session::getTeamInfo()->inventory->countMaterial(type); }
-  int countOnServer(ItemType type) { return server->findTeam(Session::teamId())->team->inventory->countMaterial(type); }
+  int countOnServer(ItemType type) {
+    return server->loop.call(
+        [&, id = Session::teamId()] { return server->findTeam(id)->team->inventory->countMaterial(type); });
+  }
 };
 
 TEST_F(TowerPlay, KeepsClearedFloorsWhenTheHeroDies) {
