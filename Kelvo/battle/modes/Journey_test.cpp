@@ -64,7 +64,7 @@ TEST_F(Journey, ClearsDungeons) {
           unit->takeDamage(field.hero(id), blow, {.byServer = true});
         }
     });
-    EXPECT_TRUE(wait([&] { return bool(seen(result)); })) << dungeon << lastLines(80);
+    EXPECT_TRUE(rush([&] { return bool(seen(result)); })) << dungeon << lastLines(80);
     *stop = true;
     press("Btn_Return");
     ASSERT_TRUE(wait([&] { return isIn("camp") && seen(window); })) << dungeon << lastLines(80);
@@ -89,7 +89,7 @@ TEST_F(Journey, BattleContinuesAfterAReconnect) {
     BattleMenu::Open(it.window);
     press(it.window + it.start);
     ASSERT_TRUE(wait([&] { return isIn(it.field); })) << it.field << lastLines(80);
-    wait([] { return false; }, 6);  // waits until the battle has begun
+    rush([begun = frameTime.sinceStart + 6] { return frameTime.sinceStart > begun; });
     auto place = hero()->getPos();
     LoginModule::Instance->gameClient->Disconnect(DisconnectType::ByError);
     ASSERT_TRUE(wait([] { return bool(find<ReconnectWindow>()); }));
@@ -108,7 +108,7 @@ TEST_F(Journey, BattleContinuesAfterAReconnect) {
             unit && !unit->IsDead() && (unit->teamId() == id) == handleHeroDeath)
           unit->takeDamage(field->hero(id), blow, {.byServer = true});
     });
-    EXPECT_TRUE(wait([&] { return bool(seen(it.result)); })) << it.field << lastLines(80);
+    EXPECT_TRUE(rush([&] { return bool(seen(it.result)); })) << it.field << lastLines(80);
     *stop = true;
     press("Btn_Return");
     ASSERT_TRUE(wait([&] { return isIn("camp") && seen(it.window); })) << it.field << lastLines(80);

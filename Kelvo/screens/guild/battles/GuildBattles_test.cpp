@@ -249,6 +249,7 @@ TEST_F(GuildWars, RaidBossCanBeCalledAgainAfterItsCooldown) {
     for (auto* button : {"raids/Item_01", "Btn_CallTheBoss", "Btn_Enter"}) press(button);
     ASSERT_TRUE(wait([] { return isIn("throneroom"); })) << lastLines();
     command("raid", "100");
+    EXPECT_TRUE(rush([] { return bool(seen("Btn_Return")); })) << lastLines();
     press("Btn_Return");
     ASSERT_TRUE(wait([] { return isIn("camp"); })) << lastLines();
     command("time.add", "7200");
