@@ -15,6 +15,7 @@ namespace Kelvo {
 struct KelvoTest : SceneTest {
   KelvoTest() {
     for (auto* function : startUp()) function();
+    Session::SetManager(false);  // an earlier test may have changed it
   }
   // Adds a module, and runs frames until it has started.
   template <class T>

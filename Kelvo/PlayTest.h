@@ -67,6 +67,13 @@ struct PlayTest : KelvoTest {
     }
     return false;
   }
+  // Like wait(), but as fast as client and server can compute frames. For the end of a battle; see `rushes`.
+  bool rush(const std::function<bool()>& isSo) {
+    rushes = true;
+    bool isReached = wait(isSo);
+    rushes = false;
+    return isReached;
+  }
   // Returns the nodes of all buttons that can be pressed now.
   static std::vector<Live<Node>> pressable() {
     std::vector<Live<Node>> found;

@@ -138,6 +138,7 @@ class LocalServer : public testing::Test {
   static void TearDownTestSuite() { Data::use(nullptr); }
 
   LocalServer() {
+    std::filesystem::remove_all(options.folder);  // a killed process with the same id may have left it
     Bots::thinkingTime = 0.01;
     start();
   }

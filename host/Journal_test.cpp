@@ -33,7 +33,6 @@ TEST_F(LocalServer, SavesChangesBeforeConfirmingThem) {
   emptied.removeSlot = ShortcutSlotIdx::QuickSlot3;  // addSlot stays 0, which must not change the first slot
   client->ask(emptied);
 
-  std::filesystem::remove_all(killed.folder);
   std::filesystem::copy(options.folder, killed.folder);
   std::ofstream(killed.folder + "/5.account.part") << "half of";
   Journal files(killed.folder);
@@ -41,6 +40,7 @@ TEST_F(LocalServer, SavesChangesBeforeConfirmingThem) {
   auto ann = left.open(5)->find(annId);
   ASSERT_TRUE(ann);
   EXPECT_TRUE(ann->shortcuts.any([](auto& one) { return one->slot() == 0 && one->value == 17; }));
+  std::filesystem::remove_all(killed.folder);
 }
 
 TEST_F(LocalServer, KeepsTheAccountsOfEachVersionApart) {

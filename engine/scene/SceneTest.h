@@ -43,6 +43,7 @@ struct FrameProbe : Probe {
 // Replaces the user's stored files and settings with an empty temporary folder.
 struct BlankDevice {
   BlankDevice() {
+    files::remove(folder);  // a killed process with the same id may have left it
     files::setDataFolder(folder);
     settings() = Settings(folder + "/settings.json");
   }

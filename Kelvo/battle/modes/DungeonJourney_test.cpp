@@ -32,12 +32,12 @@ TEST_F(DungeonJourney, EscortQuestIsCompletedAutomatically) {
   QuestManager::instance->activateQuest(quests->findQuest(scout), false);
   ASSERT_TRUE(wait([] { return isIn("darkpass"); })) << lastLines(80);
   EXPECT_TRUE(WorldProxy::instance->sceneParam()->victory);
-  EXPECT_TRUE(wait([] {
+  EXPECT_TRUE(rush([] {
     constexpr float ofHisRow = 18000;
     auto* man = hero() ? hero()->world().findMonster(75497473) : nullptr;
     return man && man->getMaxHp() > ofHisRow;
   }));
-  ASSERT_TRUE(wait([&] { return !quests->findQuest(scout); }, 90)) << lastLines(80);
+  ASSERT_TRUE(rush([&] { return !quests->findQuest(scout); })) << lastLines(80);
   EXPECT_TRUE(quests->findQuest(scout + 1));
   EXPECT_TRUE(wait([] { return isIn("ridge"); })) << lastLines(80);
   server->loop.call([&, own = Session::getTeamInfo()] {
@@ -72,7 +72,7 @@ TEST_F(DungeonJourney, GuildWinsARaid) {
     DamageInfo blow(AttributeType::System, 1e6f, false, false);
     field.simulation().world().findBoss()->takeDamage(field.hero(id), blow, {.byServer = true});
   });
-  ASSERT_TRUE(wait([] { return bool(seen("DungeonResultWindow")); })) << lastLines(80);
+  ASSERT_TRUE(rush([] { return bool(seen("DungeonResultWindow")); })) << lastLines(80);
   server->loop.call(
       [&, id = Session::teamId()] { EXPECT_EQ(server->guilds.of(id)->info->findMember(id)->totalContribution, 3); });
   press("Btn_Return");

@@ -44,8 +44,7 @@ struct Journey : PlayTest {
 // Enters each dungeon from its window, clears it, and returns to the window.
 TEST_F(Journey, ClearsDungeons) {
   enter();
-  auto* account = server->findTeam(Session::teamId());
-  Session::getTeamInfo()->team->level = account->team->team->level = 30;
+  onBothSides([](TeamInfo& team) { team.team->level = 30; });
   struct {
     const char *window, *dungeon, *result;
   } cases[] = {{"NormalDungeonWindow", "hollow", "NormalDungeonResultWindow"},
@@ -65,7 +64,7 @@ TEST_F(Journey, ClearsDungeons) {
           unit->takeDamage(field.hero(id), blow, {.byServer = true});
         }
     });
-    EXPECT_TRUE(wait([&] { return bool(seen(result)); })) << dungeon << lastLines(80);
+    EXPECT_TRUE(rush([&] { return bool(seen(result)); })) << dungeon << lastLines(80);
     *stop = true;
     press("Btn_Return");
     ASSERT_TRUE(wait([&] { return isIn("camp") && seen(window); })) << dungeon << lastLines(80);
@@ -78,7 +77,7 @@ TEST_F(Journey, BattleContinuesAfterAReconnect) {
   server->loop.post([] { host::Contest::timeout = 1; });
   enter();
   auto id = Session::teamId();
-  Session::getTeamInfo()->team->level = server->findTeam(id)->team->team->level = 30;
+  onBothSides([](TeamInfo& team) { team.team->level = 30; });
   const struct {
     std::string window;
     const char *start, *field, *result;
@@ -90,7 +89,7 @@ TEST_F(Journey, BattleContinuesAfterAReconnect) {
     BattleMenu::Open(it.window);
     press(it.window + it.start);
     ASSERT_TRUE(wait([&] { return isIn(it.field); })) << it.field << lastLines(80);
-    wait([] { return false; }, 6);  // waits until the battle has begun
+    rush([begun = frameTime.sinceStart + 6] { return frameTime.sinceStart > begun; });
     auto place = hero()->getPos();
     LoginModule::Instance->gameClient->Disconnect(DisconnectType::ByError);
     ASSERT_TRUE(wait([] { return bool(find<ReconnectWindow>()); }));
@@ -109,7 +108,7 @@ TEST_F(Journey, BattleContinuesAfterAReconnect) {
             unit && !unit->IsDead() && (unit->teamId() == id) == handleHeroDeath)
           unit->takeDamage(field->hero(id), blow, {.byServer = true});
     });
-    EXPECT_TRUE(wait([&] { return bool(seen(it.result)); })) << it.field << lastLines(80);
+    EXPECT_TRUE(rush([&] { return bool(seen(it.result)); })) << it.field << lastLines(80);
     *stop = true;
     press("Btn_Return");
     ASSERT_TRUE(wait([&] { return isIn("camp") && seen(it.window); })) << it.field << lastLines(80);

@@ -19,7 +19,6 @@ namespace {
 
 struct Managers : PlayTest {
   explicit Managers(bool areReal = true) : PlayTest({.managers = areReal}) { Session::SetManager(true); }
-  ~Managers() override { Session::SetManager(false); }
 
   void begin() {
     enter();

@@ -43,7 +43,6 @@ struct ConsoleTest : ScreenTest {
     Console::Show(true);
     for (int i = 0; i < 3; ++i) frame();  // until the lists have their size
   }
-  ~ConsoleTest() override { Session::SetManager(false); }
 
   // Returns the lines logged since the last call.
   std::vector<std::string> newLogs() {

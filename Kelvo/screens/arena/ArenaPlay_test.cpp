@@ -41,11 +41,11 @@ TEST_F(ArenaPlay, DuelUpdatesRatingsAndHistory) {
   ASSERT_TRUE(wait([] { return isIn("arena"); })) << lastLines(80);
   EXPECT_TRUE(seen("ArenaVSWindow"));
   bea.client->ask(EnterBattleState());
-  ASSERT_TRUE(wait([] { return !seen("ArenaVSWindow"); })) << lastLines(80);
+  ASSERT_TRUE(rush([] { return !seen("ArenaVSWindow"); })) << lastLines(80);
   bea.send(WarpToField());  // leaving a duel loses it
   EXPECT_EQ(bea.client->next<Arena_EndBattle::Result>()->loserArenaTeam->rating, 984);
   bea.client->next<WarpToField::Result>();
-  ASSERT_TRUE(wait([] { return bool(seen("ArenaResultWindow")); })) << lastLines(80);
+  ASSERT_TRUE(rush([] { return bool(seen("ArenaResultWindow")); })) << lastLines(80);
   EXPECT_EQ(Session::getTeamInfo()->arena->rating, 1016);
   EXPECT_EQ(Session::getTeamInfo()->getPoint(RewardType::ArenaPoint), 20) << "the arena's shop takes these points";
 
@@ -66,7 +66,7 @@ TEST_F(ArenaPlay, WinnerOfAShowdownReachesANewTier) {
   ASSERT_TRUE(wait([] { return isIn("showdownsingle"); })) << lastLines(80);
   EXPECT_TRUE(seen("ShowDownSingleVSWindow"));
   beatAll();
-  ASSERT_TRUE(wait([] { return bool(seen("ShowDownSingleResultWindow")); })) << lastLines(80);
+  ASSERT_TRUE(rush([] { return bool(seen("ShowDownSingleResultWindow")); })) << lastLines(80);
   auto result = WindowManager::get<ShowDownSingleResultWindow>(false);
   EXPECT_EQ(result->rating->text(), "Season points: 1,000");
   EXPECT_EQ(result->tierName_after->text(), "Silver");

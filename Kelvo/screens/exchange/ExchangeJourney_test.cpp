@@ -63,7 +63,7 @@ TEST_F(ExchangeJourney, TwoPlayersTrade) {
   ASSERT_TRUE(wait([] { return found().size() == 10; })) << lastLines();
 
   // Bea sells, Ann buys.
-  auto& beasBag = *server->findTeam(bea.id)->team->inventory;
+  auto& beasBag = *server->loop.call([&] { return server->findTeam(bea.id)->team->inventory; });
   auto item = beasBag.items.getIf([](auto& one) { return ExchangeRules::canOffer(*one) && one->strengthen.value > 0; });
   ASSERT_TRUE(item);
   auto itemSale = offer(bea, 1'000, item->Id, 0), potionSale = offer(bea, 2'000, 0, 25);

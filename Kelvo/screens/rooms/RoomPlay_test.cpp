@@ -52,8 +52,8 @@ struct RoomPlay : PlayTest {
 TEST_F(RoomPlay, PlayersMeetInARoomAndWinTheDungeon) {
   enter();
   TestPlayer bea(*server, "Bea");
-  for (auto id : {Session::teamId(), bea.id}) server->findTeam(id)->team->team->level = 30;
-  Session::getTeamInfo()->team->level = 30;
+  onBothSides([](TeamInfo& team) { team.team->level = 30; });
+  server->loop.call([&] { server->findTeam(bea.id)->team->team->level = 30; });
   auto today = Data::table<FieldTable>()->GetBossDungeonOfDayOfWeek(TimeUtil::getSecsOfDay().second);
 
   DungeonRoomCreate wish;
@@ -92,15 +92,13 @@ TEST_F(RoomPlay, TicketOpensARoomForTwo) {
   enter();
   TestPlayer bea(*server, "Bea");
   constexpr auto ticket = ItemType::Ticket_Chaos1;
-  auto& bag = *Session::getTeamInfo()->inventory;
-  auto& storedBag = *server->findTeam(Session::teamId())->team->inventory;
-  for (auto* one : {&bag, &storedBag}) one->addMaterial(ticket, 2);
+  onBothSides([](TeamInfo& team) { team.inventory->addMaterial(ticket, 2); });
   press("tabInventory");
-  CharacterWindow::instance()->showMaterialDetail(bag.findMaterial(ticket));
+  CharacterWindow::instance()->showMaterialDetail(Session::getTeamInfo()->inventory->findMaterial(ticket));
   press("Btn_Use");
   ASSERT_TRUE(wait([] { return hasMembers("1") && room()->isMaster(); })) << lastLines();
   goTogether(bea, "chaoscave");
-  for (auto* one : {&bag, &storedBag}) EXPECT_EQ(one->countMaterial(ticket), 1);
+  onBothSides([](TeamInfo& team) { EXPECT_EQ(team.inventory->countMaterial(ticket), 1); });
 
   auto world = WorldProxy::instance;
   LoginModule::Instance->gameClient->Disconnect(DisconnectType::ByError);

@@ -44,7 +44,10 @@ struct StoreJourney : PlayTest {
     team.inventory->foreachAllMaterials([&](auto& stack) { things[toText(stack->type())] += stack->num; });
     team.inventory->foreachAllItems([&](auto& item) { ++things[toText(item->itemType())]; });
     for (auto& pet : team.petList) ++things["pet " + pet->type.str()];
-    for (auto& purchase : team.purchases) things["bought " + purchase->storeId().str()] = purchase->count;
+    for (auto& purchase : team.purchases) {
+      auto id = purchase->storeId();
+      things["bought " + id.str()] = team.GetPurchaseCount(id, Data::row<StoreTable>(id)->restrictResetType);
+    }
     for (auto& event : team.teamEvents) ++things[format("event {0}", event->eventId)];
     for (int recipe : team.craft->availables) ++things[format("recipe {0}", recipe)];
     for (auto& [thing, count] : things) text += format("\n{0} x {1}", thing, count);

@@ -38,6 +38,7 @@
 #include "KelvoBattleLib/tables/content/StoreTable.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
+#include "TovakCoreLib/time/FixedClock.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
 namespace Kelvo {
@@ -238,6 +239,7 @@ TEST_F(StoreTest, LateReplyDoesNotBlockOtherPurchases) {
 }
 
 TEST_F(StoreTest, MailedGoodsAreNotAddedToTheBag) {
+  FixedClock clock;  // purchases are counted by day
   BuyItem::Result reply;
   reply.storeId = "soup";
   reply.amount = 1;

@@ -35,7 +35,10 @@ struct TowerPlay : PlayTest {
     });
   }
   static int count(ItemType type) { return Session::getTeamInfo()->inventory->countMaterial(type); }
-  int countOnServer(ItemType type) { return server->findTeam(Session::teamId())->team->inventory->countMaterial(type); }
+  int countOnServer(ItemType type) {
+    return server->loop.call(
+        [&, id = Session::teamId()] { return server->findTeam(id)->team->inventory->countMaterial(type); });
+  }
 };
 
 TEST_F(TowerPlay, KeepsClearedFloorsWhenTheHeroDies) {
@@ -45,7 +48,7 @@ TEST_F(TowerPlay, KeepsClearedFloorsWhenTheHeroDies) {
   press("InfTowerWindow/Btn_Start");
   ASSERT_TRUE(wait([] { return isIn("tower"); })) << lastLines(80);
   fight([](auto& team) { return team.infTower->GetCleared() < 3; }, true);
-  ASSERT_TRUE(wait([] { return bool(seen("InfTowerDungeonResultWindow")); }, 60)) << lastLines(80);
+  ASSERT_TRUE(rush([] { return bool(seen("InfTowerDungeonResultWindow")); })) << lastLines(80);
   EXPECT_EQ(count(ItemType::StrengthenStone_Weapon_01), stones + 3);
   EXPECT_EQ(countOnServer(ItemType::StrengthenStone_Weapon_01), stones + 3);
 
@@ -78,7 +81,7 @@ TEST_F(TowerPlay, TwoPlayersBeatABossAndRollForItsJewels) {
   bea.send(roll);
   auto winner = bea.client->next<DiceResultNotify>()->teamId;
   EXPECT_TRUE(winner == bea.id || winner == Session::teamId());
-  ASSERT_TRUE(wait([] { return bool(seen("WorldBossResultWindow")); })) << lastLines(80);
+  ASSERT_TRUE(rush([] { return bool(seen("WorldBossResultWindow")); })) << lastLines(80);
   for (auto type : {ItemType::StrengthenStone_Weapon_01, jewelBox}) EXPECT_EQ(count(type), countOnServer(type));
   EXPECT_EQ(count(ItemType::StrengthenStone_Weapon_01), stones + 3);
   EXPECT_EQ(count(jewelBox), boxes + (winner != bea.id));

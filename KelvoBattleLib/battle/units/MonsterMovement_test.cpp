@@ -94,6 +94,18 @@ TEST_F(Movement, FollowsAPathAroundAWallOnFootAndRiding) {
   EXPECT_EQ(takeLog(), "go ride [horse] stop ");
 }
 
+// The path begins in the middle of the unit's cell, so the first frame leads back there and out again.
+TEST_F(Movement, GoesOnAfterAFrameThatEndsWhereItBegan) {
+  block({{2.5f, 0, -0.5f}});
+  const Vector3 middle{0.5f, 0, 0.5f}, target{1.5f, 0, -3.5f};
+  unit.setPos(middle + (target - middle).GetNormalized() * (speed * 0.1f / 2));
+  auto path = NavPath::buildPath(*world, unit.getPos(), target);
+  EXPECT_EQ(path->paths[0], middle);
+  unit.selectMoveToTarget(SkillTarget(target), 0, path.get());
+  step(0.1f, 50);
+  EXPECT_EQ(unit.getPos(), target);
+}
+
 TEST_F(Movement, ReportsAnArrivalOnlyOnce) {
   SkillTargetInfo npc(Vector3{0.5f, 0, 2.5f});
   npc.type = SkillTargetInfo::Type::Npc;

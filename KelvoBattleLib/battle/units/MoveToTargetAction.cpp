@@ -35,12 +35,14 @@ bool MoveToTargetAction::onUpdate(float deltaTime) {
     return false;
   }
   auto from = body_.getPos();
+  int next = pathIdx_;
   bool goesOn = body_.advanceMove(near.remainDist, deltaTime, path_, pathIdx_);
 
   // A path may touch the corner of an obstacle, which blocks the unit for good. A new path from there leads past it.
+  // Turning round at a point of the path may also end where it began, but then the unit goes on by itself.
   constexpr float minProgress = 0.05f;  // share of the distance at full speed
-  bool isBlocked = goesOn && Vector3::Distance(from, body_.getPos()) < minProgress * body_.getMoveSpeed() * deltaTime &&
-                   body_.canMove();
+  bool isBlocked = goesOn && pathIdx_ == next && body_.canMove() &&
+                   Vector3::Distance(from, body_.getPos()) < minProgress * body_.getMoveSpeed() * deltaTime;
   if (isBlocked && path_.build(body_.world(), body_.getPos(), path_.target())) pathIdx_ = 0;
   return goesOn;
 }

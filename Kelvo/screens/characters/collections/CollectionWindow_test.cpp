@@ -277,7 +277,6 @@ TEST_F(Gathering, ManagersCompleteACollectionWithoutItems) {
     }
     destroyNow(window->node());
   }
-  Session::SetManager(false);
 }
 
 }  // namespace

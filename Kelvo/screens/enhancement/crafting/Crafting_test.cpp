@@ -315,7 +315,6 @@ TEST_F(Workshop, ManagersCraftWithoutMaterials) {
       EXPECT_TRUE(wait([] { return !toast().empty(); }));
     }
   }
-  Session::SetManager(false);
 }
 
 TEST_F(Workshop, ResultStaysOpenUntilItsEffectEnds) {

@@ -211,19 +211,22 @@ TEST_F(GuildWars, PlaysARaidBidsForACastleAndClaimsTheSeasonReward) {
   command("castlebattle.nextphase");
   EXPECT_TRUE(refuses("Btn_ToTheSiege", "castlebattle.cant_enter"));
 
-  // A guild gets a rank, and the reward for it, by its first flag battle.
+  // A guild gets a rank by its first flag battle, and the reward for it after the season's battles.
   press("Tab_Season");
   EXPECT_TRUE(refuses("Btn_TakeTheReward", "guildpvp.notplayed"));
   server->loop.post([this, id = guild()->info->Id] {
     server->guildBattles.addFlagBattle(*server->guilds.find(id), host::GuildBattles::Outcome::Defeat, "Millers", {});
   });
+  command("guildpvp.nextphase");
   press("Tab_Castles");
   press("Tab_Season");
   press("Btn_TakeTheReward");
   auto& team = *Session::getTeamInfo()->team;
-  ASSERT_TRUE(wait([&] { return team.guildPvPRewardReceivedSeason == DataStore::instance->guildPvPSeason; }));
+  ASSERT_TRUE(wait([&] { return team.guildPvPRewardReceivedSeason == DataStore::instance->guildPvPSeason; }))
+      << lastLines();
   if (auto notice = MainUI::instance->popups.reward) notice->Close();
   EXPECT_TRUE(refuses("Btn_TakeTheReward", "guildpvp.alreadyclaimed"));
+  for (int phases = 0; phases < 2; ++phases) command("guildpvp.nextphase");
   press("Btn_Fight");
   ASSERT_TRUE(wait([] { return bool(seen("GuildPvPWindow")); })) << lastLines();
 
@@ -246,6 +249,7 @@ TEST_F(GuildWars, RaidBossCanBeCalledAgainAfterItsCooldown) {
     for (auto* button : {"raids/Item_01", "Btn_CallTheBoss", "Btn_Enter"}) press(button);
     ASSERT_TRUE(wait([] { return isIn("throneroom"); })) << lastLines();
     command("raid", "100");
+    EXPECT_TRUE(rush([] { return bool(seen("Btn_Return")); })) << lastLines();
     press("Btn_Return");
     ASSERT_TRUE(wait([] { return isIn("camp"); })) << lastLines();
     command("time.add", "7200");
