@@ -199,6 +199,10 @@ void HeroSkillBtn::updateTargetingEff() {
   }
   if (data && !targetingEff_) {
     targetingEff_ = createMark<SkillTargetingEffect>(targetingEffectRes);
+    if (!targetingEffectRes) {  // blue, since red warns of bosses
+      targetingEff_->lineWaitingColor = {0.6f, 0.85f, 1, 0.8f};
+      targetingEff_->fadeStartColor = {0.4f, 0.7f, 1, 0.25f};
+    }
     targetingEff_->init(data);
   }
   targetingEffOf_ = data;

@@ -13,6 +13,14 @@ namespace Kelvo {
 
 RECORDS(SkillTargetingEffect)
 
+// The mark that warns of a boss. The ground and the units on it must remain visible.
+void SkillTargetingEffect::plain(Node& node) {
+  auto& mark = *node.get<SkillTargetingEffect>();
+  mark.lineWaitingColor = {1, 0.25f, 0.15f, 1};
+  mark.fadeStartColor = {1, 0.1f, 0.05f, 0.5f};
+  mark.fadeDuration = 2.5f;
+}
+
 void SkillTargetingEffect::init(Ptr<const SkillData> skillData) {
   if (!skillData) return;
   auto area = SkillArea::of(*skillData, {count, baseHeight});
@@ -34,7 +42,10 @@ void SkillTargetingEffect::enter(State state) {
 
 void SkillTargetingEffect::show() { enter(State::Targeting); }
 void SkillTargetingEffect::hide() { enter(State::Hide); }
-void SkillTargetingEffect::onSkillExecuted(const Vector3&) { enter(State::Fading); }
+void SkillTargetingEffect::onSkillExecuted(const Vector3&) {
+  enter(State::Fading);
+  fade();  // otherwise, it would be white in this frame
+}
 
 void SkillTargetingEffect::showStrike(Monster& monster, const Skill& skill, const Vector3& targetPos) {
   auto& data = skill.getData();
@@ -71,13 +82,17 @@ void SkillTargetingEffect::onFrame() {
   } else if (state_ == State::Fading) {
     time += frameTime.delta;
     if (time > fadeDuration) return hide();
-    auto faded = [left = 1 - time / fadeDuration](Colour colour) {
-      colour.a *= left;
-      return colour;
-    };
-    SetLineColor(faded(lineWaitingColor));
-    setTint(faded(fadeStartColor));
+    fade();
   }
+}
+
+void SkillTargetingEffect::fade() {
+  auto faded = [left = fadeDuration > 0 ? 1 - time / fadeDuration : 0](Colour colour) {
+    colour.a *= left;
+    return colour;
+  };
+  SetLineColor(faded(lineWaitingColor));
+  setTint(faded(fadeStartColor));
 }
 
 }  // namespace Kelvo

@@ -17,6 +17,8 @@ class SkillTargetingEffect : public GroundMark {
   FIELDS(base<GroundMark>(this), lineWaitingColor, fadeDuration, circleColor, circleWaitingColor, fadeStartColor,
          boxLineColor, arcLineColor, circleLineColor)
 
+  static void plain(Node& node);
+
   void init(Ptr<const SkillData> skillData);  // call only once
   void onSkillExecuted(const Vector3& pos);
   // Same as onSkillExecuted(), but also moves and rotates the mark to where the unit's skill hits.
@@ -31,6 +33,7 @@ class SkillTargetingEffect : public GroundMark {
 
  private:
   void enter(State state);
+  void fade();
   State state_ = State::Hide;
   List<Gradient::AlphaKey> srcAlphaKeys_ = empty;
 };

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/play/ShowRandom.h"
+#include "engine/view/Overlap.h"
 #include "Kelvo/battle/hud/HudTextEntryPool.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/base/Number.h"
@@ -18,19 +19,16 @@ void HUDText::plain(Node& node) {
   text.alphaCurve.keys = {{0, 1}, {0.5f, 1, 0, -2}, {1, 0, -2}};
   text.scaleCurve = Curve::line(0, 1.5f, 0.12f, 1);
   text.yOffsetRandomRateCurve = text.xOffsetRandomRateCurve = Curve::line(0, 1, 1, 1);
-  text.xOffsetRandomCurve = Curve::line(0, -110, 1, 110);
-  text.yOffsetRandomCurve = Curve::line(0, -45, 1, 45);  // keeps the texts of simultaneous hits apart
-  text.offsetY = 50;                                     // above names
+  text.xOffsetRandomCurve = Curve::line(0, -12, 1, 12);
+  text.offsetY = 50;  // above names
 }
 
 void HUDText::init() {
-  lastNumberX_ = showRandom().NextFloat();
-  lastTextX_ = showRandom().NextFloat();
   end_ = std::max({yOffsetCurve.length(), alphaCurve.length(), scaleCurve.length(), xOffsetCurve.length()});
 }
 
 void HUDText::Add(const Text& text, float stay, const Colour& color) {
-  constexpr float aboveNumbers = 86;
+  constexpr float aboveNumbers = 26;
   add(nullptr, stay, [&](HUDTextEntry& entry) {
     entry.setText(text, color);
     entry.yOffsetStart += aboveNumbers;
@@ -50,6 +48,7 @@ void HUDText::add(const Vector3* worldPos, float stay, const Fill& fill) {
   if (!entry) return;
   entry->stay = stay;
   fill(*entry);
+  moveToFreePlace(*entry);
   auto later = [&](auto& other) { return other && other->movementStart() > entry->movementStart(); };
   mList.insert(std::find_if(mList.begin(), mList.end(), later), entry);
 }
@@ -65,15 +64,36 @@ Live<HUDTextEntry> HUDText::Create(const Vector3* worldPos) {
   else
     entry->keepAt(node().worldPos());
   auto drawn = [](const Curve& curve) { return curve.at(showRandom().NextFloat()); };
-  // Steps by the golden ratio keep each text away from the previous ones, unlike random positions.
-  float& place = worldPos ? lastNumberX_ : lastTextX_;
-  place = std::fmod(place + 0.618034f, 1.f);
-  entry->xOffsetStart = xOffsetRandomCurve.at(place);
+  entry->xOffsetStart = drawn(xOffsetRandomCurve);
   entry->yOffsetStart = drawn(yOffsetRandomCurve);
   entry->xOffsetRate = drawn(xOffsetRandomRateCurve);
   entry->yOffsetRate = drawn(yOffsetRandomRateCurve);
   entry->setShouldShow(true);
   return entry;
+}
+
+// Moves a new text aside or up if it would cover the others of any unit. Since all rise at the same speed, they remain
+// apart.
+void HUDText::moveToFreePlace(HUDTextEntry& entry) const {
+  auto root = entry.node().parent();
+  if (!root) return;
+  std::vector<Box> taken;
+  for (auto* other : root->children())
+    if (auto text = other->get<HUDTextEntry>(); text && text != &entry && other->active())
+      taken.push_back(text->area());
+  entry.updateLocalPosition(offsetY);
+  auto wanted = entry.area();
+  constexpr int rows = 6;
+  for (int row = 0; row < rows; ++row)
+    for (int column : {0, 1, -1}) {
+      Vector2 aside(float(column) * wanted.width, float(row) * wanted.height);
+      Box place(wanted.x + aside.x, wanted.y + aside.y, wanted.width, wanted.height);
+      constexpr float tolerance = 2;
+      if (std::ranges::any_of(taken, [&](auto& other) { return overlap(place, other, tolerance); })) continue;
+      entry.xOffsetStart += aside.x;
+      entry.yOffsetStart += aside.y;
+      return entry.updateLocalPosition(offsetY);
+    }
 }
 
 void HUDText::Delete(size_t index) {

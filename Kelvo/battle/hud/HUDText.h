@@ -37,11 +37,11 @@ class HUDText : public Component {
   template <class Fill>
   void add(const Vector3* worldPos, float stay, const Fill& fill);
   Live<HUDTextEntry> Create(const Vector3* worldPos);
+  void moveToFreePlace(HUDTextEntry& entry) const;
   void Delete(size_t index);
 
-  std::vector<Live<HUDTextEntry>> mList;   // sorted by the time at which they start to move
-  float end_ = 0;                          // duration of the longest curve
-  float lastNumberX_ = 0, lastTextX_ = 0;  // the latest arguments of xOffsetRandomCurve
+  std::vector<Live<HUDTextEntry>> mList;  // sorted by the time at which they start to move
+  float end_ = 0;                         // duration of the longest curve
 };
 
 }  // namespace Kelvo

@@ -1,5 +1,7 @@
 #include "Kelvo/battle/hud/HUDTextEntry.h"
 
+#include <algorithm>
+
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "Kelvo/battle/hud/ShadedLabel.h"
@@ -99,6 +101,23 @@ void HUDTextEntry::updateLocalPosition(float offsetY) {
   if (!root) return;
   root->setPos({xOffsetStart + xOffset * xOffsetRate, yOffsetStart + offsetY + yOffset * yOffsetRate, 0});
   root->setScale(Vector3::one * scaleOffset);
+}
+
+Box HUDTextEntry::area() const {
+  float width = 0, height = 0, line = 0;
+  for (auto& text : texts)
+    if (text->node().active()) {
+      line = text->rect().size().y;
+      width = std::max(width, text->preferredWidth());
+      height += line;
+    }
+  for (auto& number : numbers)
+    if (number->node().active()) {
+      line = height = number->rect().size().y;
+      width += digitWidth;
+    }
+  auto middle = node().pos() + (root ? root->pos() : Vector3());
+  return {middle.x - width / 2, middle.y - line / 2, width, height};
 }
 
 }  // namespace Kelvo

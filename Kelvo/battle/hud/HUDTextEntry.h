@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/assets/Asset.h"
 #include "engine/assets/Sprite.h"
+#include "engine/view/Box.h"
 #include "engine/view/Colour.h"
 #include "Kelvo/battle/hud/UIFollowTarget.h"
 #include "KelvoBattleLib/tables/units/AbilityTypes.h"
@@ -40,6 +41,7 @@ class HUDTextEntry : public UIFollowTargetHandlerBase {
   const Colour& color() const { return _color; }
   void setColor(const Colour& color);
   void updateLocalPosition(float offsetY);
+  Box area() const;  // the area of its texts or digits at their final size, relative to the parent
 
  private:
   void setDigit(int pos, int digit, bool critical, Vector3& position);

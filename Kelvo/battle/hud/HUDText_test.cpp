@@ -1,9 +1,8 @@
 #include "Kelvo/battle/hud/HUDText.h"
 
-#include <map>
-
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/view/Overlap.h"
 #include "Kelvo/battle/hud/HudTest.h"
 #include "Kelvo/battle/hud/HudTextEntryPool.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
@@ -66,7 +65,7 @@ TEST_F(HUDTextTest, TextsRiseAndDisappear) {
   for (int i = 0; i < 4; ++i) frame(0.1f);
   EXPECT_NEAR(word.root->pos().y - word.yOffsetStart, 28, 0.1f);
   EXPECT_EQ(state.root->pos().y, state.yOffsetStart);  // stays in place for a moment
-  EXPECT_GT(word.yOffsetStart, 40);                    // above the number
+  EXPECT_GT(word.yOffsetStart, 20);                    // above the number
   for (int i = 0; i < 7; ++i) frame(0.1f);
   EXPECT_EQ(risen(), "stunned,slower, ");
   for (int i = 0; i < 5; ++i) frame(0.1f);
@@ -81,21 +80,18 @@ TEST_F(HUDTextTest, TextsRiseAndDisappear) {
 }
 
 // Three critical hits at once, each with a word and a number.
-TEST_F(HUDTextTest, NumbersAndWordsDoNotOverlap) {
-  constexpr float width = 80;
-  for (int round = 0; round < 20; ++round) {
-    emitter.init();
-    for (int i = 0; i < 3; ++i) {
-      emitter.Add("critical", 0, {});
-      emitter.Add({}, AttributeType::Fire, 157, {}, true, 0);
-    }
-    auto entries = ui->hudTextRoot->getBelow<HUDTextEntry>(false);
-    ASSERT_EQ(entries.size(), 6);
-    std::map<std::string, std::vector<float>> places;
-    for (auto& entry : entries) places[entry->texts[0]->text().str()].push_back(entry->xOffsetStart);
-    for (auto& [text, at] : places)
-      for (size_t i = 1; i < at.size(); ++i) EXPECT_GT(std::abs(at[i] - at[i - 1]), width) << text;
-    emitter.Clear();
+TEST_F(HUDTextTest, TextsOfAMeleeStayApart) {
+  for (int i = 0; i < 3; ++i) {
+    emitter.Add("critical", 0, {});
+    emitter.Add({}, AttributeType::Fire, 157, {}, true, 0);
+  }
+  auto entries = ui->hudTextRoot->getBelow<HUDTextEntry>(false);
+  ASSERT_EQ(entries.size(), 6);
+  for (int i = 0; i < 5; ++i) {
+    for (size_t one = 0; one < 6; ++one)
+      for (size_t other = 0; other < one; ++other)
+        EXPECT_FALSE(overlap(entries[one]->area(), entries[other]->area(), 3)) << one << " covers " << other;
+    frame(0.1f);
   }
 }
 

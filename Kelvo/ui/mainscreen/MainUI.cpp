@@ -145,6 +145,10 @@ void MainUI::init(Ptr<const FieldData> field) {
   if (auto menu = WindowManager::open<MainMenuWindow>(true)) {
     mainMenuWindow_ = menu;
     menu->init(field);
+    if (hudTextRoot && menu->chatBaloonRoot) {  // in front of name plates, but behind buttons and other windows
+      hudTextRoot->setParent(&menu->node(), false);
+      hudTextRoot->setIndex(menu->chatBaloonRoot->index() + 1);
+    }
   }
   if (auto boss = bossTargetHud()) boss->Set(nullptr, nullptr);
 }
