@@ -1,7 +1,10 @@
+#include "engine/ui/TestTexts.h"
 #include "host/fields/Field.h"
+#include "Kelvo/core/data/LocalData.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/quests/Dialog.h"
 #include "Kelvo/quests/QuestManager.h"
+#include "Kelvo/quests/QuestWidgetList.h"
 #include "Kelvo/quests/QuestWindow.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
@@ -85,6 +88,21 @@ TEST_F(QuestJourney, TapOnAnNpcStartsTheQuestAcceptedInTheJournal) {
   fisher->onClick();
   ASSERT_TRUE(QuestManager::instance->activeQuest());
   EXPECT_EQ(QuestManager::instance->activeQuest()->questId, hook);
+}
+
+// A card has room for two short lines beside the counter.
+TEST_F(QuestJourney, EveryTaskFitsItsCard) {
+  enter();
+  auto card = seen("questlist/Item_00")->get<QuestWidget>();
+  for (auto language : {LanguageType::Spanish, LanguageType::Portuguese, LanguageType::Thai, LanguageType::English}) {
+    LocalData::Instance->changeNationFlag(language);
+    for (auto [id, quest] : Data::table<QuestTable>()->GetAll())
+      for (int task = 0; task < quest->tasks.size(); ++task) {
+        card->Set(make<QuestInfo>(id, task, 0));
+        engine.step(0.01f);
+        for (auto& fault : unreadableTexts(card->node())) ADD_FAILURE() << toText(language) << ": " << fault;
+      }
+  }
 }
 
 }  // namespace
