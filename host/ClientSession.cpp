@@ -28,7 +28,7 @@
 namespace host {
 
 static uint32_t nextIndex() {
-  static uint32_t last = 0;
+  static thread_local uint32_t last = 0;
   return ++last;
 }
 
