@@ -83,7 +83,13 @@ Host::Host(const HostOptions& options)
     endStale();
   });
   loop.every(10, [this] {
-    for (auto* session : sessions) session->saveHero();
+    sendParcels();
+    for (auto* session : sessions) {
+      if (!session->field) continue;
+      session->field->storeHero(session->team->Id());
+      accounts.addToJournal(*session->account);
+    }
+    books.save();
   });
 }
 
@@ -188,12 +194,15 @@ void Host::endStale() {
 
 void Host::sendGoals() {
   for (auto& deed : Goals::takeDeeds()) Events::count(*this, deed);
-  for (auto& [teamId, news] : Goals::takeNews()) {
-    auto team = accounts.character(teamId);
-    if (!team) continue;  // controlled by the server
-    save(*accounts.open(team->team->userNid));
+  auto newsOfTeams = Goals::takeNews();
+  if (newsOfTeams.empty()) return;
+  sendParcels();
+  for (auto& [teamId, news] : newsOfTeams)
+    if (auto team = accounts.character(teamId))  // null if controlled by the server
+      accounts.addToJournal(*accounts.open(team->team->userNid));
+  books.save();
+  for (auto& [teamId, news] : newsOfTeams)
     for (auto& message : news) send(teamId, message);
-  }
 }
 
 bool Host::save(const Account& account) {

@@ -101,7 +101,7 @@ int main(int count, char** args) try {
     Logger::log("Ready at " + address);
     host.loop.run();
   }
-  Logger::log("All data is saved");
+  Logger::log("The server has ended");
   return 0;
 } catch (...) {
   Logger::exception();
