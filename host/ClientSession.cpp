@@ -21,6 +21,7 @@
 #include "KelvoBattleLib/tables/content/ContentsUnlockTable.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
+#include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 #include "TovakCoreLib/util/Uid.h"
@@ -222,6 +223,12 @@ void ClientSession::onBytes(ByteView& unread) {
   handle(*message);
 }
 
+// For the log, so that support can find the player.
+static std::string nameOf(const ClientSession& session) {
+  if (session.team) return format("{0} (account {1})", session.team->Name(), session.id());
+  return session.account ? format("account {0}", session.id()) : format("client {0}", session.sessionIdx());
+}
+
 void ClientSession::handle(const NetMsgBase& request) {
   auto name = findType(TypeSet::Messages, request.typeCode())->name;
   if (authKey_ && request.authKey.reveal() != authKey_)  // sent before the client received the new key
@@ -245,7 +252,9 @@ void ClientSession::handle(const NetMsgBase& request) {
   } catch (const Refusal& refusal) {
     refuse(refusal.what());
   } catch (...) {
-    Logger::exception("When handling the request " + std::string(name));
+    Logger::exception(format("When handling the request {0} of {1}", name, nameOf(*this)));
+    host.revert(account);  // the player may have paid already
+    if (field && field->hero(team->Id())) refreshHero();
     refuse("UnknownError");
   }
   if (host.journal.release()) account ? host.save(*account) : host.books.save();

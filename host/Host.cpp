@@ -211,6 +211,13 @@ bool Host::save(const Account& account) {
   return books.save();
 }
 
+void Host::revert(const Ref<Account>& account) {
+  takeParcels();
+  journal.discard();
+  books.revert();
+  if (account) accounts.revert(*account);
+}
+
 bool Host::sendParcels() {
   auto parcels = takeParcels();
   for (auto& [teamId, goods, reason] : parcels) sendByMail(*this, teamId, goods, reason);
