@@ -137,8 +137,8 @@ void ClientSession::onFieldLoaded() {
   auto& there = host.field(destination->id, Dungeon::isDungeon(*destination) ? battleId : 0);
   leaveField();
   there.enter(
-      team, [this](auto& message) { Send(message); }, [this] { host.save(*account); }, host.parties.idOf(team->Id()),
-      host.guilds.membershipOf(team->Id()), familyBuffsOf(host, team->Id()));
+      team, [this](auto& message, auto& frame) { Send(message, frame); }, [this] { host.save(*account); },
+      host.parties.idOf(team->Id()), host.guilds.membershipOf(team->Id()), familyBuffsOf(host, team->Id()));
   field = &there;
   enteredAt_ = TimeUtil::GetCurrentUSec();
   checkedDay_ = TimeUtil::getGameDay();
@@ -275,6 +275,10 @@ void ClientSession::answer(const NetMsgBase& request, const Ref<NetMsgResponse>&
 }
 
 void ClientSession::Send(const Ref<NetMsgResult>& message) { link_.send(seal(*message)); }
+void ClientSession::Send(const Ref<NetMsgResult>& message, Frame& frame) {
+  if (frame.empty()) frame = seal(*message);
+  link_.send(frame);
+}
 
 Frame ClientSession::seal(Record& record) {
   auto frame = SerializerHelper::encode(record, &shield_);

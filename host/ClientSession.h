@@ -71,7 +71,9 @@ class ClientSession final : public Peer, public INetMsgSession {
 
   void answer(const NetMsgBase& request, const Ref<NetMsgResponse>& reply);
   void Send(const Ref<NetMsgResult>& message) override;
-  Frame seal(Record& record);  // encrypted for this client
+  // For a message to several clients, which differs for none of them. Encodes it unless `frame` already contains it.
+  void Send(const Ref<NetMsgResult>& message, Frame& frame);
+  Frame seal(Record& record);  // encrypted for clients
 
   uint64_t id() const override { return account ? account->userNid : 0; }
   uint32_t sessionIdx() const override { return index_; }

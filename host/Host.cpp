@@ -125,8 +125,9 @@ void Host::send(uint64_t teamId, const Ref<NetMsgResult>& news) const {
 }
 
 void Host::sendToAll(const Ref<NetMsgResult>& news) const {
+  Frame frame;
   for (auto* session : sessions)
-    if (session->team) session->Send(news);
+    if (session->team) session->Send(news, frame);
 }
 
 static std::string keyOf(const Text& fieldId, uint64_t battleId) {
