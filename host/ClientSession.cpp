@@ -193,10 +193,8 @@ void ClientSession::checkDailyTime() {
   enterField(team->team->savedFieldId);
 }
 
-void ClientSession::saveHero() {
-  if (!field) return;
-  field->storeHero(team->team->Id);
-  host.save(*account);
+void ClientSession::checkSignIn() {
+  if (!account && --secondsToSignIn_ == 0) Close();
 }
 
 // --- login queue

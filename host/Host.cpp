@@ -66,6 +66,7 @@ Host::Host(const HostOptions& options)
   loop.every(frame, [this] { advance(); });
   loop.every(1, [this] {
     for (auto* session : std::vector(sessions)) {
+      session->checkSignIn();
       session->advanceLoginQueue();
       session->checkDailyTime();
     }
