@@ -6,9 +6,9 @@
 #include "host/Characters.h"
 #include "host/Journal.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
-#include "KelvoBattleLib/protocol/SynchronizerMem.h"
 #include "KelvoBattleLib/tables/content/TeamParameter.h"
 #include "KelvoBattleLib/tables/Data.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/log/Logger.h"
 
 namespace host {
@@ -24,6 +24,24 @@ Ref<TeamInfo> Account::find(uint64_t teamId) const {
   return characters.getIf([&](auto& character) { return character->team->Id == teamId; });
 }
 
+static Ref<Account> readAccount(const std::string& path, ByteView content) {
+  auto account = make<Account>();
+  readStored(path, content, *account);
+  for (auto& character : account->characters) {
+    character->cash = account->cash;
+    character->userPoints = account->userPoints;
+    completeRecords(*character);
+  }
+  return account;
+}
+
+static Ref<Account> newAccount(uint64_t userNid) {
+  auto account = make<Account>();
+  account->userNid = userNid;
+  account->cash->cash_free = Data::table<TeamParameter>()->initialCrystal;
+  return account;
+}
+
 Accounts::Accounts(Journal& journal) : journal_(journal) {
   for (auto& name : files::list(journal.folder)) {
     uint64_t userNid = 0;
@@ -32,30 +50,18 @@ Accounts::Accounts(Journal& journal) : journal_(journal) {
     if (std::string_view(end, text.data() + text.size()) != ending) continue;
     auto& entry = accounts_[userNid];
     try {
-      auto bytes = files::read(journal.folder + '/' + name.str());
-      auto account = make<Account>();
-      SynchronizerMem reader((ByteView(bytes)));
-      account->sync(reader);
-      if (!reader.atEnd()) throw Error("the file has more data than an account");
-      for (auto& character : account->characters) {
-        character->cash = account->cash;
-        character->userPoints = account->userPoints;
-        completeRecords(*character);
-      }
-      entry = {account, {bytes.begin(), bytes.end()}};
+      auto path = journal.folder + '/' + name.str();
+      auto bytes = files::read(path);
+      entry = {readAccount(path, bytes), {bytes.begin(), bytes.end()}};
     } catch (...) {
-      Logger::exception("The account " + name.str() + " can't be read");
+      Logger::exception("The player of this account can't sign in");
     }
   }
 }
 
 Ref<Account> Accounts::open(uint64_t userNid) {
   auto [place, isNew] = accounts_.try_emplace(userNid);
-  if (isNew) {
-    place->second.account = make<Account>();
-    place->second.account->userNid = userNid;
-    place->second.account->cash->cash_free = Data::table<TeamParameter>()->initialCrystal;
-  }
+  if (isNew) place->second.account = newAccount(userNid);
   if (!place->second.account) throw Error("the account can't be read");
   return place->second.account;
 }
@@ -64,6 +70,18 @@ void Accounts::addToJournal(const Account& account) {
   auto& saved = accounts_[account.userNid].saved;
   bool isNew = saved.empty() && account.characters.isEmpty();  // anybody can open any number of these
   if (!isNew) journal_.add(fileOf(account.userNid), account, saved);
+}
+
+void Accounts::revert(Account& account) {
+  auto file = fileOf(account.userNid);
+  auto& content = journal_.latest(file, accounts_[account.userNid].saved);
+  auto earlier = content.empty() ? newAccount(account.userNid) : readAccount(file, content);
+  for (auto& character : earlier->characters)
+    if (auto present = account.find(character->Id())) {
+      *present = *character;
+      character = present;
+    }
+  account = *earlier;
 }
 
 Ref<TeamInfo> Accounts::character(uint64_t teamId) const {

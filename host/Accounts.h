@@ -32,6 +32,7 @@ class Accounts {
 
   Ref<Account> open(uint64_t userNid);        // creates a missing account; throws if its file can't be read
   void addToJournal(const Account& account);  // adds the account to the journal if it has changed
+  void revert(Account& account);              // drops unsaved changes, but keeps the objects of its characters
   // Returns a character of any account, online or not, or null if there is none.
   Ref<TeamInfo> character(uint64_t teamId) const;
   Ref<TeamInfo> character(const Text& name) const;

@@ -2,7 +2,7 @@
 
 namespace host {
 
-static std::vector<Ref<SystemMsgBase>> pending;
+static thread_local std::vector<Ref<SystemMsgBase>> pending;
 
 void announce(Ref<SystemMsgBase> event) { pending.push_back(std::move(event)); }
 std::vector<Ref<SystemMsgBase>> takeAnnouncements() { return std::exchange(pending, {}); }

@@ -12,18 +12,24 @@ static constexpr const char* ending = ".book";
 
 void Books::load(const std::string& file, Record& book, std::vector<uint8_t>& saved) const {
   auto path = journal_.folder + '/' + file + ending;
-  if (!files::exists(path)) return;
-  auto bytes = files::read(path);
-  SynchronizerMem reader((ByteView(bytes)));
-  book.sync(reader);
-  if (!reader.atEnd()) throw Error("the book can't be read: " + path);
-  saved.assign(bytes.begin(), bytes.end());
+  bool isStored = files::exists(path);
+  if (isStored && saved.empty()) {
+    auto bytes = files::read(path);
+    saved.assign(bytes.begin(), bytes.end());
+  }
+  auto& content = journal_.latest(file + ending, saved);
+  if (isStored || !content.empty()) readStored(path, content, book);
 }
 
 bool Books::save() {
   for (auto& [file, entry] : books_)
     if (entry.book) journal_.add(file + ending, *entry.book, entry.saved);
   return journal_.write();
+}
+
+void Books::revert() {
+  for (auto& [file, entry] : books_)
+    if (entry.book && toBytes(*entry.book) != journal_.latest(file + ending, entry.saved)) entry.book = nullptr;
 }
 
 }  // namespace host

@@ -36,6 +36,7 @@ class Books {
   }
   // Writes all changed books, and the other changes in the journal. Returns false if some couldn't be written yet.
   bool save();
+  void revert();  // drops unsaved changes; references to the changed books become invalid
 
  private:
   // Throws if the file can't be read, and leaves it unchanged.

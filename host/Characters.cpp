@@ -162,7 +162,7 @@ static void markOverflow(const TeamInfo& team, const RewardInfo& reward) {
     place(*material, team.inventory->calcNeedEmptyInventory(empty, {material}, false));
 }
 
-static std::vector<Parcel> parcels;
+static thread_local std::vector<Parcel> parcels;
 
 std::vector<Parcel> takeParcels() { return std::exchange(parcels, {}); }
 

@@ -21,6 +21,7 @@
 #include "KelvoBattleLib/tables/content/ContentsUnlockTable.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
+#include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 #include "TovakCoreLib/util/Uid.h"
@@ -28,7 +29,7 @@
 namespace host {
 
 static uint32_t nextIndex() {
-  static uint32_t last = 0;
+  static thread_local uint32_t last = 0;
   return ++last;
 }
 
@@ -136,8 +137,8 @@ void ClientSession::onFieldLoaded() {
   auto& there = host.field(destination->id, Dungeon::isDungeon(*destination) ? battleId : 0);
   leaveField();
   there.enter(
-      team, [this](auto& message) { Send(message); }, [this] { host.save(*account); }, host.parties.idOf(team->Id()),
-      host.guilds.membershipOf(team->Id()), familyBuffsOf(host, team->Id()));
+      team, [this](auto& message, auto& frame) { Send(message, frame); }, [this] { host.save(*account); },
+      host.parties.idOf(team->Id()), host.guilds.membershipOf(team->Id()), familyBuffsOf(host, team->Id()));
   field = &there;
   enteredAt_ = TimeUtil::GetCurrentUSec();
   checkedDay_ = TimeUtil::getGameDay();
@@ -192,10 +193,8 @@ void ClientSession::checkDailyTime() {
   enterField(team->team->savedFieldId);
 }
 
-void ClientSession::saveHero() {
-  if (!field) return;
-  field->storeHero(team->team->Id);
-  host.save(*account);
+void ClientSession::checkSignIn() {
+  if (!account && --secondsToSignIn_ == 0) Close();
 }
 
 // --- login queue
@@ -222,6 +221,12 @@ void ClientSession::onBytes(ByteView& unread) {
   handle(*message);
 }
 
+// For the log, so that support can find the player.
+static std::string nameOf(const ClientSession& session) {
+  if (session.team) return format("{0} (account {1})", session.team->Name(), session.id());
+  return session.account ? format("account {0}", session.id()) : format("client {0}", session.sessionIdx());
+}
+
 void ClientSession::handle(const NetMsgBase& request) {
   auto name = findType(TypeSet::Messages, request.typeCode())->name;
   if (authKey_ && request.authKey.reveal() != authKey_)  // sent before the client received the new key
@@ -245,7 +250,9 @@ void ClientSession::handle(const NetMsgBase& request) {
   } catch (const Refusal& refusal) {
     refuse(refusal.what());
   } catch (...) {
-    Logger::exception("When handling the request " + std::string(name));
+    Logger::exception(format("When handling the request {0} of {1}", name, nameOf(*this)));
+    host.revert(account);  // the player may have paid already
+    if (field && field->hero(team->Id())) refreshHero();
     refuse("UnknownError");
   }
   if (host.journal.release()) account ? host.save(*account) : host.books.save();
@@ -266,6 +273,10 @@ void ClientSession::answer(const NetMsgBase& request, const Ref<NetMsgResponse>&
 }
 
 void ClientSession::Send(const Ref<NetMsgResult>& message) { link_.send(seal(*message)); }
+void ClientSession::Send(const Ref<NetMsgResult>& message, Frame& frame) {
+  if (frame.empty()) frame = seal(*message);
+  link_.send(frame);
+}
 
 Frame ClientSession::seal(Record& record) {
   auto frame = SerializerHelper::encode(record, &shield_);

@@ -62,7 +62,8 @@ class ClientSession final : public Peer, public INetMsgSession {
   void payEntrance(ContentType content);
   // Returns the player to an open field when the daily time is used up, and reports the new time after midnight.
   void checkDailyTime();
-  void saveHero();  // saves position and health, which change without a reply
+
+  void checkSignIn();  // disconnects a client that hasn't signed in for a minute; called once a second
 
   // Login queue of a full server. The client is notified of its place, and finally of the game server's address.
   int joinLoginQueue();
@@ -71,7 +72,9 @@ class ClientSession final : public Peer, public INetMsgSession {
 
   void answer(const NetMsgBase& request, const Ref<NetMsgResponse>& reply);
   void Send(const Ref<NetMsgResult>& message) override;
-  Frame seal(Record& record);  // encrypted for this client
+  // For a message to several clients, which differs for none of them. Encodes it unless `frame` already contains it.
+  void Send(const Ref<NetMsgResult>& message, Frame& frame);
+  Frame seal(Record& record);  // encrypted for clients
 
   uint64_t id() const override { return account ? account->userNid : 0; }
   uint32_t sessionIdx() const override { return index_; }
@@ -96,9 +99,10 @@ class ClientSession final : public Peer, public INetMsgSession {
   int authKey_ = 0;
   int64_t changesBefore_ = 0;  // journal changes before the current request
   int placeInLoginQueue_ = 0;  // 0 if not waiting
-  uint32_t enteredAt_ = 0;     // when the player entered the field, in Unix seconds
-  int checkedDay_ = 0;         // game day of the last check of the daily time
-  bool isWarned_ = false;      // has been notified that the daily time is running out
+  int secondsToSignIn_ = 60;
+  uint32_t enteredAt_ = 0;  // when the player entered the field, in Unix seconds
+  int checkedDay_ = 0;      // game day of the last check of the daily time
+  bool isWarned_ = false;   // has been notified that the daily time is running out
 };
 
 }  // namespace host

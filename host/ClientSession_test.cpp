@@ -94,6 +94,23 @@ TEST_F(LocalServer, RefusesPlayerRequestsWithoutACharacter) {
   EXPECT_EQ(client->ask(GetTeamList())->teamlist.size(), 0);
 }
 
+TEST_F(LocalServer, RequestThatFailsHalfWayCostsNothing) {
+  auto client = guest(5);
+  auto id = create(*client, "Ann")->teamId;
+  play(*client, id);
+  auto gold = [&] { return host->loop.call([&] { return host->accounts.character(id)->getPoint(RewardType::Gold); }); };
+  auto before = gold();
+  BuyItem potion;
+  potion.storeId = "hppotion";
+  client->ask(potion);
+  EXPECT_EQ(gold(), before - 10);
+  host->loop.post([this] { host->guilds.all()[0]->info->members.add(nullptr); });  // causes an error after the payment
+  EXPECT_THROW(client->ask(potion), Error);
+  EXPECT_EQ(gold(), before - 10);
+  EXPECT_EQ(client->ask(potion)->result, BuyItem::ResultType::Ok) << "the guild must be as before, too";
+  EXPECT_EQ(gold(), before - 20);
+}
+
 TEST_F(LocalServer, TestFailsIfAMessageNeverArrives) {
   auto client = guest(5);
   client->timeout = std::chrono::milliseconds(50);

@@ -18,11 +18,11 @@ namespace host::Goals {
 
 using enum AchievementTaskType;
 
-static News news;
+static thread_local News news;
 
 News takeNews() { return std::exchange(news, {}); }
 
-static std::vector<Deed> deeds;
+static thread_local std::vector<Deed> deeds;
 
 std::vector<Deed> takeDeeds() { return std::exchange(deeds, {}); }
 

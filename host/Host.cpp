@@ -66,6 +66,7 @@ Host::Host(const HostOptions& options)
   loop.every(frame, [this] { advance(); });
   loop.every(1, [this] {
     for (auto* session : std::vector(sessions)) {
+      session->checkSignIn();
       session->advanceLoginQueue();
       session->checkDailyTime();
     }
@@ -83,7 +84,13 @@ Host::Host(const HostOptions& options)
     endStale();
   });
   loop.every(10, [this] {
-    for (auto* session : sessions) session->saveHero();
+    sendParcels();
+    for (auto* session : sessions) {
+      if (!session->field) continue;
+      session->field->storeHero(session->team->Id());
+      accounts.addToJournal(*session->account);
+    }
+    books.save();
   });
 }
 
@@ -119,8 +126,9 @@ void Host::send(uint64_t teamId, const Ref<NetMsgResult>& news) const {
 }
 
 void Host::sendToAll(const Ref<NetMsgResult>& news) const {
+  Frame frame;
   for (auto* session : sessions)
-    if (session->team) session->Send(news);
+    if (session->team) session->Send(news, frame);
 }
 
 static std::string keyOf(const Text& fieldId, uint64_t battleId) {
@@ -188,18 +196,28 @@ void Host::endStale() {
 
 void Host::sendGoals() {
   for (auto& deed : Goals::takeDeeds()) Events::count(*this, deed);
-  for (auto& [teamId, news] : Goals::takeNews()) {
-    auto team = accounts.character(teamId);
-    if (!team) continue;  // controlled by the server
-    save(*accounts.open(team->team->userNid));
+  auto newsOfTeams = Goals::takeNews();
+  if (newsOfTeams.empty()) return;
+  sendParcels();
+  for (auto& [teamId, news] : newsOfTeams)
+    if (auto team = accounts.character(teamId))  // null if controlled by the server
+      accounts.addToJournal(*accounts.open(team->team->userNid));
+  books.save();
+  for (auto& [teamId, news] : newsOfTeams)
     for (auto& message : news) send(teamId, message);
-  }
 }
 
 bool Host::save(const Account& account) {
   sendParcels();
   accounts.addToJournal(account);
   return books.save();
+}
+
+void Host::revert(const Ref<Account>& account) {
+  takeParcels();
+  journal.discard();
+  books.revert();
+  if (account) accounts.revert(*account);
 }
 
 bool Host::sendParcels() {

@@ -79,6 +79,9 @@ class Host {
   // Saves the account together with all books, and mails the rewards that exceeded a character's limits. Returns false
   // if the disk refuses a change, which is then written later.
   bool save(const Account& account);
+  // Returns the account, which may be null, and all books to what was last saved, as if the server had been killed
+  // then.
+  void revert(const Ref<Account>& account);
 
  private:
   bool sendParcels();  // returns whether there were any, which changes the books

@@ -1,16 +1,31 @@
 #pragma once
 #include <map>
 #include <string>
-#include <utility>
 #include <vector>
 
 #include "host/Base.h"
+#include "TovakCoreLib/base/ByteView.h"
 
 namespace host {
 
+// Reads a stored record. Throws an Error with the name of the file if the content is damaged.
+void readStored(const std::string& file, ByteView content, Record& record);
+
+// Keeps a second server out of a folder until it is destroyed, or until this process ends.
+class FolderLock {
+ public:
+  explicit FolderLock(const std::string& folder);  // throws if another process has locked the folder
+  ~FolderLock();
+  FolderLock(const FolderLock&) = delete;
+
+ private:
+  const int file_;
+};
+
 // Writes changes to several files of one folder as a unit, so that nothing is duplicated or lost when it moves from one
-// file to another. If the program is killed while writing, its next start completes the changes. Changes that can't be
-// written, for example to a full disk, are tried again by the next write().
+// file to another, even if the program is killed. write() only adds the changes to a log, which takes a single access
+// to the disk. They are moved to their files at the end, at the next start, or when the log is long. Changes that can't
+// be written, for example to a full disk, are tried again by the next write().
 class Journal {
  public:
   // Version of all records in the folder. Increase it if one of them changes, since they are stored without field
@@ -19,15 +34,19 @@ class Journal {
 
   // If another version has written the folder, keeps it as FOLDER.VERSION until that version runs again.
   explicit Journal(std::string folder);
+  ~Journal();  // tries to write the remaining changes, and logs an error if that fails
 
   const std::string folder;
-  // Adds a record that differs from `stored`, the present content of the file. The owner keeps `stored` alive, since it
-  // is updated once the file is written.
+  // Adds a record that differs from `stored`, the present content of the file. The owner keeps `stored` alive until the
+  // change is written, which updates it.
   void add(const std::string& file, const Record& record, std::vector<uint8_t>& stored);
   bool write();  // logs an error and returns false if a change couldn't be written yet
   // Postpones calls of write(). If release() returns true, there were some, and the caller must now call write().
   void hold() { isHeld_ = true; }
-  bool release() { return std::exchange(isHeld_, false) && std::exchange(isPending_, false); }
+  bool release();
+  void discard();  // ends hold(), and drops the changes added since then
+  // Returns the content of a file including changes that aren't written yet. `stored` is the same as for add().
+  const std::vector<uint8_t>& latest(const std::string& file, const std::vector<uint8_t>& stored) const;
   int64_t changes() const { return count_; }  // number of changes added so far
 
  private:
@@ -35,12 +54,18 @@ class Journal {
     std::vector<uint8_t> content;
     std::vector<uint8_t>* stored;
   };
-  void writeAll();
+  using Changes = std::map<std::string, Change>;  // by file name
+  static constexpr int64_t sizeStep = 16 << 20;   // bytes
+  void writePage();
+  void moveToFiles();
+  void shorten();
 
   const std::string path_;
-  std::map<std::string, Change> changes_;  // by file name
+  FolderLock lock_;
+  Changes changes_, held_;
+  int64_t size_ = 0, maxSize_ = sizeStep;  // of the log
   int64_t count_ = 0;
-  bool isHeld_ = false, isPending_ = false;
+  bool isHeld_ = false, isPending_ = false, isFailing_ = false;
 };
 
 }  // namespace host

@@ -1,7 +1,11 @@
 #include "host/Journal.h"
 
-#include <fstream>
+#include <sys/wait.h>
 
+#include <fstream>
+#include <optional>
+
+#include "engine/platform/Files.h"
 #include "host/HostChecks.h"
 #include "KelvoBattleLib/messages/people/FamilyMessages.h"
 #include "KelvoBattleLib/messages/people/ProfileMessages.h"
@@ -67,18 +71,48 @@ TEST_F(LocalServer, KeepsTheAccountsOfEachVersionApart) {
   std::filesystem::remove_all(other);
 }
 
-TEST_F(LocalServer, SavesBooksAndKeepsUnreadableOnes) {
-  Journal journal(options.folder);
-  Books books(journal);
-  books.open<Guests>().names.add("Ann");
-  books.save();
-  Books later(journal);
-  EXPECT_EQ(later.open<Guests>().names, List<Text>{"Ann"});
-  std::ofstream(options.folder + "/guests.book") << "half of";
-  Books damaged(journal);
+struct StoredFolder : testing::Test {
+  StoredFolder() { std::filesystem::remove_all(folder); }
+  ~StoredFolder() override { std::filesystem::remove_all(folder); }
+  Guests stored(const char* file) const {
+    Guests guests;
+    fromBytes(engine::files::read(folder + '/' + file), guests);
+    return guests;
+  }
+  const std::string folder = testing::TempDir() + "journal" + std::to_string(getpid());
+};
+
+TEST_F(StoredFolder, KeepsBooksAlsoUnreadableOnes) {
+  {
+    Journal journal(folder);
+    Books books(journal);
+    books.open<Guests>().names.add("Ann");
+    books.save();
+  }
+  std::optional<Journal> journal(folder);
+  EXPECT_EQ(Books(*journal).open<Guests>().names, List<Text>{"Ann"});
+  std::ofstream(folder + "/guests.book") << "half of";
+  Books damaged(*journal);
   EXPECT_THROW(damaged.open<Guests>(), Error);
   damaged.save();
-  EXPECT_EQ(std::filesystem::file_size(options.folder + "/guests.book"), 7u);
+  journal.reset();
+  EXPECT_EQ(std::filesystem::file_size(folder + "/guests.book"), 7u);
+}
+
+TEST_F(StoredFolder, IsUsedByOneServerAtATime) {
+  Journal journal(folder);
+  if (auto other = fork()) {
+    int status = 0;
+    waitpid(other, &status, 0);
+    EXPECT_EQ(WEXITSTATUS(status), 1);
+    return;
+  }
+  try {
+    FolderLock second(folder);
+  } catch (const Error&) {
+    _exit(1);
+  }
+  _exit(0);
 }
 
 TEST_F(LocalServer, RefusesAnAccountWithMoreDataThanItReads) {
@@ -92,35 +126,45 @@ TEST_F(LocalServer, RefusesAnAccountWithMoreDataThanItReads) {
   EXPECT_EQ(std::filesystem::file_size(file), size + 4) << "the file must be kept as it is";
 }
 
-// Ann gives Ben her things, but only one of their files can be written.
-TEST_F(LocalServer, JournalNeitherLosesNorDuplicatesThings) {
-  Guests ann, ben, cora;
+// Ann gives Ben her things. The server is killed while it writes.
+TEST_F(StoredFolder, NeitherLosesNorDuplicatesThings) {
+  Guests ann, ben;
   ann.names = {"hat", "coat"};
-  std::vector<uint8_t> annStored, benStored, coraStored;
-  auto bens = options.folder + "/ben.book";
-  std::filesystem::create_directories(bens + "/in the way");
-  Journal journal(options.folder);
-  auto give = [&](const char* thing) {
-    ann.names.remove(thing);
-    ben.names.add(thing);
-    journal.add("ann.book", ann, annStored);
-    journal.add("ben.book", ben, benStored);
-    return journal.write();
-  };
-  EXPECT_FALSE(give("hat"));
-  EXPECT_TRUE(benStored.empty());
-  journal.add("cora.book", cora, coraStored);
-  EXPECT_FALSE(journal.write()) << "the earlier change still can't be written";
-  std::filesystem::remove_all(bens);
-  Journal next(options.folder);  // as the next start of the server creates it
-  EXPECT_EQ(std::filesystem::file_size(bens), toBytes(ben).size());
-
-  EXPECT_TRUE(give("coat"));
-  Journal last(options.folder);
-  EXPECT_EQ(std::filesystem::file_size(bens), toBytes(ben).size()) << "older contents must not be restored";
+  std::vector<uint8_t> annStored, benStored;
+  std::vector<int64_t> sizes;
+  auto log = folder + "/changes.log", copy = folder + ".copy";
+  {
+    Journal journal(folder);
+    auto save = [&] {
+      journal.add("ann.book", ann, annStored);
+      journal.add("ben.book", ben, benStored);
+      return journal.write();
+    };
+    std::filesystem::create_directory(log);
+    EXPECT_FALSE(save()) << "nothing can be written yet";
+    EXPECT_TRUE(annStored.empty());
+    std::filesystem::remove(log);
+    EXPECT_TRUE(save());
+    for (auto thing : {"hat", "coat"}) {
+      sizes.push_back(engine::files::size(log));
+      ann.names.remove(thing);
+      ben.names.add(thing);
+      EXPECT_TRUE(save());
+    }
+    std::filesystem::copy(log, copy);
+  }
+  EXPECT_EQ(stored("ben.book").names, (List<Text>{"hat", "coat"}));
+  for (auto [size, given] : {std::pair(sizes[0], 0), {sizes[1] - 1, 0}, {sizes[1], 1}, {sizes[1] + 20, 1}}) {
+    std::filesystem::copy(copy, log);
+    std::filesystem::resize_file(log, size);
+    Journal next(folder);  // as the next start of the server creates it
+    EXPECT_EQ(stored("ben.book").names.size(), given) << size;
+    EXPECT_EQ(stored("ann.book").names.size(), 2 - given) << size;
+  }
+  std::filesystem::remove(copy);
 }
 
-// Ann's file can't be written before the server ends.
+// The payment can only be written later than the request.
 TEST_F(LocalServer, SavesPaymentAndGoodsTogether) {
   options.fullBags = true;
   restart();
@@ -132,13 +176,13 @@ TEST_F(LocalServer, SavesPaymentAndGoodsTogether) {
   proposal.targetId = host->bots.find("Mira")->id();
   auto rings = [&](const TeamInfo& team) { return team.inventory->countMaterial(ItemType(proposal.ringType)); };
   auto before = rings(*play(*ann, annId));
-  auto inTheWay = options.folder + "/5.account.part";
-  std::filesystem::create_directory(inTheWay);
-  std::ofstream(inTheWay + "/file");
+  auto log = options.folder + "/changes.log", aside = log + ".aside";
+  std::filesystem::rename(log, aside);
+  std::filesystem::create_directory(log);
   EXPECT_ANY_THROW(ann->ask(proposal)) << "a change that can't be saved must not be confirmed";
-  stop();
-  std::filesystem::remove_all(inTheWay);
-  start();
+  std::filesystem::remove(log);
+  std::filesystem::rename(aside, log);
+  restart();
   ann = guest(5);
   EXPECT_EQ(rings(*play(*ann, annId)), before - 1);
   EXPECT_TRUE(std::filesystem::exists(options.folder + "/families.book"));

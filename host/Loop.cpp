@@ -1,5 +1,8 @@
 #include "host/Loop.h"
 
+#include <netinet/tcp.h>
+#include <sys/resource.h>
+#include <unistd.h>
 #define ASIO_STANDALONE
 #include <asio.hpp>
 #include <atomic>
@@ -15,6 +18,28 @@ using asio::ip::tcp;
 
 static constexpr size_t sendLimit = 4 << 20;  // bytes; a client that reads too slowly is disconnected
 static constexpr size_t readLimit = 1 << 18;  // bytes; several frames of maximum length
+
+// Lets the system close the connection of a client that has vanished, for example because its phone has no reception.
+static void detectLoss(tcp::socket& socket) {
+  constexpr int timeout = 60, pause = 10;  // seconds
+  std::error_code ignored;
+  socket.set_option(asio::socket_base::keep_alive(true), ignored);
+  auto set = [&](int option, int value) {
+    setsockopt(socket.native_handle(), IPPROTO_TCP, option, &value, sizeof value);
+  };
+  set(TCP_KEEPIDLE, pause);
+  set(TCP_KEEPINTVL, pause);
+  set(TCP_USER_TIMEOUT, timeout * 1000);
+}
+
+// Returns false if the rest of the program may soon be unable to open files, and thus to save anything.
+static bool hasFilesForClients() {
+  constexpr rlim_t reserve = 50;
+  rlimit limit{};
+  int next = dup(STDERR_FILENO);  // the lowest free number
+  if (next >= 0) close(next);
+  return next >= 0 && getrlimit(RLIMIT_NOFILE, &limit) == 0 && rlim_t(next) + reserve < limit.rlim_cur;
+}
 
 struct Loop::Client : Link, std::enable_shared_from_this<Client> {
   explicit Client(tcp::socket s)
@@ -105,11 +130,13 @@ struct Loop::Port {
     next();
   }
   void next() {
+    if (!hasFilesForClients()) return retryLater(asio::error::no_descriptors);
     acceptor.async_accept([this](std::error_code failure, tcp::socket socket) {
       if (failure == asio::error::operation_aborted) return;
       if (failure) return retryLater(failure);
       std::error_code ignored;
       socket.set_option(tcp::no_delay(true), ignored);
+      detectLoss(socket);
       auto client = std::make_shared<Client>(std::move(socket));
       client->peer = createPeer(*client);
       clients.push_back(client);

@@ -3,14 +3,18 @@
 //     [--bags 1] [--taught 1] [--managers 1]
 // Ctrl-C ends it.
 
+#include <sys/resource.h>
+
 #include <cstdio>
 #include <string_view>
 
 #include "host/Host.h"
+#include "host/ServerClock.h"
 #include "host/StatusFiles.h"
 #include "host/Uploads.h"
 #include "host/World.h"
 #include "KelvoBattleLib/tables/KelvoVersion.h"
+#include "TovakCoreLib/base/DateTime.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/Number.h"
 #include "TovakCoreLib/log/Logger.h"
@@ -70,6 +74,23 @@ static void set(HostOptions& options, std::string& status, std::string_view name
     throw Error(format("unknown option {0}", name));
 }
 
+// Lines begin with the date, too, since a server can run for days.
+struct DatedLog : Logger::Output {
+  void printLine(std::string_view line, Logger::Level level) override {
+    auto now = localNow();
+    fprintf(stderr, "%04d-%02d-%02d %s%.*s\n", now.year(), now.month(), now.day(), Logger::stamp(level).c_str(),
+            int(line.size()), line.data());
+  }
+};
+
+// Each client needs an open file. The system's default is often 1024, but programs may raise it.
+static void allowManyClients() {
+  rlimit files{};
+  if (getrlimit(RLIMIT_NOFILE, &files)) return;
+  files.rlim_cur = files.rlim_max;
+  setrlimit(RLIMIT_NOFILE, &files);
+}
+
 int main(int count, char** args) try {
   HostOptions options;
   std::string status = "build/status";
@@ -82,6 +103,9 @@ int main(int count, char** args) try {
     return fprintf(stderr, "%s\n%s", wrong.what(), help), 2;
   }
 
+  Logger::init("", {std::make_shared<DatedLog>()});
+  TimeUtil::Init(make<ServerClock>(TimeUtil::GetTickProvider()), TimeUtil::dateTimeKind(), TimeUtil::timebasis());
+  allowManyClients();
   std::string world = "build/world";
   loadWorld(world, "data/shields.json");
   {
@@ -101,7 +125,7 @@ int main(int count, char** args) try {
     Logger::log("Ready at " + address);
     host.loop.run();
   }
-  Logger::log("All data is saved");
+  Logger::log("The server has ended");
   return 0;
 } catch (...) {
   Logger::exception();

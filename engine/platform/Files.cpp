@@ -64,16 +64,20 @@ int64_t size(std::string_view path) {
 Bytes read(std::string_view path) { return readAll<Bytes>(path); }
 std::string readText(std::string_view path) { return readAll<std::string>(path); }
 
+static void writeAll(const File& file, int64_t offset, ByteView content, std::string_view path) {
+  for (size_t done = 0; done < content.size();) {
+    auto count = pwrite(file.handle, content.data() + done, content.size() - done, offset + int64_t(done));
+    if (count < 0) fail("Can't write", path);
+    done += count;
+  }
+}
+
 static void replace(std::string_view path, ByteView content, bool flushes) {
   makeFolder(fs::path(path).parent_path().native());
   std::string side = std::string(path) + ".part";
   File file(side, O_WRONLY | O_CREAT | O_TRUNC, "Can't write");
   try {
-    for (size_t done = 0; done < content.size();) {
-      auto count = ::write(file.handle, content.data() + done, content.size() - done);
-      if (count < 0) fail("Can't write", side);
-      done += count;
-    }
+    writeAll(file, 0, content, side);
     // Without this, the new name could reach the disk before the content.
     if (flushes && fsync(file.handle)) fail("Can't write", side);
     if (rename(side.c_str(), std::string(path).c_str())) fail("Can't replace", path);
@@ -85,6 +89,15 @@ static void replace(std::string_view path, ByteView content, bool flushes) {
 void write(std::string_view path, ByteView content) { replace(path, content, true); }
 void write(std::string_view path, std::string_view text) { write(path, bytesOf(text)); }
 void writeUnflushed(std::string_view path, ByteView content) { replace(path, content, false); }
+void writeAt(std::string_view path, int64_t offset, ByteView content) {
+  bool isNew = !exists(path);
+  File file(path, O_WRONLY | O_CREAT, "Can't write");
+  writeAll(file, offset, content, path);
+  if (fdatasync(file.handle)) fail("Can't write", path);
+  if (!isNew) return;
+  File folder(fs::path(path).parent_path().native(), O_RDONLY, "Can't open");
+  if (fsync(folder.handle)) fail("Can't write", path);  // otherwise a loss of power could remove the new file
+}
 void flush(std::string_view folder) {
   File opened(folder, O_RDONLY, "Can't open");
   if (syncfs(opened.handle)) fail("Can't write", folder);

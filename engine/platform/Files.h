@@ -18,6 +18,8 @@ void write(std::string_view path, std::string_view text);
 // Much faster for many files, but a loss of power can damage them before the next flush().
 void writeUnflushed(std::string_view path, ByteView content);
 void flush(std::string_view folder);  // waits until all changes on the folder's disk are stored
+// Replaces a part of a file, or adds to it, and waits until that is stored. If it throws, the part may be damaged.
+void writeAt(std::string_view path, int64_t offset, ByteView content);
 
 // Returns the sorted names of the files in a folder. With `deep`, includes those in subfolders, as "folder/name". Empty
 // if the folder doesn't exist.

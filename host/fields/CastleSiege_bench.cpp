@@ -37,8 +37,9 @@ void siegeFrame(benchmark::State& state) {
   auto player = account->characters.add(newCharacter(*account, "Ann", RaceType("Crusader"), {}));
   host.guilds.add(guild, player->Id(), GuildSchema::MemberType::Member);
   CastleSiege::minFighters = int(state.range(0)) / 2;
-  auto send = [clients = state.range(0)](auto& message) {
-    for (int i = 0; i < clients; ++i) benchmark::DoNotOptimize(SerializerHelper::encode(*message, nullptr));
+  auto send = [clients = state.range(0)](auto& message, auto& frame) {
+    frame = SerializerHelper::encode(*message, nullptr);
+    for (int i = 0; i < clients; ++i) benchmark::DoNotOptimize(std::vector(frame));
   };
   field.enter(player, send, [] {}, 0, host.guilds.membershipOf(player->Id()));
   auto step = [&] {

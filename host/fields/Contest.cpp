@@ -41,7 +41,7 @@ void Contest::gather(Host& host, uint64_t battleId) {
   awaitedUntil_ = GameTime::getGameTick() + GameTime::secToTicks(maxLoadingTime);
   fillParam();
   for (auto& fighter : fighters_)
-    if (fighter.isBot) field_.enter(fighter.team, [](auto&) {});
+    if (fighter.isBot) field_.enter(fighter.team, [](auto&...) {});
 }
 
 bool Contest::mustWait() {

@@ -76,14 +76,15 @@ Field::~Field() {
 }
 
 void Field::sendToAll(const Ref<NetMsgResult>& message, uint64_t except) {
+  Frame frame;
   for (auto& [id, player] : players_)
-    if (id != except) player.send(message);
+    if (id != except) player.send(message, frame);
 }
 
 void Field::saveAndSend(uint64_t teamId, const Ref<NetMsgResult>& message) {
   auto& player = players_.at(teamId);
   player.changed();
-  player.awaitedUntil ? player.missed.push_back(message) : player.send(message);
+  player.awaitedUntil ? player.missed.push_back(message) : player.notify(message);
 }
 
 // Players are no longer marked as killers after some hours without another kill.
@@ -105,7 +106,7 @@ void Field::advance() {
   spawner_->advance();
   for (auto& [id, player] : players_) {
     if (!player.awaitedUntil)
-      for (auto& message : std::exchange(player.missed, {})) player.send(message);
+      for (auto& message : std::exchange(player.missed, {})) player.notify(message);
     auto* unit = hero(id);
     if (!unit) continue;
     if (player.reviving) finishRevival(player, *unit);
@@ -259,7 +260,7 @@ PosRot Field::placeBeside(const PosRot& place, uint64_t teamId) const {
 void Field::holdForReconnect(uint64_t teamId, std::function<void()> changed) {
   constexpr float timeout = 60;
   auto& player = players_.at(teamId);
-  player.send = [](auto&) {};
+  player.send = [](auto&...) {};
   player.changed = std::move(changed);
   player.awaitedUntil = GameTime::getGameTick() + GameTime::secToTicks(timeout);
   if (auto* unit = hero(teamId)) unit->stopMove(unit->getPos());
@@ -420,7 +421,7 @@ void Field::updateFatigue(Player& player, const Monster& hero, float seconds) {
   sent->battleFatigueSpeed = battleSpeed;
   sent->resrcFatigue = row.resrcFatigue;
   sent->resrcFatigueSpeed = resrcSpeed;
-  player.send(sent);
+  player.notify(sent);
 }
 
 void Field::reduceFatigue(uint64_t teamId, float amount) {
@@ -488,7 +489,7 @@ void Field::reportDuel(uint64_t winner, uint64_t loser) {
   auto news = make<PvpStateNotify>();
   news->killer = avatar(winner);
   news->victim = avatar(loser);
-  for (auto teamId : {winner, loser}) players_.at(teamId).send(news);
+  for (auto teamId : {winner, loser}) players_.at(teamId).notify(news);
   auto event = make<PkNotify>();
   event->killer = news->killer;
   event->victim = news->victim;
@@ -531,7 +532,7 @@ void Field::distributeRewards(Monster& dead) {
       auto news = make<QuestCollectItemFailedNotify>();
       news->questId = quest.questId;
       news->task = quest.taskIdx;
-      player->second.send(news);
+      player->second.notify(news);
       return false;
     });
   }

@@ -8,6 +8,7 @@
 #include "KelvoBattleLib/battle/BattleSimulation.h"
 #include "KelvoBattleLib/messages/Message.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/protocol/Frame.h"
 
 namespace KelvoBattleLib {
 class Referee;
@@ -27,7 +28,8 @@ class MonsterSpawner;
 // receives the messages. Its time is game time. All players receive everything that happens in the field.
 class Field {
  public:
-  using Sender = std::function<void(const Ref<NetMsgResult>&)>;
+  // Receives a player's messages. All receivers of a message share `frame`, which is empty until one has encoded it.
+  using Sender = std::function<void(const Ref<NetMsgResult>& message, Frame& frame)>;
 
   // Whether players return to this field after signing out. Otherwise, such as in a dungeon, leaving is final.
   static bool isKept(const FieldData& field);
@@ -109,6 +111,11 @@ class Field {
     bool reviving = false;
     int64_t awaitedUntil = 0;               // game tick; 0 while the player is connected
     std::vector<Ref<NetMsgResult>> missed;  // messages about changed records, sent after a reconnect
+
+    void notify(const Ref<NetMsgResult>& message) const {
+      Frame unshared;
+      send(message, unshared);
+    }
   };
   static Ref<MonsterInfo> heroInfo(const Player& player);
   void spawnPet(TeamInfo& team, Monster& master);

@@ -40,7 +40,7 @@ struct QuietServer : testing::Test {
   }
   void enter(Field& field, const Ref<TeamInfo>& team) {
     field.enter(
-        team, [this, id = team->Id()](auto& message) { received[id].push_back(message); }, [] {}, 0,
+        team, [this, id = team->Id()](auto& message, auto&) { received[id].push_back(message); }, [] {}, 0,
         host->guilds.membershipOf(team->Id()));
   }
   void pass(float seconds) {

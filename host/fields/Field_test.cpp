@@ -54,7 +54,7 @@ struct HuntingField : testing::Test {
     Account account;
     auto team = newCharacter(account, name, RaceType(race), {});
     team->team->level = level;
-    field.enter(team, [this, name](auto& message) { received[name].push_back(message); });
+    field.enter(team, [this, name](auto& message, auto&) { received[name].push_back(message); });
     return team;
   }
   void pass(float seconds) {
@@ -237,7 +237,7 @@ TEST_F(HuntingField, SomeHuntedMonstersHaveNothingUseful) {
   auto ann = newCharacter(Account(), "Ann", RaceType("Crusader"), {});
   auto quest = ann->quest->quests.add(make<QuestInfo>(stings, 0, -many));
   int failures = 0;
-  ridge.enter(ann, [&](auto& news) { failures += news->typeCode() == QuestCollectItemFailedNotify::Code; });
+  ridge.enter(ann, [&](auto& news, auto&) { failures += news->typeCode() == QuestCollectItemFailedNotify::Code; });
   auto& world = ridge.simulation().world();
   for (int run = 0; run < 10; ++run) {
     for (int i = 0; i < world.getEntityCount(); ++i) {
@@ -295,7 +295,7 @@ TEST_F(HuntingField, DeadHeroReturnsRevivedAfterLeaving) {
     ASSERT_TRUE(hero.IsDead());
     if (isRising) field.revive(ann->Id(), place);
     field.leave(ann->Id());
-    field.enter(ann, [](auto&) {});
+    field.enter(ann, [](auto&...) {});
     auto& back = *field.hero(ann->Id());
     EXPECT_FALSE(back.IsDead());
     EXPECT_FLOAT_EQ(back.getCurHpRatio(), 0.5f);
@@ -313,7 +313,7 @@ TEST_F(HuntingField, SoupsLastBeyondTheField) {
   auto comeBackAfter = [&](float seconds) {
     field.leave(ann->Id());
     clock.pass(seconds);
-    field.enter(ann, [](auto&) {});
+    field.enter(ann, [](auto&...) {});
     return field.hero(ann->Id())->states.getItemSkillState(slot);
   };
   auto* state = comeBackAfter(60);
@@ -328,7 +328,7 @@ TEST_F(HuntingField, HeroesStartADungeonSideBySide) {
   std::vector<uint64_t> party;
   for (auto* name : {"Ann", "Ben", "Cora", "Dirk"}) {
     party.push_back(join(name, 20)->Id());
-    lair.enter(field.team(party.back()), [](auto&) {});
+    lair.enter(field.team(party.back()), [](auto&...) {});
   }
   auto expectRoom = [&] {
     for (auto one : party)
@@ -348,7 +348,7 @@ TEST_F(HuntingField, HeroesStartADungeonSideBySide) {
 TEST_F(HuntingField, MonstersAppearWhenTheirAreaStarts) {
   Field lair(Data::row<FieldTable>("lair_friday"));
   auto ann = join("Ann", 20);
-  lair.enter(ann, [](auto&) {});
+  lair.enter(ann, [](auto&...) {});
   auto& hero = *lair.hero(ann->Id());
   auto findEnemy = [&] { return lair.simulation().world().monsterList->getNearestEnemy(hero, 100, {}); };
   auto passInLair = [&](float seconds) {
@@ -392,7 +392,7 @@ TEST_F(HuntingField, ReturningPlayerMayStillRoll) {
   auto ann = join("Ann", 20);
   auto comeIn = [&] {
     received["Ann"].clear();
-    lair.enter(ann, [this](auto& message) { received["Ann"].push_back(message); });
+    lair.enter(ann, [this](auto& message, auto&) { received["Ann"].push_back(message); });
     lair.advance();
     return of<DiceStartNotify>("Ann");
   };
@@ -409,7 +409,7 @@ TEST_F(HuntingField, ReturningPlayerMayStillRoll) {
   EXPECT_TRUE(comeIn().empty()) << "a player must not roll twice";
 
   lair.holdForReconnect(ann->Id(), [] {});
-  lair.enter(ann, [this](auto& message) { received["Ann"].push_back(message); });
+  lair.enter(ann, [this](auto& message, auto&) { received["Ann"].push_back(message); });
   lair.dungeon()->offerLoot(*Data::row<SpawnInfoTable>("lair_monday.HollowKing"));
   lair.advance();
   EXPECT_EQ(of<DiceStartNotify>("Ann").size(), 1u) << "the roll must be sent only once";
@@ -586,7 +586,7 @@ TEST_F(HuntingField, PetAppearsWhenCalledAndLeavesWithItsMaster) {
   field.leave(ann->Id());
   EXPECT_FALSE(petOf(ann));
   EXPECT_EQ(of<RemoveEntities>("Ben").size(), 2u);
-  field.enter(ann, [](auto&) {});
+  field.enter(ann, [](auto&...) {});
   EXPECT_TRUE(petOf(ann));
 }
 
@@ -599,7 +599,7 @@ TEST_F(HuntingField, HeroStaysMountedInOtherFields) {
   field.leave(ann->Id());
   Field lair(Data::row<FieldTable>("lair_friday")), camp(Data::row<FieldTable>("camp"));
   for (auto* next : {&lair, &camp}) {
-    next->enter(ann, [](auto&) {});
+    next->enter(ann, [](auto&...) {});
     EXPECT_EQ(next->hero(ann->Id())->isRiding(), next == &camp) << "nobody rides in a dungeon";
     next->leave(ann->Id());
   }

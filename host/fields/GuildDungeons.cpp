@@ -14,13 +14,17 @@ namespace host {
 
 // --- raids
 
-void GuildRaid::gather(Host& host, uint64_t raidId) {
-  host_ = &host;
-  for (auto& guild : host.guilds.all())
+void GuildRaid::findRecords(uint64_t raidId) {
+  for (auto& guild : host_->guilds.all())
     if (auto raid = guild->info->findRaid(raidId)) {
       guild_ = guild;
       raid_ = raid;
     }
+}
+
+void GuildRaid::gather(Host& host, uint64_t raidId) {
+  host_ = &host;
+  findRecords(raidId);
   if (!raid_) return;
   auto param = field_.param().as<GuildRaidBattleParam>();
   param->guildId = guild_->id();
@@ -41,6 +45,7 @@ void GuildRaid::onDied(const Monster& unit, const Monster* killer) {
 
 std::optional<bool> GuildRaid::outcome() {
   if (!raid_) return Dungeon::outcome();
+  findRecords(raid_->Id);
   if (!raid_->isActive()) return raid_->isCleared();
   auto* boss = field_.simulation().world().findBoss();
   if (!boss || std::exchange(isWounded_, true) || raid_->remainHp >= 1) return {};
@@ -51,13 +56,17 @@ std::optional<bool> GuildRaid::outcome() {
 
 // --- dungeons
 
-void GuildExpDungeon::gather(Host& host, uint64_t dungeonId) {
-  host_ = &host;
-  for (auto& guild : host.guilds.all())
+void GuildExpDungeon::findRecords(uint64_t dungeonId) {
+  for (auto& guild : host_->guilds.all())
     if (auto dungeon = guild->info->findExpDungeon(dungeonId)) {
       guild_ = guild;
       dungeon_ = dungeon;
     }
+}
+
+void GuildExpDungeon::gather(Host& host, uint64_t dungeonId) {
+  host_ = &host;
+  findRecords(dungeonId);
   if (!dungeon_) return;
   auto param = field_.param().as<GuildExpDungeonBattleParam>();
   param->id = param->dungeonId = dungeonId;  // clients use either of them
@@ -66,6 +75,7 @@ void GuildExpDungeon::gather(Host& host, uint64_t dungeonId) {
 }
 
 std::optional<bool> GuildExpDungeon::outcome() {
+  if (dungeon_) findRecords(dungeon_->Id);
   if (field_.spawner().isCleared(area_)) return true;
   return !dungeon_ || dungeon_->isActive() ? std::nullopt : std::optional(false);
 }

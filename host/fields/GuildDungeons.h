@@ -24,6 +24,8 @@ class GuildRaid : public Dungeon {
   Ref<NetMsgResult> giveReward(TeamInfo&) override { return nullptr; }  // the whole guild receives the result
 
  private:
+  void findRecords(uint64_t raidId);  // called in each frame, since they may be loaded again
+
   Host* host_ = nullptr;
   Ref<Guild> guild_;
   Ref<GuildRaidSchema> raid_;  // null if a player has entered without a raid, to look around
@@ -41,6 +43,8 @@ class GuildExpDungeon : public Dungeon {
   Ref<NetMsgResult> giveReward(TeamInfo& team) override;
 
  private:
+  void findRecords(uint64_t dungeonId);
+
   Host* host_ = nullptr;
   Ref<Guild> guild_;
   Ref<GuildExpDungeonSchema> dungeon_;

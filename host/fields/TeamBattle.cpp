@@ -109,7 +109,7 @@ void TeamBattle::addFighters(const Guild& guild, int side, int count, int level)
     auto id = team->Id();
     if (!fighters_.try_emplace(id, Fighter{side}).second) continue;
     field_.enter(
-        team, [](auto&) {}, [] {}, 0,
+        team, [](auto&...) {}, [] {}, 0,
         make<GuildJoinStateSchema>(*guild.info->info, id, GuildSchema::MemberType::Member));
     auto& unit = *field_.hero(id);
     auto brain = std::make_unique<ObjectiveBrain>(

@@ -128,7 +128,7 @@ static Ref<SendSearchPet::Result> sendSearchPet(ClientSession& session, const Se
 
 // Every third search of a character finds nothing.
 static Ref<RecvSearchPet::Result> recvSearchPet(ClientSession& session, const RecvSearchPet& request) {
-  static std::map<uint64_t, int> searches;
+  static thread_local std::map<uint64_t, int> searches;
   auto pet = petOf(session, request.petId);
   if (!pet->isSearchingFinished()) throw Refusal("UnknownError");
   pet->stopSearching();
@@ -197,7 +197,7 @@ static int attemptsWith(const List<Ref<Schema>>& materials, const Ref<const Comb
 template <class Result>
 static Ref<Result> combine(ClientSession& session, int tries, const CombineInfo& rule, const Text& better,
                            MailType failure) {
-  static std::map<uint64_t, int> combined;
+  static thread_local std::map<uint64_t, int> combined;
   auto& random = Reward::randomStatic();
   auto reply = make<Result>();
   reply->reward = make<RewardInfo>();

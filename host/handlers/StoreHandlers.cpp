@@ -318,7 +318,7 @@ struct Swap {
 
 // The latest swap of each character. Only its result can be swapped again, at the next price.
 static Swap& latestSwap(const TeamInfo& team) {
-  static std::map<uint64_t, Swap> swaps;
+  static thread_local std::map<uint64_t, Swap> swaps;
   return swaps[team.Id()];
 }
 

@@ -184,7 +184,7 @@ void Bots::addTo(Field& field) {
   for (auto& bot : all)
     if (bot.online && bot.team->team->savedFieldId == home)
       field.enter(
-          bot.team, [this, home, id = bot.id()](auto& news) { handleMessage(home, id, *news); }, [] {},
+          bot.team, [this, home, id = bot.id()](auto& news, auto&) { handleMessage(home, id, *news); }, [] {},
           host_.parties.idOf(bot.id()), host_.guilds.membershipOf(bot.id()));
 }
 

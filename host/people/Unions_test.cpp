@@ -98,8 +98,12 @@ TEST_F(LocalServer, CancelsOffersOfGuildsWithTooManyAllies) {
     return made->unionUid;
   };
   auto awaitCancelOf = [&](uint64_t offered) {
-    while (!leaders[0]->received<GuildUnionReuqestAutoCancel::Result>()->unionUids.contains(offered)) {
-    }
+    auto cancelsIt = [&](auto& message) {
+      auto news = message.template as<GuildUnionReuqestAutoCancel::Result>();
+      return news && news->unionUids.contains(offered);
+    };
+    auto& received = leaders[0]->others;
+    while (std::ranges::none_of(received, cancelsIt)) received.push_back(leaders[0]->read());
   };
   auto toBears = offer(4);
   for (size_t other : {1, 2, 3}) {
