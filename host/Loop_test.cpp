@@ -74,6 +74,7 @@ TEST(Loop, FloodOfOneClientDelaysNobody) {
   thread.join();
 }
 
+#if !__has_feature(address_sanitizer)  // the sanitizers need to open files themselves
 TEST(Loop, AcceptsClientsLaterIfTooManyFilesAreOpen) {
   LogLines log;
   std::atomic<int> accepted = 0;
@@ -93,5 +94,6 @@ TEST(Loop, AcceptsClientsLaterIfTooManyFilesAreOpen) {
   loop.stop();
   thread.join();
 }
+#endif
 
 }  // namespace host
