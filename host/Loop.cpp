@@ -1,6 +1,8 @@
 #include "host/Loop.h"
 
 #define ASIO_STANDALONE
+#include <netinet/tcp.h>
+#include <sys/socket.h>
 #include <asio.hpp>
 #include <atomic>
 #include <chrono>
@@ -15,6 +17,16 @@ using asio::ip::tcp;
 
 static constexpr size_t sendLimit = 4 << 20;  // bytes; a client that reads too slowly is disconnected
 static constexpr size_t readLimit = 1 << 18;  // bytes; several frames of maximum length
+
+// Makes the system close the connection of a client that has vanished, for example because its phone has lost the
+// network. Otherwise, its hero would remain in the field for many minutes.
+static void enableKeepAlive(int socket) {
+  auto set = [&](int level, int option, int value) { setsockopt(socket, level, option, &value, sizeof value); };
+  set(SOL_SOCKET, SO_KEEPALIVE, 1);
+  set(IPPROTO_TCP, TCP_KEEPIDLE, 15);
+  set(IPPROTO_TCP, TCP_KEEPINTVL, 5);
+  set(IPPROTO_TCP, TCP_USER_TIMEOUT, 30'000);  // in milliseconds, without an acknowledgement
+}
 
 struct Loop::Client : Link, std::enable_shared_from_this<Client> {
   explicit Client(tcp::socket s)
@@ -110,6 +122,7 @@ struct Loop::Port {
       if (failure) return retryLater(failure);
       std::error_code ignored;
       socket.set_option(tcp::no_delay(true), ignored);
+      enableKeepAlive(socket.native_handle());
       auto client = std::make_shared<Client>(std::move(socket));
       client->peer = createPeer(*client);
       clients.push_back(client);
