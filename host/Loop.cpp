@@ -2,6 +2,7 @@
 
 #include <netinet/tcp.h>
 #include <sys/resource.h>
+#include <sys/socket.h>
 #include <unistd.h>
 #define ASIO_STANDALONE
 #include <asio.hpp>
@@ -19,17 +20,14 @@ using asio::ip::tcp;
 static constexpr size_t sendLimit = 4 << 20;  // bytes; a client that reads too slowly is disconnected
 static constexpr size_t readLimit = 1 << 18;  // bytes; several frames of maximum length
 
-// Lets the system close the connection of a client that has vanished, for example because its phone has no reception.
-static void detectLoss(tcp::socket& socket) {
-  constexpr int timeout = 60, pause = 10;  // seconds
-  std::error_code ignored;
-  socket.set_option(asio::socket_base::keep_alive(true), ignored);
-  auto set = [&](int option, int value) {
-    setsockopt(socket.native_handle(), IPPROTO_TCP, option, &value, sizeof value);
-  };
-  set(TCP_KEEPIDLE, pause);
-  set(TCP_KEEPINTVL, pause);
-  set(TCP_USER_TIMEOUT, timeout * 1000);
+// Makes the system close the connection of a client that has vanished, for example because its phone has lost the
+// network. Otherwise, its hero would remain in the field for many minutes.
+static void enableKeepAlive(int socket) {
+  auto set = [&](int level, int option, int value) { setsockopt(socket, level, option, &value, sizeof value); };
+  set(SOL_SOCKET, SO_KEEPALIVE, 1);
+  set(IPPROTO_TCP, TCP_KEEPIDLE, 15);
+  set(IPPROTO_TCP, TCP_KEEPINTVL, 5);
+  set(IPPROTO_TCP, TCP_USER_TIMEOUT, 30'000);  // in milliseconds, without an acknowledgement
 }
 
 // Returns false if the rest of the program may soon be unable to open files, and thus to save anything.
@@ -136,7 +134,7 @@ struct Loop::Port {
       if (failure) return retryLater(failure);
       std::error_code ignored;
       socket.set_option(tcp::no_delay(true), ignored);
-      detectLoss(socket);
+      enableKeepAlive(socket.native_handle());
       auto client = std::make_shared<Client>(std::move(socket));
       client->peer = createPeer(*client);
       clients.push_back(client);

@@ -5,6 +5,7 @@
 
 #include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
+#include "engine/play/ShowRandom.h"
 #include "engine/Settings.h"
 #include "Kelvo/core/data/ClientSaveData.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
@@ -26,6 +27,9 @@ using ConnectionType = ILoginProcess::ConnectionType;
 
 static constexpr double connectTimeout = 10;  // seconds for all attempts
 static constexpr int connectAttempts = 3;
+// Seconds between the attempts of a reconnect. A server that restarts, or a phone that changes networks, refuses the
+// first ones at once. The pauses are random, since a server loses all its players at the same moment.
+static constexpr float minPause = 2.5f, maxPause = 4;
 // Seconds without a message for the current step; a pause of the game counts as one second.
 static constexpr float messageTimeout = 30;
 
@@ -178,6 +182,11 @@ Routine LoginModule::Connect(Live<GameClient> client, bool globalServer, Text ad
   if (client && !globalServer) client->removeReceiveFilter(*this);
   double begun = frameTime.sinceStart;
   for (int attempt = 0; attempt < connectAttempts && isStillNeeded() && !client->IsConnected(globalServer); ++attempt) {
+    bool hasTime = frameTime.sinceStart - begun < connectTimeout;
+    if (attempt > 0 && hasTime && ReconnectWindow::isOpen()) {
+      co_await seconds(showRandom().Next(minPause, maxPause));
+      if (!isStillNeeded()) break;
+    }
     MYLOG::Log("Login", "connecting to Server: " + address.str());
     client->Connect(globalServer, address);
     while (isStillNeeded() && !client->IsConnected(globalServer) && client->IsConnecting(globalServer) &&

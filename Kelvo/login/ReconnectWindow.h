@@ -11,6 +11,7 @@ class ReconnectWindow : public Component, public LoginModule::IHandler {
  public:
   static bool Show();  // returns whether the window was opened
   static bool CheckReconnectable();
+  static bool isOpen() { return bool(instance_); }
   static void Abandon();  // closes an open window when the player starts a new session
 
   void Init(LogInWindow& window, uint64_t teamId);

@@ -173,10 +173,28 @@ TEST_F(RoadTest, ReconnectsWithoutAQuestion) {
   EXPECT_TRUE(LoginModule::Instance->gameClient->IsConnected(false));
 }
 
+TEST_F(RoadTest, ReconnectsToAServerThatRestarts) {
+  enter();
+  auto& client = *LoginModule::Instance->gameClient;
+  auto port = host::Loop().listen("127.0.0.1", 0, {});  // free again
+  LoginModule::Instance->SetStep(make<LoginStep::SelectedGameServer>("127.0.0.1:" + std::to_string(port)));
+  client.Disconnect(DisconnectType::ByError);
+  ASSERT_TRUE(wait([&] { return !client.GetLastError(false).isEmpty(); })) << lastLines(80);
+  server->loop.call([&] {
+    server->loop.listen("127.0.0.1", port,
+                        [this](auto& link) { return std::make_unique<host::ClientSession>(*server, link); });
+  });
+  EXPECT_TRUE(wait([] { return !find<ReconnectWindow>() && hero(); })) << lastLines(80);
+  EXPECT_FALSE(MessageWindow::isMessageWindowActive());
+}
+
 TEST_F(RoadTest, FailedReconnectShowsItsErrorUntilItIsConfirmed) {
   enter();
+  auto& client = *LoginModule::Instance->gameClient;
   LoginModule::Instance->SetStep(make<LoginStep::SelectedGameServer>("127.0.0.1:1"));  // no server listens there
-  LoginModule::Instance->gameClient->Disconnect(DisconnectType::ByError);
+  client.Disconnect(DisconnectType::ByError);
+  ASSERT_TRUE(wait([&] { return !client.GetLastError(false).isEmpty(); })) << lastLines(80);
+  hurries = true;  // until the last attempt
   ASSERT_TRUE(wait([] { return find<ReconnectWindow>() && MessageWindow::isMessageWindowActive(); })) << lastLines(80);
   MessageWindow::CloseWnd();  // as the hero's death does
   for (auto* button : {"MessageWindow/Btn_Ok", "Btn_SelectLogin"}) press(button);

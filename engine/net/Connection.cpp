@@ -17,14 +17,14 @@ using asio::ip::tcp;
 
 constexpr size_t queueLimit = 1 << 20;
 
-// Makes the system detect a broken connection within 30 seconds, for example when a phone has changed networks.
+// Makes the system close a broken connection, for example when a phone has changed networks. Until then, whatever the
+// player does is lost, but a short gap in the reception shouldn't force a reconnect.
 void enableKeepAlive(int socket) {
   auto set = [&](int level, int option, int value) { setsockopt(socket, level, option, &value, sizeof value); };
   set(SOL_SOCKET, SO_KEEPALIVE, 1);
   set(IPPROTO_TCP, TCP_KEEPIDLE, 10);
   set(IPPROTO_TCP, TCP_KEEPINTVL, 5);
-  set(IPPROTO_TCP, TCP_KEEPCNT, 4);
-  set(IPPROTO_TCP, TCP_USER_TIMEOUT, 30'000);  // for unacknowledged data, in milliseconds
+  set(IPPROTO_TCP, TCP_USER_TIMEOUT, 15'000);  // in milliseconds, without an acknowledgement
 }
 
 asio::io_context& network() {

@@ -122,14 +122,17 @@ void Field::advance() {
 
 bool Field::isOver() const { return dungeon_ ? dungeon_->isOver() : globalField_ && globalField_->isOver(); }
 
-Ref<BattleSnapshot> Field::snapshot() const {
+Ref<BattleSnapshot> Field::snapshot(uint64_t first) const {
   auto snapshot = simulation_->makeSnapshot();
   snapshot->starttick = GameTime::getGameTick() - simulation_->elapsedTicks();  // leaves out pauses so far
   snapshot->timeScale = timeScale;
   auto& world = simulation_->world();
+  auto add = [&](Entity& entity) { snapshot->entities.add(make<EntitySnapshot>(Entity::Write(entity))); };
+  if (auto* entity = world.findEntity(first)) add(*entity);
   for (int i = 0; i < world.getEntityCount(); ++i)
-    if (auto& entity = *world.getEntity(i); entity.entityType() != EntityType::Npc)  // clients create NPCs themselves
-      snapshot->entities.add(make<EntitySnapshot>(Entity::Write(entity)));
+    if (auto& entity = *world.getEntity(i);
+        entity.getUid() != first && entity.entityType() != EntityType::Npc)  // clients create NPCs themselves
+      add(entity);
   return snapshot;
 }
 

@@ -63,7 +63,7 @@ class Field {
   const FieldData& data() const { return *data_; }
   const Ref<BattleParam>& param() const { return simulation_->param(); }
   BattleSimulation& simulation() const { return *simulation_; }
-  Ref<BattleSnapshot> snapshot() const;
+  Ref<BattleSnapshot> snapshot(uint64_t first = 0) const;  // `first` is the uid of the unit that precedes all others
   void advance();
 
   void sendToAll(const Ref<NetMsgResult>& message, uint64_t except = 0);

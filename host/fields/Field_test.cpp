@@ -439,6 +439,7 @@ TEST_F(HuntingField, ReportsAMonsterThatRecoversAtHome) {
   auto news = of<PeaceRecoverNotify>("Ann");
   auto isIts = [&](auto& one) { return one->monsterUid == wolf->getUid() && one->hp == wolf->getMaxHp(); };
   EXPECT_EQ(std::ranges::count_if(news, isIts), 1);
+  EXPECT_LT(of<SetMainTarget::Result>("Ann").size(), 10u);  // not in each frame on the way
 }
 
 TEST_F(HuntingField, SummonedMonstersFightAndDie) {

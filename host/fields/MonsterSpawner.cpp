@@ -55,7 +55,7 @@ class WildBrain : public FighterBrain {
  private:
   // Restores full health at home, so that players can't wear the monster down from a distance.
   void goHome() {
-    unit_.SetMainTarget(nullptr);
+    if (unit_.mainTarget()) unit_.SetMainTarget(nullptr);  // notifies all players
     if (Vector3::Distance(unit_.getPos(), home_) > 1) {
       if (!unit_.isMovingToTarget()) walk(home_, INFINITY);
       return;

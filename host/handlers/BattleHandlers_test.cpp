@@ -1,3 +1,4 @@
+#include "host/Characters.h"
 #include "host/HostChecks.h"
 #include "KelvoBattleLib/battle/Cmd.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
@@ -15,6 +16,20 @@ TEST_F(LocalServer, ShowsPlayersToEachOther) {
   EXPECT_EQ(ann->next<AddEntities>()->monSnapshots.size(), 1);
   ben.reset();
   EXPECT_EQ(ann->next<RemoveEntities>()->uids, List<uint64_t>{benId});
+}
+
+TEST_F(LocalServer, CrowdedFieldsCanBeEntered) {
+  constexpr int crowd = 300;
+  auto client = guest(5);
+  auto id = play(*client, create(*client, "Ann")->teamId)->Id();
+  client->ask(EnterBattleState());
+  host->loop.call([&] {
+    Account account;
+    for (int i = 0; i < crowd; ++i)
+      host->fieldOf(id)->enter(newCharacter(account, "Ben", RaceType("Crusader"), {}), [](auto&) {});
+  });
+  int count = client->ask(EnterBattleState())->snapshot->entities.size();
+  while (count < crowd) count += client->next<AddEntities>()->monSnapshots.size();
 }
 
 TEST_F(LocalServer, EnteringTheSameFieldAgainRevivesNobody) {

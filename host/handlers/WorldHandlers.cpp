@@ -15,6 +15,22 @@
 // Entering fields, and moving between them.
 namespace host {
 
+// Limits the units in the reply, since a frame can't hold a crowd. Returns the others, which follow the reply.
+static std::vector<Ref<AddEntities>> takeExcess(List<Ref<EntitySnapshot>>& units) {
+  constexpr int room = 40'000;  // bytes
+  std::vector<Ref<AddEntities>> excess;
+  int size = 0, count = 0;
+  for (auto& unit : units) {
+    if ((size += unit->buf.size()) <= room) {
+      ++count;
+      continue;
+    }
+    if (excess.empty() || !excess.back()->Add(unit)) excess.emplace_back(make<AddEntities>())->monSnapshots.add(unit);
+  }
+  while (units.size() > count) units.removeAt(units.size() - 1);
+  return excess;
+}
+
 static void enterBattleState(ClientSession& session, const EnterBattleState& request) {
   // A client that is already there only receives the state again. Otherwise entering would revive its hero.
   if (!session.field) session.onFieldLoaded();
@@ -27,9 +43,11 @@ static void enterBattleState(ClientSession& session, const EnterBattleState& req
   auto param = session.seal(*field.param());
   reply->buf = Bytes(param.begin(), param.end());
   reply->length = int(param.size());
-  reply->snapshot = field.snapshot();
+  reply->snapshot = field.snapshot(session.team->Id());
   reply->channelNumber = 0;
+  auto excess = takeExcess(reply->snapshot->entities);
   session.answer(request, reply);
+  for (auto& units : excess) session.Send(units);
   session.Send(field.gathering().cooldownsOf(session.team->Id()));
   session.host.parties.onReady(session.team->Id());
   notifyFriends(session.host, session.team->Id());
