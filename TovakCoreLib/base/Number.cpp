@@ -1,7 +1,9 @@
 #include "TovakCoreLib/base/Number.h"
 
+#include <cerrno>
 #include <charconv>
 #include <cmath>
+#include <cstdlib>
 
 #include "TovakCoreLib/base/Text.h"
 
@@ -25,6 +27,23 @@ Parsed read(std::string_view text, N& number) {
   return Parsed::Good;
 }
 
+// Like std::from_chars, which the standard library of phones (libc++) only has for whole numbers before version 20.
+template <std::floating_point N>
+std::from_chars_result readReal(std::string_view text, N& number) {
+#ifdef __cpp_lib_to_chars
+  return std::from_chars(text.data(), text.data() + text.size(), number);
+#else
+  std::string digits(text.substr(0, text.find_first_not_of("0123456789.eE+-")));  // strtod also takes "0x1p3"
+  char* end = nullptr;
+  errno = 0;
+  if constexpr (std::is_same_v<N, float>)
+    number = std::strtof(digits.c_str(), &end);
+  else
+    number = std::strtod(digits.c_str(), &end);
+  return {text.data() + (end - digits.c_str()), errno == ERANGE ? std::errc::result_out_of_range : std::errc()};
+#endif
+}
+
 template <std::floating_point N>
 Parsed read(std::string_view text, N& number) {
   bool minus = text.starts_with('-');
@@ -40,7 +59,7 @@ Parsed read(std::string_view text, N& number) {
     text = plain;
   }
   N value = 0;
-  auto [end, failure] = std::from_chars(text.data(), text.data() + text.size(), value);
+  auto [end, failure] = readReal(text, value);
   if (end != text.data() + text.size() || failure == std::errc::invalid_argument) return Parsed::BadFormat;
   if (failure == std::errc::result_out_of_range) {
     // from_chars doesn't distinguish overflow from underflow

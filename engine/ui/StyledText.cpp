@@ -1,8 +1,7 @@
 #include "engine/ui/StyledText.h"
 
-#include <charconv>
-
 #include "engine/assets/Sprite.h"
+#include "TovakCoreLib/base/Number.h"
 
 namespace engine {
 
@@ -13,9 +12,7 @@ constexpr std::string_view spriteLetter = "\xEF\xBF\xBC";  // U+FFFC, the placeh
 template <class T>
 std::optional<T> number(std::string_view text) {
   T value{};
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-  if (text.empty() || error != std::errc() || end != text.data() + text.size()) return {};
-  return value;
+  return tryParse(text, value) ? std::optional(value) : std::nullopt;
 }
 
 class TagReader {
