@@ -9,15 +9,15 @@ struct Look {
   Colour panel{0.125f, 0.15f, 0.205f, 0.97f};  // background of windows
   Colour field{0.075f, 0.09f, 0.13f, 1};       // background of lists, inputs and empty images
   Colour row{0.185f, 0.22f, 0.29f, 1};         // list entries, and groups in windows
-  Colour button{0.17f, 0.44f, 0.72f, 1};       // clickable controls
-  Colour mainButton{0.72f, 0.5f, 0.16f, 1};    // main button of a window
+  Colour button{0.15f, 0.41f, 0.68f, 1};       // clickable controls
+  Colour mainButton{0.57f, 0.37f, 0.07f, 1};   // main button of a window
   Colour otherButton{0.27f, 0.33f, 0.43f, 1};  // buttons beside the main button
   Colour disabled{0.33f, 0.35f, 0.39f, 1};     // disabled controls
   Colour title{1, 0.87f, 0.6f, 1};
   Colour text{0.93f, 0.94f, 0.96f, 1};
-  Colour faint{0.6f, 0.65f, 0.72f, 1};
+  Colour faint{0.66f, 0.71f, 0.78f, 1};
 
-  float large = 26, normal = 20, small = 16;  // text sizes
+  float large = 26, normal = 20, small = 18;  // text sizes
   float line = 44;                            // height of a control
   float icon = 56;
   float view = 260;  // height of a video or a 3D model

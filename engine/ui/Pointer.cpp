@@ -1,6 +1,7 @@
 #include "engine/ui/Pointer.h"
 
 #include <algorithm>
+#include <numbers>
 
 #include "engine/ui/DrawList.h"
 #include "engine/view/Camera.h"
@@ -134,14 +135,38 @@ Live<Node> nodeAt(const Vector2& screen) {
 
 struct EventSystem::Press : Object {
   PointerEvent event;
+  Vector2 aim;                      // from the finger to the place whose node receives the touch
   Live<Node> clicked;               // node that may receive the click
   std::vector<Live<Node>> entered;  // innermost node first
 
   void updateTarget() {
-    auto hit = findHit(event);
+    auto hit = hitAt(aim);
     event.target = hit.node;
     event.camera = hit.camera;
     enter(event.target);
+  }
+  Hit hitAt(const Vector2& offset) const {
+    PointerEvent there;
+    there.pos = event.pos + offset;
+    return findHit(there);
+  }
+  // If the finger is on a part of a panel that ignores touches, aims at the nearest control beside it, since many
+  // controls are smaller than a fingertip. Touches of the game world stay where they are.
+  void aimAtControl() {
+    auto isPanel = [](const Live<Node>& node) { return node && node->rect(); };
+    auto hit = hitAt({}).node;
+    if (!isPanel(hit) || nearest<ClickHandler, DownHandler>(hit)) return;
+    constexpr int rings = 4, directions = 8;
+    float reach = std::min(screen.size().x, screen.size().y) / 60;  // 1.3 mm on a phone of 6 inches
+    for (int ring = 1; ring <= rings; ++ring)
+      for (int i = 0; i < directions; ++i) {
+        float angle = 2 * std::numbers::pi_v<float> * float(i) / directions;
+        auto offset = Vector2(std::cos(angle), std::sin(angle)) * (reach * float(ring) / rings);
+        auto beside = hitAt(offset).node;
+        if (!isPanel(beside) || !nearest<ClickHandler>(beside)) continue;
+        aim = offset;
+        return;
+      }
   }
   void enter(Live<Node> node) {
     std::vector<Live<Node>> now;
@@ -211,6 +236,7 @@ void EventSystem::press(const Touch& touch) {
   event.finger = touch.finger;
   event.pos = event.pressPos = touch.pos;
   event.click = true;
+  press->aimAtControl();
   press->updateTarget();
   event.pressCamera = event.camera;
   event.dragged = nearest<DragBeginHandler, DragMoveHandler, DragEndHandler>(event.target);

@@ -73,6 +73,24 @@ TEST_F(PointerTest, TapClicksTheNearestHandler) {
   EXPECT_EQ(takeStory(), "button.enter button.down button.up panel.click button.exit ");
 }
 
+// Fingertips cover more than many buttons.
+TEST_F(PointerTest, TouchBesideAButtonPressesIt) {
+  listen<Downs, Ups, Clicks>(button);
+  tap(centre + Vector2(-58, 0));
+  EXPECT_EQ(takeStory(), "button.down button.up button.click ");
+  tap(centre + Vector2(-70, 0));
+  EXPECT_EQ(takeStory(), "") << "too far away";
+  auto& next = addGraphic("next", panel, {100, 100});
+  next.rect()->setAnchoredPos({110, 0});
+  listen<Clicks>(next);
+  tap(centre + Vector2(53, 0));
+  tap(centre + Vector2(57, 0));
+  EXPECT_EQ(takeStory(), "button.down button.up button.click next.click ") << "the nearest one counts";
+  listen<Clicks>(panel);
+  tap(centre + Vector2(-58, 0));
+  EXPECT_EQ(takeStory(), "panel.click ") << "the panel itself can be pressed there";
+}
+
 TEST_F(PointerTest, MovedTouchIsNoClick) {
   listen<Ups, Downs, Clicks>(button);
   listen<Clicks>(panel);

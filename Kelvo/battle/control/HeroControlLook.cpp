@@ -10,6 +10,7 @@
 #include "Kelvo/battle/hud/ExpGainWidget.h"
 #include "Kelvo/battle/hud/HPBarWidget.h"
 #include "Kelvo/battle/hud/PickedPlayerHUD.h"
+#include "Kelvo/battle/hud/ShadedLabel.h"
 #include "Kelvo/quests/tutorial/TutorialInfoElement.h"
 #include "Kelvo/screens/items/gathering/HarvestWidget.h"
 #include "Kelvo/screens/pets/AutoFeedingWidget.h"
@@ -123,7 +124,7 @@ static void addGauges(HeroControlWidget& panel) {
   auto& mpGauge = addGauge(mp.node(), "gauge", {}, {}, {0.28f, 0.5f, 0.92f});
   Rect::of(mpGauge.node()).fill({2, 2});
   panel.mpGauge = mpGauge;
-  panel.tmp_mp = addText(mp.node(), "text", {}, {bars, 16}, 14);
+  panel.tmp_mp = addText<ShadedLabel>(mp.node(), "text", {}, {bars, 16}, 16);
   panel.stateHud = addPlain<CombatantStateHudWidget>(corner, "states");
   Rect::of(panel.stateHud->node()).setAnchoredPos({17, -51});  // below the gauges
 

@@ -5,6 +5,7 @@
 
 #include "engine/assets/Texture.h"
 #include "Kelvo/battle/hud/CombatantHud.h"
+#include "Kelvo/battle/hud/ShadedLabel.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/plain/PlainParts.h"
@@ -131,7 +132,7 @@ void HPBarWidget::plain(Node& node) {
   bar.magical = addBar("magical", {0.45f, 0.6f, 1});
   bar.none = addBar("none", {0.45f, 0.68f, 0.74f});
   bar.hp = addBar("hp", {0.42f, 0.78f, 0.3f});
-  auto& text = addText(node, "hpText", {}, {}, look.small);
+  auto& text = addText<ShadedLabel>(node, "hpText", {}, {}, look.small);
   text.rect().fill();
   bar.hpText = text;
 }

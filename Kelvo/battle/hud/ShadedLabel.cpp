@@ -18,7 +18,7 @@ struct EdgePen : Pen {
   void glyph(const Glyph& glyph, const Vector2& base, float size, const Colour& colour) override {
     bool isLarge = size >= 40;  // four copies of a large letter would look separate
     int copies = isLarge ? 24 : 4;
-    float opacity = isLarge ? 0.9f : 0.4f, width = size / (isLarge ? 20 : 13);
+    float opacity = isLarge ? 0.9f : 0.75f, width = size / (isLarge ? 20 : 13);
     for (int i = 0; i < copies; ++i) {
       float angle = (float(i) + 0.5f) / float(copies) * 2 * std::numbers::pi_v<float>;
       // The outline fades before the text.

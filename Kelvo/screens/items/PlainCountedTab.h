@@ -14,7 +14,6 @@ inline std::pair<Live<TabMenu>, Live<Label>> addCountedTab(Node& node, const cha
   auto& count = addPlain<Label>(tab.node(), "count");
   count.rect().fill({look.gap / 2, 0});
   count.side = TextSide::Right;
-  count.colour = look.faint;
   count.setSize(look.small);
   count.hitTarget = false;
   return {tab, count};

@@ -25,11 +25,10 @@ void SkillIconWidget::plain(Node& node) {
   widget.icon = addPlate(node, "picture", look.field);
   widget.icon->round = look.round;
   widget.icon->hitTarget = true;
-  widget.levelBg = addPlate(node, "levelBg", {1, 1, 1, 1});
+  widget.levelBg = addPlate(node, "levelBg", look.panel);  // dark, so that levels are readable in all their colours
   stretch(widget.levelBg->node(), {0.5f, 0}, {1, 0.32f});
   widget.levelBg->round = look.round / 2;
-  widget.levelBg->colour = look.panel;
-  widget.tmp_level = addText(widget.levelBg->node(), "level", {}, {}, 14);
+  widget.tmp_level = addText(widget.levelBg->node(), "level", {}, {}, 16);
   widget.tmp_level->rect().fill();
   skipPlainFields(node, {"remove", "fx_ui_skill_equip"});
 }

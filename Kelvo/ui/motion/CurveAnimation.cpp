@@ -1,5 +1,7 @@
 #include "Kelvo/ui/motion/CurveAnimation.h"
 
+#include <algorithm>
+
 #include "engine/ui/Rect.h"
 #include "Kelvo/ui/motion/ValueTween.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -18,9 +20,10 @@ void CurveAnimation::onEnable() {
 void CurveAnimation::onFrame() {
   if (!updating_) return;
   elapsed_ += frameTime.delta;
-  float end = duration();
+  float end = duration() + pause;
   bool over = style == EaseValue::Style::Once && elapsed_ > end;
-  show(curve().at(over ? end : phaseOf(style, elapsed_, end) * end));
+  float time = over ? end : phaseOf(style, elapsed_, end) * end;
+  show(curve().at(time - std::clamp(time - duration() / 2, 0.f, pause)));
   if (!over) return;
   updating_ = false;
   if (deactivateGameObject) node().setActive(false);

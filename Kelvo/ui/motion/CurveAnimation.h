@@ -12,6 +12,7 @@ class CurveAnimation : public Component {
   EaseValue::Style style{};
   bool deactivateGameObject = true;  // when a Style::Once animation ends
   bool autoPlay = true;              // restarts on each activation
+  float pause = 0;                   // seconds for which it stops halfway, for example until a text has been read
 
   Event<> onComplete;  // raised when a Style::Once animation ends
   float duration() const { return curve().length(); }

@@ -184,6 +184,11 @@ TEST_F(MessageWindowTest, NewToastReplacesTheOldOneAndRestartsTheFade) {
   EXPECT_EQ(shown(), "second, which is longer");
   for (int i = 0; i < 10; ++i) frame();
   EXPECT_EQ(shown(), nullptr);
+  Toast::ShowMsg("This player has sent you a request. Accept it in the chat under People, Requests.");
+  for (int i = 0; i < 40; ++i) frame();
+  EXPECT_NE(shown(), nullptr) << "a long text takes longer to read";
+  for (int i = 0; i < 30; ++i) frame();
+  EXPECT_EQ(shown(), nullptr);
 
   auto look = [](const char* category, const char* key) { return LocalStringMgr::getString(category, key); };
   Toast::ShowMsg(Toast::KeyWithParam("{{a}}", {}));

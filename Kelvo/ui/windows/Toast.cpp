@@ -36,6 +36,10 @@ void ToastBase::begin(const Text& text) {
   root->node().setActive(false);  // restarts the fade, which begins on activation
   root->node().setActive(true);
   tmp_msg->setText(text);
+  if (auto fade = root->node().get<AlphaAnimation>()) {
+    constexpr float speed = 7;  // full letters that slow readers read in a second; most Latin ones are half as wide
+    fade->pause = std::max(0.f, tmp_msg->preferredWidth() / tmp_msg->size() / speed - fade->duration());
+  }
   // A long text wraps on narrow screens.
   float widest = node().rect() ? node().rect()->size().x : INFINITY;
   root->setSize(Axis::Horizontal, std::min(tmp_msg->preferredWidth() + float(widthAdd), widest));

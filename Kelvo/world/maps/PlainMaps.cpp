@@ -108,7 +108,7 @@ struct MarkLook {
 };
 constexpr MarkLook markLooks[] = {
     {Type::Hero, white, 3, 0, 24},
-    {Type::Enemy, red, 24, 0, 9},
+    {Type::Enemy, red, 4, 0, 11},  // not a circle like friends, since many people see red and green alike
     {Type::QuestTarget, gold, 3, 180, 24},
     {Type::WarpPointIn, blue, 4, 0, 20, true, true},
     {Type::Npc, green, 24, 0, 12, true},

@@ -52,6 +52,7 @@ void SkillTreeIcon::plain(Node& node) {
   tree.border->round = disc;
   tree.icon = addPlain<SkillIconWidget>(node, "icon");
   Rect::of(tree.icon->node()).setSize(size);
+  stretch(tree.icon->levelBg->node(), {0.3f, 0}, {1, 0.32f});  // also shows the highest level
   auto& mark = addPicture(node, "equiped", {size.x / 2 - 6, size.y / 2 - 6}, {16, 16}, {0.35f, 0.9f, 0.45f, 1});
   mark.round = 8;
   tree.equiped = mark.node();
