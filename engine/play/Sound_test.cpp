@@ -144,6 +144,27 @@ TEST_F(SoundTest, SpeakerAppliesTheSettingsOfTheSource) {
   EXPECT_EQ(record(0.1f)[1001], 0);
 }
 
+TEST_F(SoundTest, LoudAndStoppedSoundsDoNotClick) {
+  speaker::setOpen(true);
+  auto clip = file("a.wav", SF_FORMAT_WAV | SF_FORMAT_PCM_16, 48000, 1);
+  std::vector<SoundSource*> sources;
+  for (int i = 0; i < 6; ++i) {
+    sources.push_back(&create("one").add<SoundSource>());
+    sources.back()->clip = clip;
+    sources.back()->play();
+  }
+  frame();
+  auto loud = record(0.02f);
+  EXPECT_GT(loud[0], 0.9f) << "starts at full volume";
+  EXPECT_LT(loud[1000], 1) << "six times 0.5 must not be cut off";
+  for (auto* one : sources) one->stop();
+  auto stopped = record(0.05f);
+  float jump = 0;
+  for (size_t i = 2; i < stopped.size(); ++i) jump = std::max(jump, std::abs(stopped[i] - stopped[i - 2]));
+  EXPECT_LT(jump, 0.01f);
+  EXPECT_EQ(stopped.back(), 0);
+}
+
 TEST_F(SoundTest, VoicesBeyondTheLimitContinueSilently) {
   speaker::setOpen(true);
   auto clip = file("a.wav", SF_FORMAT_WAV | SF_FORMAT_PCM_16, 8000, 0.5f);
