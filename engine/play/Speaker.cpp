@@ -17,6 +17,7 @@ Voice::Voice(Ref<SoundClip> c, double start) : clip(std::move(c)), file_(clip->f
 void Voice::goTo(double seconds) {
   at_ = seconds;
   between_ = 0;
+  seam_ = {};
   file_.goTo(seconds);
   now_ = read();
   next_ = read();
@@ -30,13 +31,18 @@ void Voice::skip(size_t frames) {
 
 SoundFile::Frame Voice::read() {
   SoundFile::Frame frame;
-  if (file_.read(frame)) return frame;
-  if (loop) {
-    file_.goTo(0);
-    if (file_.read(frame)) return frame;
+  if (!file_.read(frame)) {
+    if (loop) file_.goTo(0);
+    if (!loop || !file_.read(frame)) {
+      ended_ = true;
+      return {};
+    }
+    seam_ = {next_.left - frame.left, next_.right - frame.right};
   }
-  ended_ = true;
-  return {};
+  constexpr float fading = 0.99f;
+  frame.left += seam_.left *= fading;
+  frame.right += seam_.right *= fading;
+  return frame;
 }
 
 void Voice::addTo(std::span<float> stereo, bool audible) {

@@ -27,8 +27,9 @@ class Voice : public Object {
   SoundFile::Frame read();
   SoundFile file_;
   SoundFile::Frame now_, next_;
-  double between_ = 0;          // interpolation factor between now_ and next_
-  double at_ = 0;               // playback time in seconds; a loop doesn't reset it
+  SoundFile::Frame seam_;  // fading difference between the end and the start of a loop, which compression may separate
+  double between_ = 0;     // interpolation factor between now_ and next_
+  double at_ = 0;          // playback time in seconds; a loop doesn't reset it
   float left_ = 0, right_ = 0;  // current volumes; they follow `left` and `right` gradually, because jumps click
   bool begun_, skipped_ = false, ended_ = false;
 };
