@@ -177,16 +177,20 @@ class Piece {
 
 }  // namespace
 
-void writeSounds(const std::filesystem::path& data) {
+void writeSounds(const std::filesystem::path& data, const std::string& only) {
   auto read = [&](const char* file) {
     auto bytes = FileSystemDataProvider::loadFile((data / "sounds" / file).string());
     return parseJson({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
   };
   auto effects = read("effects.json"), music = read("music.json");
+  if (!only.empty() && !effects.contains(only) && !music.contains(only)) throw Error("there is no sound " + only);
+  auto isWanted = [&](const std::string& name) { return only.empty() || name == only; };
   for (auto* folder : {"sfx", "bgm"}) std::filesystem::create_directories(data / folder);
   for (auto& [name, json] : effects.items())
-    engine::saveSound(data / (name + (name.starts_with("sfx/") ? ".wav" : ".ogg")), effectOf(json), rate, 1);
+    if (isWanted(name))
+      engine::saveSound(data / (name + (name.starts_with("sfx/") ? ".wav" : ".ogg")), effectOf(json), rate, 1);
   for (auto& [name, json] : music.items()) {
+    if (!isWanted(name)) continue;
     Piece piece(json);
     auto& [left, right] = piece.sound();
     Samples both;

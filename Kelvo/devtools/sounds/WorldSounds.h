@@ -1,5 +1,6 @@
 #pragma once
 #include <filesystem>
+#include <string>
 
 namespace Kelvo {
 
@@ -20,6 +21,8 @@ namespace Kelvo {
 // Patterns alternate from bar to bar. Their digits are tones of the chord, where 3 is its first one an octave higher. A
 // dot prolongs a tone, and a dash is silence. Melodies have the length of each tone in steps. Parts start at the bar
 // `from`, and `side` is -1 for left and 1 for right.
-void writeSounds(const std::filesystem::path& data);
+//
+// With a name, such as "sfx/selling" or "camp", writes only that file.
+void writeSounds(const std::filesystem::path& data, const std::string& name = "");
 
 }  // namespace Kelvo
