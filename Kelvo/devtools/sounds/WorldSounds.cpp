@@ -45,6 +45,9 @@ float pitchOf(std::string_view tone) {
   return pitchOf(key + 12 * std::stoi(std::string(tone)));
 }
 
+constexpr float peak = 0.05f;  // seconds that determine how loud a sound seems
+float volumeOf(const Json& json) { return std::pow(10.f, json.at("loudness").get<float>() / 20); }
+
 // Effects
 
 void addNotes(Samples& sum, const Json& json) {
@@ -80,7 +83,7 @@ Samples effectOf(const Json& json) {
     add(sound, reverb(sound, echo).left, 0, 0.25f);
   }
   removeLow(sound);
-  float volume = std::pow(10.f, json.at("loudness").get<float>() / 20) / loudness(sound, 0.05f);
+  float volume = volumeOf(json) / loudness(sound, peak);
   for (auto& sample : sound) sample = std::tanh(volume * sample);  // compresses peaks
   constexpr float inaudible = 0.0015f, fade = 0.01f * rate;
   while (!sound.empty() && std::abs(sound.back()) < inaudible) sound.pop_back();
@@ -99,18 +102,20 @@ class Piece {
       : step_(json.at("bar").get<float>() / stepsPerBar), loops_(json.value("loop", false)) {
     for (auto& chord : wordsOf(json.at("chords"))) chords_.push_back(tonesOf(chord));
     float echo = json.at("echo"), length = step_ * float(stepsPerBar * chords_.size()) + (loops_ ? 0 : echo);
-    for (auto* side : {&sound_.left, &sound_.right}) side->resize(size_t(length * rate));
-    for (auto& part : json.at("parts")) part.contains("melody") ? addMelody(part) : addPatterns(part);
-
+    Samples silence(size_t(length * rate));
+    sound_ = {silence, silence};
+    for (auto& part : json.at("parts")) {
+      part_ = {silence, silence};
+      part.contains("melody") ? addMelody(part) : addPatterns(part);
+      float volume = volumeOf(part) / std::hypot(loudness(part_.left, peak), loudness(part_.right, peak));
+      add(sound_.left, part_.left, 0, volume);
+      add(sound_.right, part_.right, 0, volume);
+    }
     Samples both = sound_.left;
     add(both, sound_.right, 0, 1);
     auto room = reverb(both, echo, loops_);
-    constexpr float loud = 0.048f, passage = 10;
-    float volume = loud / std::max(loudness(sound_.left, passage), loudness(sound_.right, passage));
-    for (auto [side, echoes] : {std::pair(&sound_.left, &room.left), {&sound_.right, &room.right}}) {
-      add(*side, *echoes, 0, 0.2f);
-      for (auto& sample : *side) sample *= volume;
-    }
+    add(sound_.left, room.left, 0, 0.2f);
+    add(sound_.right, room.right, 0, 0.2f);
   }
   const Stereo& sound() const { return sound_; }
 
@@ -122,9 +127,8 @@ class Piece {
   }
 
   void addTone(const Json& part, float pitch, int step, float steps, float accent = 1) {
-    Note note{.instrument = parseEnum<Instrument>(part.at("play").get<std::string>()),
-              .pitch = pitch,
-              .volume = accent * part.at("volume").get<float>()};
+    Note note{
+        .instrument = parseEnum<Instrument>(part.at("play").get<std::string>()), .pitch = pitch, .volume = accent};
     switch (note.instrument) {
       case Instrument::Wood:
         note.length = 0.2f;
@@ -141,8 +145,8 @@ class Piece {
     }
     auto sound = play(note);
     float side = part.value("side", 0.f), start = float(step) * step_;
-    add(sound_.left, sound, start, std::sqrt((1 - side) / 2), true);
-    add(sound_.right, sound, start, std::sqrt((1 + side) / 2), true);
+    add(part_.left, sound, start, std::sqrt((1 - side) / 2), true);
+    add(part_.right, sound, start, std::sqrt((1 + side) / 2), true);
   }
   void addPatterns(const Json& part) {
     auto patterns = wordsOf(part.at("patterns"));
@@ -172,7 +176,7 @@ class Piece {
   const float step_;  // in seconds
   const bool loops_;
   std::vector<Chord> chords_;  // by bar
-  Stereo sound_;
+  Stereo sound_, part_;
 };
 
 }  // namespace

@@ -16,8 +16,8 @@ namespace Kelvo {
 //
 // music.json has an entry for each piece. It consists of bars with eight steps, and has a chord for each bar:
 //   "camp": {"bar": 2.7, "echo": 1.4, "loop": true, "chords": "F Dm Bb C", "parts": [
-//     {"play": "Harp", "volume": 0.3, "side": -0.5, "octave": 3, "patterns": "0.2-3-2- 02343432"},
-//     {"play": "Flute", "volume": 0.2, "from": 2, "melody": "A4:3 G4:1 F4:2 -:2"}]}
+//     {"play": "Harp", "loudness": -27, "side": -0.5, "octave": 3, "patterns": "0.2-3-2- 02343432"},
+//     {"play": "Flute", "loudness": -24, "from": 2, "melody": "A4:3 G4:1 F4:2 -:2"}]}
 // Patterns alternate from bar to bar. Their digits are tones of the chord, where 3 is its first one an octave higher. A
 // dot prolongs a tone, and a dash is silence. Melodies have the length of each tone in steps. Parts start at the bar
 // `from`, and `side` is -1 for left and 1 for right.

@@ -44,8 +44,8 @@ TEST_F(WorldSoundsTest, PlayTheDescribedTones) {
   write(R"({"sfx/tone": {"loudness": -20, "notes": [{"play": "Flute", "tones": "A4 440", "step": 0.5, "length": 0.5}]},
             "sfx/loud": {"loudness": 0, "notes": [{"play": "Drum", "tones": "C4", "length": 0.2}]}})",
         R"({"loop": {"bar": 0.5, "echo": 1, "loop": true, "chords": "Dm Bb", "parts": [
-            {"play": "Harp", "volume": 1, "octave": 3, "patterns": "0.2-3---"},
-            {"play": "Bell", "volume": 1, "from": 1, "melody": "-:4 Eb5:4"}]}})");
+            {"play": "Harp", "loudness": -20, "octave": 3, "patterns": "0.2-3---"},
+            {"play": "Bell", "loudness": -20, "from": 1, "melody": "-:4 Eb5:4"}]}})");
   auto tone = hear("sfx/tone.wav");
   EXPECT_NEAR(tone.waves, 440, 10);
   EXPECT_NEAR(tone.length, 1, 0.1);
