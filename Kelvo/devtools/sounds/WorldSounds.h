@@ -12,7 +12,7 @@ namespace Kelvo {
 //     {"play": "Bell", "tones": "D7 A6", "start": 0.1, "step": 0.06, "length": 0.3, "volume": 0.5, "slide": 2}]}
 // The loudness is in decibels: sounds with the same number seem equally loud. Times are in seconds. The tones, given by
 // name or in Hz, start one `step` after another, and slide to a multiple of their pitch. "times" and "within" repeat
-// them at random moments instead.
+// them at random moments instead. "length" adds silence to a sound that is played in a loop.
 //
 // music.json has an entry for each piece. It consists of bars with eight steps, and has a chord for each bar:
 //   "camp": {"bar": 2.7, "echo": 1.4, "loop": true, "chords": "F Dm Bb C", "parts": [
