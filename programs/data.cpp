@@ -8,6 +8,7 @@
 #include "engine/Engine.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Plain.h"
+#include "Kelvo/devtools/sounds/WorldSounds.h"
 #include "Kelvo/devtools/world/Templates.h"
 #include "Kelvo/StartUp.h"
 #include "TovakCoreLib/log/Logger.h"
@@ -20,7 +21,8 @@ constexpr auto usage =
     "usage: data pack FOLDER OUTPUT     compiles a folder such as data/ into what the game loads\n"
     "       data check FOLDER           lists all errors without writing anything\n"
     "       data show SET [TABLE [KEY]] prints rows of a table set, tables_internal.bin\n"
-    "       data template [SCREEN]      prints the plain template of a screen, or the names of all screens\n";
+    "       data template [SCREEN]      prints the plain template of a screen, or the names of all screens\n"
+    "       data sounds FOLDER [NAME]   generates the sounds and the music of the small world, or one of them\n";
 
 // Prints errors without call stacks, which don't help authors.
 struct Faults : Logger::Output {
@@ -56,6 +58,8 @@ int run(const std::string& command, const std::vector<std::string>& args) {
     fwrite(text.data(), 1, text.size(), stdout);
     return text.empty() ? 1 : 0;
   }
+  if (command == "sounds" && (args.size() == 1 || args.size() == 2))
+    return writeSounds(args[0], args.size() > 1 ? args[1] : ""), 0;
   if (args.size() != (command == "pack" ? 2 : 1) || (command != "pack" && command != "check")) {
     fputs(usage, stderr);
     return 2;

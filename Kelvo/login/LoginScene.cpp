@@ -359,7 +359,8 @@ void LoginScene::RefreshBgm() {
 }
 
 void LoginScene::resetPlayBgmTrack() {
-  if (auto track = Soundtrack::Get(introTrack)) track->Play();
+  auto track = Soundtrack::Get(introTrack);
+  if (track && !SoundPlayer::Instance->IsPlayingMusic()) track->Play();
 }
 
 // --- server groups, for developers

@@ -124,10 +124,10 @@ void SoundSource::onFrame() {
 
 void SoundSource::updateVoice() {
   if (!isPlaying() || !reached(time_, 0) || playing_->file().isEmpty()) return;
-  if (!voice_) {
+  bool isNew = !voice_;
+  if (isNew) {
     voice_ = make<Voice>(playing_, from_);
     voice_->priority = priority;
-    speaker::add(voice_);
   }
   float loud = mute ? 0 : volume;
   if (mixer) loud *= mixer->volume(group);
@@ -144,6 +144,7 @@ void SoundSource::updateVoice() {
   voice_->right = loud * std::min(1 + side, 1.f);
   voice_->pitch = pitch;
   voice_->loop = loop;
+  if (isNew) speaker::add(voice_);
 }
 
 // Files

@@ -66,4 +66,22 @@ bool SoundFile::read(Frame& frame) {
   return true;
 }
 
+void saveSound(const std::string& path, std::span<const float> samples, int rate, int channels) {
+  int format = path.ends_with(".ogg") ? SF_FORMAT_OGG | SF_FORMAT_VORBIS : SF_FORMAT_WAV | SF_FORMAT_IMA_ADPCM;
+  SF_INFO info{};
+  info.samplerate = rate;
+  info.channels = channels;
+  info.format = format;
+  std::unique_ptr<SNDFILE, int (*)(SNDFILE*)> file(sf_open(path.c_str(), SFM_WRITE, &info), sf_close);
+  if (!file) throw Error(path + " can't be written: " + sf_strerror(nullptr));
+  double quality = 0.1;  // 0 to 1
+  sf_command(file.get(), SFC_SET_VBR_ENCODING_QUALITY, &quality, sizeof(quality));
+  constexpr size_t most = 4096;  // the Vorbis encoder crashes if it gets too many at once
+  for (size_t at = 0; at < samples.size(); at += most) {
+    auto part = samples.subspan(at, std::min(most, samples.size() - at));
+    if (sf_write_float(file.get(), part.data(), sf_count_t(part.size())) != sf_count_t(part.size()))
+      throw Error(path + " can't be written: " + sf_strerror(file.get()));
+  }
+}
+
 }  // namespace engine

@@ -1,5 +1,7 @@
 #pragma once
 #include <memory>
+#include <span>
+#include <string>
 #include <vector>
 
 #include "engine/Base.h"
@@ -26,5 +28,9 @@ class SoundFile {
   std::vector<float> block_;  // samples decoded in advance
   size_t next_ = 0, end_ = 0;
 };
+
+// Writes a ".wav" file with four bits for each sample, or an ".ogg" file. With two channels, samples alternate between
+// left and right.
+void saveSound(const std::string& path, std::span<const float> samples, int rate, int channels);
 
 }  // namespace engine

@@ -17,13 +17,14 @@ struct SoundTest : SceneTest {
   void frames(int count) {
     for (int i = 0; i < count; ++i) frame();
   }
-  // Writes and loads a file whose left samples are 0.5 and whose right samples are 0.25.
-  Ref<SoundClip> file(const std::string& name, int format, int rate, float seconds) {
+  // Writes and loads a file whose left samples rise from `first` to 0.5, and whose right samples are 0.25.
+  Ref<SoundClip> file(const std::string& name, int format, int rate, float seconds, float first = 0.5f) {
     files::makeFolder(folder);
     SF_INFO info{.samplerate = rate, .channels = 2, .format = format};
     auto* out = sf_open((folder + name).c_str(), SFM_WRITE, &info);
     std::vector<float> samples;
-    for (int i = 0; i < int(rate * seconds); ++i) samples.insert(samples.end(), {0.5f, 0.25f});
+    for (int i = 0, count = int(rate * seconds); i < count; ++i)
+      samples.insert(samples.end(), {std::lerp(first, 0.5f, float(i) / float(count)), 0.25f});
     sf_writef_float(out, samples.data(), sf_count_t(samples.size() / 2));
     sf_close(out);
     return Archive::ofFolder(folder, "")->load<SoundClip>(name);
@@ -32,6 +33,11 @@ struct SoundTest : SceneTest {
     std::vector<float> stereo(size_t(seconds * speaker::rate) * 2);
     speaker::mix(stereo);
     return stereo;
+  }
+  static float largestJump(const std::vector<float>& stereo) {
+    float jump = 0;
+    for (size_t i = 2; i < stereo.size(); ++i) jump = std::max(jump, std::abs(stereo[i] - stereo[i - 2]));
+    return jump;
   }
   std::string folder = testing::TempDir() + "engine_sound" + std::to_string(getpid()) + "/";
   Node& node = create("source");
@@ -142,6 +148,33 @@ TEST_F(SoundTest, SpeakerAppliesTheSettingsOfTheSource) {
   EXPECT_NE(record(0.1f)[1001], 0);
   source.stop();
   EXPECT_EQ(record(0.1f)[1001], 0);
+}
+
+TEST_F(SoundTest, SoundsDoNotClick) {
+  speaker::setOpen(true);
+  source.clip = file("loop.wav", SF_FORMAT_WAV | SF_FORMAT_PCM_16, 48000, 0.1f, 0.4f);
+  source.loop = true;
+  source.play();
+  frame();
+  auto loop = record(1);
+  EXPECT_NEAR(loop[0], 0.4f, 0.01f) << "a sound must start at full volume";
+  EXPECT_LT(largestJump(loop), 0.01f);
+  source.stop();
+
+  auto clip = file("long.wav", SF_FORMAT_WAV | SF_FORMAT_PCM_16, 48000, 1);
+  std::vector<SoundSource*> sources;
+  for (int i = 0; i < 6; ++i) {
+    sources.push_back(&create("one").add<SoundSource>());
+    sources.back()->clip = clip;
+    sources.back()->play();
+  }
+  frame();
+  record(0.1f);
+  EXPECT_LT(record(0.02f)[0], 1) << "six times 0.5 must not be cut off";
+  for (auto* one : sources) one->stop();
+  auto stopped = record(0.05f);
+  EXPECT_LT(largestJump(stopped), 0.01f);
+  EXPECT_EQ(stopped.back(), 0);
 }
 
 TEST_F(SoundTest, VoicesBeyondTheLimitContinueSilently) {

@@ -15,19 +15,23 @@ class Voice : public Object {
   const Ref<SoundClip> clip;
   int priority = 0;
   std::atomic<float> left = 0, right = 0, pitch = 1;
-  std::atomic<bool> loop = false, stopped = false;
+  std::atomic<bool> loop = false;
+  std::atomic<bool> stopped = false;  // fades out and ends
 
-  void addTo(std::span<float> stereo);
-  void skip(size_t frames);  // advances silently, because too many voices are playing
+  bool hasEnded() const { return ended_; }
+  void addTo(std::span<float> stereo, bool audible);  // adds the next samples; an inaudible voice only advances
 
  private:
   void goTo(double seconds);
+  void skip(size_t frames);
   SoundFile::Frame read();
   SoundFile file_;
   SoundFile::Frame now_, next_;
-  double between_ = 0;  // interpolation factor between now_ and next_
-  double at_ = 0;       // playback time in seconds; a loop doesn't reset it
-  bool skipped_ = false;
+  SoundFile::Frame seam_;  // fading difference between the end and the start of a loop, which compression may separate
+  double between_ = 0;     // interpolation factor between now_ and next_
+  double at_ = 0;          // playback time in seconds; a loop doesn't reset it
+  float left_ = 0, right_ = 0;  // current volumes; they follow `left` and `right` gradually, because jumps click
+  bool begun_, skipped_ = false, ended_ = false;
 };
 
 // Sends the sounds of all sources to the audio device. Programs must call open() to be audible.

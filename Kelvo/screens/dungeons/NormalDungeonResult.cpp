@@ -5,6 +5,7 @@
 #include "engine/ui/Look.h"
 #include "engine/ui/Plain.h"
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
+#include "Kelvo/effects/sound/UISound.h"
 #include "Kelvo/ui/game/RewardWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -19,6 +20,9 @@ void NormalDungeonResult::plain(Node& node) {
   node.name += "Window";  // the name gives it the plain look of a window
   auto& window = *node.get<NormalDungeonResult>();
   window.showCloseBtn = false;
+  auto& fanfare = node.add<UISound>();  // the hero's victory pose has a sound, but isn't shown in these dungeons
+  fanfare.EventType = UIEventType::Enable;
+  fanfare.soundid = "victory";
   auto title = [&](const char* name, const char* text) -> Live<Node> {
     auto& label = addPlain<Label>(node, name);
     label.colour = look.faint;
