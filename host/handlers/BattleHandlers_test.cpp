@@ -26,7 +26,7 @@ TEST_F(LocalServer, CrowdedFieldsCanBeEntered) {
   host->loop.call([&] {
     Account account;
     for (int i = 0; i < crowd; ++i)
-      host->fieldOf(id)->enter(newCharacter(account, "Ben", RaceType("Crusader"), {}), [](auto&) {});
+      host->fieldOf(id)->enter(newCharacter(account, "Ben", RaceType("Crusader"), {}), [](auto&, auto&) {});
   });
   int count = client->ask(EnterBattleState())->snapshot->entities.size();
   while (count < crowd) count += client->next<AddEntities>()->monSnapshots.size();
