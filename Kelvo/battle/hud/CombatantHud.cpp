@@ -59,7 +59,8 @@ HudTypeSub CombatantHud::getRelation(bool isHpColor) const {
     return HudTypeSub::Default;
   RelationInfo info{.type = type};
   if (type == HudType::Monster) {
-    info.company = world->IsCompany(*monster);
+    bool isSummonedAlly = monster->ownerId() != 0 && world->isOnMySide(*proxy);
+    info.company = world->IsCompany(*monster) || isSummonedAlly;
     info.guard = monster->teamFlag == MonsterTeamFlagType::Guard;
     info.levelsAbove = monster->Level() - Session::instance->getHeroLevel();
   } else if (type == HudType::Player) {

@@ -152,6 +152,17 @@ TEST_F(PlateTest, ReservesPlatesBeforeLargeBattles) {
   EXPECT_EQ(waiting(Type::Player), 100);
 }
 
+TEST_F(FighterHudTest, SummonedUnitsAreFriendlyOnTheHerosSide) {
+  auto &hero = addPlayer(1, "Ann"), &foe = addWolf();
+  auto isFriendly = [&](Combatant& summoner, int side) {
+    auto& summoned = addWolf(7, side);
+    summoned.monster()->setOwner(summoner.monster().get());
+    return CombatantHud::isFriendly(summoned.hud()->getRelation(true));
+  };
+  EXPECT_TRUE(isFriendly(hero, 0));
+  EXPECT_FALSE(isFriendly(foe, 1));
+}
+
 TEST_F(FighterHudTest, DrawnPlateMayHaveOnlyAName) {
   pack({{"assets/data/ui/combat/CombatantHUD_Monster.template", R"({"components": [
       {"class": "CombatantHud", "tmp_name": "."}, {"class": "Label"}]})"}});

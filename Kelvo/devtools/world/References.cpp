@@ -117,6 +117,7 @@ class Checker {
   void warn(const Text& name, const std::string& text) {
     Logger::error(format("{0}: {1}", placeOf(tables_ / file_, name), text));
   }
+  std::filesystem::path dataFile(const std::string& name) const { return tables_.parent_path() / name; }
   // Checks a template that exists as a file.
   void templateFile(const AssetPath& path) {
     if (!path.isAbsent() && !std::filesystem::exists(tables_.parent_path() / path.path().str()))
@@ -189,6 +190,16 @@ bool hasSequence(const ChrData& unit, const Text& name) {
   return !sequences || sequences->has(name);
 }
 
+// Returns true if there is no such file, as the panel may have another name.
+bool hasSkillIcon(const std::filesystem::path& panel, int skillType) {
+  std::ifstream file(panel);
+  if (!file) return true;
+  auto nodes = nlohmann::json::parse(file, nullptr, false).flatten();
+  return std::ranges::any_of(nodes.items(), [&](auto& entry) {
+    return std::string_view(entry.key()).ends_with("/skillType") && entry.value() == skillType;
+  });
+}
+
 void checkUnits(Checker& check) {
   check.each<ChrTable>("ChrTable.csv", [&](const ChrData& row) {
     auto sequences = row.GetSeqId();
@@ -220,6 +231,12 @@ void checkUnits(Checker& check) {
     checkShot(check, row);
     auto chr = Data::row<ChrTable>(row.raceType);
     if (!row.seq.isEmpty() && chr && !hasSequence(*chr, row.seq)) check.reportMissing(row.seq, "sequence");
+  });
+  check.each<SkillTreeTable>("SkillTreeTable.csv", [&](const SkillTreeData& row) {
+    auto panel = "ui/templates/skilltreepanel_" + lower(row.raceType.rtype()) + ".template";
+    if (!hasSkillIcon(check.dataFile(panel), row.skillType))
+      check.reportError(format("{0},{1}", row.raceType, row.skillType),
+                        format("{0} has no icon for skill {1}, so nobody can learn it", panel, row.skillType));
   });
 }
 

@@ -90,6 +90,7 @@ TEST_F(WorldPackerTest, ReportsAllErrors) {
        "no template ui/Transition/cave"},
       {"table/ItemSkillTable.csv", "1,10,", "1,1,", "HpHeal of 1 only works with buffType 10"},
       {"table/SkillTable.csv", "wolfcub@wild", "MossWolf", "skill MossWolf 1 summons units that can use it, too"},
+      {"ui/templates/skilltreepanel_crusader.template", "\"skillType\": 4", "\"skillType\": 3", "no icon for skill 4"},
       {"table/SkillTable.csv", "0;0.3", "0.3", "the HpTrigger of skill Crusader 4 lacks"},
       {"table/SkillTable.csv", "0;1.2;0.5,,0,,", "0;1.2;0.5,,0,,0.4", "each shot of skill Saint 0 hits twice"},
       {"table/GameParameters.txt", "\"licenseChangeCost\"",
