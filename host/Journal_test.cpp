@@ -178,10 +178,9 @@ TEST_F(LocalServer, SavesPaymentAndGoodsTogether) {
   auto before = rings(*play(*ann, annId));
   auto log = options.folder + "/changes.log", aside = log + ".aside";
   std::filesystem::rename(log, aside);
-  std::filesystem::create_directory(log);
+  std::filesystem::create_symlink("/dev/full", log);
   EXPECT_ANY_THROW(ann->ask(proposal)) << "a change that can't be saved must not be confirmed";
-  std::filesystem::remove(log);
-  std::filesystem::rename(aside, log);
+  std::filesystem::rename(aside, log);  // in one step, since the server may try again at any time
   restart();
   ann = guest(5);
   EXPECT_EQ(rings(*play(*ann, annId)), before - 1);
