@@ -43,7 +43,7 @@ static bool isAtWork(const QuestInfo& quest) {
 
 // --- plain template
 
-static constexpr Vector2 card{272, 54}, column{272, 190};  // the same width as the tabs above
+static constexpr Vector2 card{272, 70}, column{272, 190};  // the same width as the tabs above
 static constexpr float gapOfCards = 4;
 
 void QuestWidget::plain(Node& node) {
@@ -58,27 +58,29 @@ void QuestWidget::plain(Node& node) {
   auto& kind = addPicture(node, "kind", {}, {}, {1, 1, 1, 1}, 2);
   stretch(kind, {0, 0}, {0, 1}, {6, 9}, {-10, 9});
   widget.bg = kind;
-  auto addLine = [&](Node& parent, const char* name, const Colour& colour) {
-    auto& label = addText(parent, name, {-16, 12}, {208, 22}, look.small);
+  auto addLine = [&](Node& parent, const char* name, float height, const Colour& colour) {
+    auto& label = addText(parent, name, {-16, 20}, {208, height}, look.small);
     label.side = TextSide::Left;
     label.colour = colour;
     shrinkToFit(label);
     return Live<Label>(label);
   };
-  widget.tmp_title = addLine(node, "title", look.title);
-  // Fills the line if the task has no counter.
-  auto& line = addPart(node, "line", {4, -11}, {card.x - 3 * look.gap, 22});
+  widget.tmp_title = addLine(node, "title", 22, look.title);
+  // The task fills the line if it has no counter.
+  constexpr float twoLines = 40;
+  auto& line = addPart(node, "line", {4, -12}, {card.x - 3 * look.gap, twoLines});
   line.add<LineLayout>().setAxis(Axis::Horizontal);
   line.get<LineLayout>()->setSpacing(look.gap);
-  widget.tmp_task = addLine(line, "task", look.text);
+  widget.tmp_task = addLine(line, "task", twoLines, look.text);
+  widget.tmp_task->setWraps(true);
   auto& rest = widget.tmp_task->node().add<LayoutSize>();
   rest.setMin({0, -1});
   rest.setPreferred({0, -1});
   rest.setFlexible({1, -1});
   widget.tmp_progress = addText(line, "count", {}, {}, look.small);
-  widget.itemObj = addPart(node, "item", {116, 10}, {24, 24});
+  widget.itemObj = addPart(node, "item", {116, 18}, {24, 24});
   widget.icon = addPicture(*widget.itemObj, "icon", {}, {24, 24}, {});
-  widget.Btn_DailyInfo = addTextButton(node, "info", {116, 12}, {28, 24}, "×");
+  widget.Btn_DailyInfo = addTextButton(node, "info", {116, 20}, {28, 24}, "×");
   makeGlass(widget.Btn_DailyInfo->node());
 }
 
