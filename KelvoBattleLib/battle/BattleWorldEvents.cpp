@@ -4,7 +4,7 @@
 
 namespace KelvoBattleLib {
 
-struct BattleWorldEvents::Callbacks : detail::EventBase {
+struct BattleWorldEvents::Callbacks : TovakCoreLib::detail::EventBase {
   struct Entry : Object {
     explicit Entry(IWorldEventCallback& callback) : callback(&callback) {}
     IWorldEventCallback* callback;  // null once its Subscription has ended

@@ -45,7 +45,7 @@ TEST(MovePath, LeadsFromStartToTarget) {
   End start({0, 0, 0}), target({10, 0, 0});
   for (auto& c : cases)
     EXPECT_EQ(pathOf(c.type, c.midRatio, c.midHeight).getPos(start, target, c.t, c.angle, 1), c.pos)
-        << toText(c.type) << ' ' << c.t;
+        << nameOf(c.type) << ' ' << c.t;
 
   target.pos = {0, 0, 20};
   EXPECT_EQ(pathOf(Direct, 0, 0).getPos(start, target, 0.5f, 0, 1), Vector3(0, 0, 10));
@@ -56,7 +56,7 @@ TEST(MovePath, TakesLongerInAnArc) {
   const std::pair<MovePath::MoveType, float> cases[] = {
       {Curved, 2}, {AngleCurved, 2}, {CurvedClamp, 10 / 7.f}, {Direct, 10 / 7.f}};
   for (auto [type, seconds] : cases)
-    EXPECT_EQ(pathOf(type, 0.5f, 4).CalcDuration({10, 0, 0}, {0, 0, 0}, 7), seconds) << toText(type);
+    EXPECT_EQ(pathOf(type, 0.5f, 4).CalcDuration({10, 0, 0}, {0, 0, 0}, 7), seconds) << nameOf(type);
 }
 
 }  // namespace
