@@ -85,14 +85,14 @@ struct PageHead {
 };
 
 // Returns the latest content of each file. An incomplete page at the end is ignored, since write() hasn't returned
-// then.
+// then. After a loss of power, the log may also end in zeros.
 static std::map<std::string, Bytes> readLog(const std::string& path) {
   std::map<std::string, Bytes> latest;
   auto log = files::read(path);
   ByteView rest = log;
   for (PageHead head; rest.size() >= sizeof head;) {
     std::memcpy(&head, rest.data(), sizeof head);
-    if (head.length > rest.size() - sizeof head) break;
+    if (head.length == 0 || head.length > rest.size() - sizeof head) break;
     auto content = rest.subspan(sizeof head, head.length);
     if (crc32(content) != head.sum) break;
     JournalPage page;

@@ -157,6 +157,7 @@ TEST_F(StoredFolder, NeitherLosesNorDuplicatesThings) {
   for (auto [size, given] : {std::pair(sizes[0], 0), {sizes[1] - 1, 0}, {sizes[1], 1}, {sizes[1] + 20, 1}}) {
     std::filesystem::copy(copy, log);
     std::filesystem::resize_file(log, size);
+    if (size == sizes[0]) std::filesystem::resize_file(log, size + 64);  // zeros, as after a loss of power
     Journal next(folder);  // as the next start of the server creates it
     EXPECT_EQ(stored("ben.book").names.size(), given) << size;
     EXPECT_EQ(stored("ann.book").names.size(), 2 - given) << size;
