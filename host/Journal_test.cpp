@@ -157,8 +157,9 @@ TEST_F(StoredFolder, NeitherLosesNorDuplicatesThings) {
   for (auto [size, given] : {std::pair(sizes[0], 0), {sizes[1] - 1, 0}, {sizes[1], 1}, {sizes[1] + 20, 1}}) {
     std::filesystem::copy(copy, log);
     std::filesystem::resize_file(log, size);
-    if (size == sizes[0]) std::filesystem::resize_file(log, size + 64);  // zeros, as after a loss of power
-    Journal next(folder);  // as the next start of the server creates it
+    if (size == sizes[0]) std::filesystem::resize_file(log, size + 64);  // adds zeros, as a loss of power may
+    // The next start of the server creates it.
+    Journal next(folder);
     EXPECT_EQ(stored("ben.book").names.size(), given) << size;
     EXPECT_EQ(stored("ann.book").names.size(), 2 - given) << size;
   }
