@@ -18,8 +18,6 @@ RECORDS(BalanceMonsterSpawn, BalanceMonsterSpawn::UnitTeam, BalanceTeamControl)
 
 // --- BalanceMonsterSpawn
 
-static constexpr const char* teamFiles[] = {"data/BalanceTool/TeamBlack.txt", "data/BalanceTool/TeamWhite.txt"};
-
 int BalanceMonsterSpawn::GetIndexToTeamFlag(int index) {
   return index == 0 || index == 1 ? TeamBattle::flagOf(index) : int(MonsterTeamFlagType::Red);
 }
@@ -32,8 +30,8 @@ void BalanceMonsterSpawn::Init(Ref<WorldProxy> worldProxy, Ref<TeamBattle> battl
 void BalanceMonsterSpawn::LoadData() {
   for (auto& team : unitTeamList) team.unitList.clear();
   for (int i = 0; i < std::min(unitTeamList.size(), 2); ++i) {
-    auto& units = unitTeamList[i].unitList = BalanceTextParser::ReadFile(teamFiles[i]);
-    for (auto& fault : validateTeam(units, teamFiles[i])) Logger::warning(fault);
+    auto& units = unitTeamList[i].unitList = BalanceTextParser::ReadFile(teamFiles[size_t(i)]);
+    for (auto& fault : validateTeam(units, teamFiles[size_t(i)])) Logger::warning(fault);
   }
 }
 

@@ -1,4 +1,7 @@
 #pragma once
+#include <array>
+#include <string>
+
 #include "Kelvo/devtools/battle/TestGame.h"
 
 namespace Kelvo {
@@ -13,6 +16,7 @@ class BalanceMonsterSpawn : public Component {
   };
   List<UnitTeam> unitTeamList = empty;  // the black team, then the white one
   FIELDS(unitTeamList)
+  std::array<std::string, 2> teamFiles = {"data/BalanceTool/TeamBlack.txt", "data/BalanceTool/TeamWhite.txt"};
 
   void Init(Ref<WorldProxy> worldProxy, Ref<TeamBattle> battle);
   void LoadData();
