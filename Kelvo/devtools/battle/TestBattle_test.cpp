@@ -45,7 +45,7 @@ TEST_F(TestBattleTest, EndsLikeTheSameFightWithoutAScreen) {
   auto& files = find<BalanceMonsterSpawn>()->teamFiles;
   for (auto& file : files) file = blankDevice.folder + (&file == &files[0] ? "/black.txt" : "/white.txt");
   engine::files::write(files[0], "race,Crusader\nlevel,10\ncount,2");
-  engine::files::write(files[1], "race,Babarian\nlevel,10\n//\nrace,Assassin\nlevel,10");
+  engine::files::write(files[1], "race,Babarian\nlevel,10\n//\nrace,SwordMaster\nlevel,10");
   BalanceBattle::Result expected;
   std::thread([&] {  // a thread has its own clock and random numbers
     expected = BalanceBattle::fight({BalanceTextParser::ReadFile(files[0]), BalanceTextParser::ReadFile(files[1])},
