@@ -30,15 +30,6 @@ double deviceSeconds() {
   return double(now.tv_sec) + now.tv_nsec * 1e-9;
 }
 
-// Logs errors, so that a full disk doesn't stop the game.
-void storeSettings() {
-  try {
-    settings().flush();
-  } catch (...) {
-    Logger::exception("While saving the settings");
-  }
-}
-
 }  // namespace
 
 Engine::Engine(const StartUp& startUp) : lastStep_(deviceSeconds()) {
@@ -64,7 +55,7 @@ Engine::Engine(const StartUp& startUp) : lastStep_(deviceSeconds()) {
 Engine::~Engine() {
   World::get().end();
   killTweens();
-  storeSettings();
+  settings().flush();
   Logger::setConsole(nullptr);
   current = nullptr;
 }
@@ -78,7 +69,7 @@ void Engine::pause(bool paused) {
   if (paused) input().releaseAll();
   speaker::pause(paused);
   onPause.raise(paused);
-  storeSettings();  // the system may end a paused application without notice
+  settings().flush();  // the system may end a paused application without notice
 }
 
 void Engine::step(float seconds) { frame(seconds, seconds); }

@@ -101,6 +101,11 @@ TEST(SettingsTest, KeepsFlushedValuesUntilTheNextStart) {
   LogLines log;
   EXPECT_EQ(Settings(file).get("count", 5), 5);
   EXPECT_EQ(log.take().size(), 1u);
+
+  Settings unwritable(file + "/inside a file");  // as on a full disk
+  unwritable.set("count", 6);
+  unwritable.flush();
+  EXPECT_EQ(log.take().size(), 1u);
   files::remove(folder);
 }
 

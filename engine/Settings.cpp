@@ -55,8 +55,12 @@ void Settings::flush() {
     else
       place = std::get<int32_t>(value);
   }
-  files::write(file_, all.dump(2, ' ', false, Json::error_handler_t::replace));
-  changed_ = false;
+  try {
+    files::write(file_, all.dump(2, ' ', false, Json::error_handler_t::replace));
+    changed_ = false;
+  } catch (...) {
+    Logger::exception("While saving the settings");
+  }
 }
 
 Settings& settings() {

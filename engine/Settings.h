@@ -21,7 +21,7 @@ class Settings {
   bool has(std::string_view key) const { return values_.has(key); }
   void remove(std::string_view key);
 
-  // Writes the file if anything has changed. After a crash, either the old or the new file is complete.
+  // Writes the file if anything has changed. A crash can't damage it. Errors are logged, and the next call tries again.
   void flush();
 
  private:

@@ -243,6 +243,9 @@ void Loop::run() { state_->io.run(); }
 void Loop::stop() { state_->io.stop(); }
 
 void Loop::stopOnSignals() {
+  // Ignores further signals even when the loop is gone, so that the server can finish.
+  static asio::io_context unused;
+  static asio::signal_set ignored(unused, SIGINT, SIGTERM);
   state_->signals.add(SIGINT);
   state_->signals.add(SIGTERM);
   state_->signals.async_wait([this](std::error_code failure, int) {

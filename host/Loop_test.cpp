@@ -6,6 +6,7 @@
 #define ASIO_STANDALONE
 #include <asio.hpp>
 #include <atomic>
+#include <csignal>
 #include <functional>
 #include <thread>
 
@@ -75,6 +76,20 @@ TEST(Loop, FloodOfOneClientDelaysNobody) {
 }
 
 #if !__has_feature(address_sanitizer)  // the sanitizers need to open files themselves
+TEST(LoopDeathTest, SecondSignalDoesNotInterruptTheEnd) {
+  auto end = [] {
+    {
+      Loop loop;
+      loop.stopOnSignals();
+      raise(SIGTERM);
+      loop.run();
+    }
+    raise(SIGTERM);
+    exit(0);
+  };
+  EXPECT_EXIT(end(), testing::ExitedWithCode(0), "");
+}
+
 TEST(Loop, AcceptsClientsLaterIfTooManyFilesAreOpen) {
   LogLines log;
   std::atomic<int> accepted = 0;

@@ -43,6 +43,7 @@ int main(int count, char** args) try {
     fprintf(stderr, "%s; ./run --help lists all options\n", wrong.what());
     return 2;
   }
+  options.title = KelvoBuildSetting::currentSetting().productName.str();
   application().version = KelvoVersion::buildVer;
   Engine engine(startUp());
   bool showLog = settings().get("MyLogCore", 1) == 1;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/platform/Threads.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -125,8 +126,10 @@ Routine PatchWindow::patch(bool download) {
   setActive(objDownInfo, false);
   setActive(btnGotoLogin, !autoClose_);
   setActive(btnClose, !autoClose_);
-  if (autoClose_)
-    node().setActive(false);
+  if (autoClose_)  // in the same frame as the login window opens, since the title is in both
+    postToMain([self = Live(*this)] {
+      if (self) self->node().setActive(false);
+    });
   else
     setActive(status, false);
   if (miniGame) miniGame->DownloadComplete();

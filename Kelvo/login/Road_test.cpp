@@ -63,6 +63,13 @@ TEST_F(RoadTest, PlayerCanFishAndWatchTheStoryDuringThePatch) {
   press("Btn_SelectLogin");
 }
 
+TEST_F(RoadTest, FirstStartWithoutANetworkSaysSo) {
+  files::remove(status.folder);
+  loadScene("LoginScene");
+  ASSERT_TRUE(wait([] { return bool(seen("Btn_Ok")); }));
+  EXPECT_EQ(seen("Btn_Ok/Text")->get<Label>()->shown(), "OK") << "before any text is loaded";
+}
+
 TEST_F(RoadTest, FirstStartRequiresConsent) {
   loadScene("LoginScene");
   EXPECT_TRUE(wait([] { return bool(seen("Btn_Yes")); }));

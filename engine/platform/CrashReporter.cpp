@@ -10,6 +10,7 @@
 #include "engine/platform/Files.h"
 #include "engine/platform/Services.h"
 #include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/log/Logger.h"
 
 namespace engine {
 
@@ -56,7 +57,12 @@ void onDeath(int signal) {
 }  // namespace
 
 Ref<ServiceTask> CrashReporter::start() {
-  files::makeFolder(files::dataFolder());
+  try {
+    files::makeFolder(files::dataFolder());
+  } catch (...) {
+    Logger::exception("Crashes won't be reported");
+    return ServiceTask::ended(false);
+  }
   copyText(report.path, sizeof report.path, files::inside(files::dataFolder(), file));
   void* call;
   backtrace(&call, 1);  // the first call allocates memory

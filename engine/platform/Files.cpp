@@ -1,6 +1,7 @@
 #include "engine/platform/Files.h"
 
 #include <fcntl.h>
+#include <pwd.h>
 #include <unistd.h>
 
 #include <cstring>
@@ -156,6 +157,7 @@ std::string dataFolder() {
   if (!chosenFolder().empty()) return chosenFolder();
   const char* data = getenv("XDG_DATA_HOME");
   const char* home = getenv("HOME");
+  if (auto* user = home ? nullptr : getpwuid(getuid())) home = user->pw_dir;
   fs::path base = data && *data ? fs::path(data) : fs::path(home ? home : ".") / ".local/share";
   // Adds a subfolder, since the game also stores files next to its data folder.
   return (base / application().id.view() / "files").native();

@@ -120,6 +120,7 @@ struct Window::Parts {
   explicit Parts(const WindowOptions& options) {
     if (options.headless) SDL_SetHint("SDL_VIDEODRIVER", "offscreen");
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");  // otherwise, it also leaves the game
+    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");      // the input method shows the letters that it composes
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) fail("No display is available");
     if (!options.headless && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
       SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -154,7 +155,7 @@ struct Window::Parts {
     if (es)  // otherwise, phones choose the fewest bits per colour that they have, which shows in gradients
       for (auto size : {SDL_GL_RED_SIZE, SDL_GL_GREEN_SIZE, SDL_GL_BLUE_SIZE}) SDL_GL_SetAttribute(size, 8);
     auto flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-    window = SDL_CreateWindow(application().id.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
+    window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
                               options.height, unsigned(flags));
     if (window && !SDL_GL_CreateContext(window)) SDL_DestroyWindow(std::exchange(window, nullptr));
     return window;

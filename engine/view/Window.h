@@ -18,6 +18,7 @@ struct WindowOptions {
   bool headless = false, times = false;
   std::string shot;
   float after = 1;
+  std::string title = "Game";  // of the window; set by the program
 
   // If an option is unknown or its value is invalid, throws an Error with a message for the user. `others` are options
   // that the caller reads itself.
