@@ -12,6 +12,7 @@
 #include "TovakCoreLib/log/LogLines.h"
 
 namespace host {
+namespace {
 
 struct CountedPeer : Peer {
   explicit CountedPeer(std::atomic<int>& count) { ++count; }
@@ -96,4 +97,5 @@ TEST(Loop, AcceptsClientsLaterIfTooManyFilesAreOpen) {
 }
 #endif
 
+}  // namespace
 }  // namespace host
