@@ -67,9 +67,11 @@ Ref<Account> Accounts::open(uint64_t userNid) {
 }
 
 void Accounts::addToJournal(const Account& account) {
+  auto file = fileOf(account.userNid);
   auto& saved = accounts_[account.userNid].saved;
-  bool isNew = saved.empty() && account.characters.isEmpty();  // anybody can open any number of these
-  if (!isNew) journal_.add(fileOf(account.userNid), account, saved);
+  // An account is stored from its first character on, since anybody can open any number of empty ones.
+  bool isStored = !account.characters.isEmpty() || !journal_.latest(file, saved).empty();
+  if (isStored) journal_.add(file, account, saved);
 }
 
 void Accounts::revert(Account& account) {

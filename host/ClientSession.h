@@ -37,9 +37,9 @@ class ClientSession final : public Peer, public INetMsgSession {
   Text queuedFor;                    // the dungeon whose queue the player is in, or empty
   int placeInQueue = 0;
   Set<uint64_t> combined = empty;       // ids of pets and mounts that came from combining others
-  float corrected = 0;                  // see mayCorrect()
-  int64_t correctedAt = 0;              // in game ticks
-  int64_t messagesUntil = 0;            // see checkFrequency()
+  float corrected = 0;                  // metres by which the client has lately corrected the hero's position
+  int64_t correctedAt = 0;              // game tick of the last correction
+  int64_t messagesUntil = 0;            // Unix time that rises with each message to others; see checkFrequency()
   std::map<ItemType, uint32_t> usedAt;  // when the character last used an item with a cooldown, in Unix seconds
 
   Monster& hero() const;                    // in the field; refuses the request if there is none
@@ -72,7 +72,7 @@ class ClientSession final : public Peer, public INetMsgSession {
 
   void answer(const NetMsgBase& request, const Ref<NetMsgResponse>& reply);
   void Send(const Ref<NetMsgResult>& message) override;
-  // For a message to several clients, which differs for none of them. Encodes it unless `frame` already contains it.
+  // For a message that several clients receive: encodes it only if `frame` is empty, and otherwise sends the frame.
   void Send(const Ref<NetMsgResult>& message, Frame& frame);
   Frame seal(Record& record);  // encrypted for clients
 

@@ -52,19 +52,19 @@ FolderLock::~FolderLock() { close(file_); }
 // Exchanges the folder for the one of this version, which may not exist yet.
 static std::string useOwnVersion(std::string folder) {
   auto path = folder + "/version";
+  auto aside = [&](int version) { return folder + '.' + std::to_string(version); };
   if (files::isFolder(folder)) {
     int stored = files::exists(path) ? parse<int>(files::readText(path)) : 1;  // version 1 didn't write its number
     if (stored == Journal::version) return folder;
     FolderLock unused(folder);
-    auto aside = [&](int version) { return folder + '.' + std::to_string(version); };
     Logger::warning("The accounts belong to another version. They are kept in " + aside(stored));
     std::filesystem::rename(folder, aside(stored));
-    if (files::isFolder(aside(Journal::version))) {
-      std::filesystem::rename(aside(Journal::version), folder);
-      return folder;
-    }
   }
-  files::write(path, std::to_string(Journal::version));
+  // The folder may also be missing because an earlier start was killed between the two renames.
+  if (files::isFolder(aside(Journal::version)))
+    std::filesystem::rename(aside(Journal::version), folder);
+  else
+    files::write(path, std::to_string(Journal::version));
   return folder;
 }
 
@@ -139,6 +139,7 @@ Journal::Journal(std::string place)
 Journal::~Journal() {
   try {
     if (!changes_.empty()) writePage();
+    changes_.clear();
     moveToFiles();
   } catch (...) {
     Logger::exception(changes_.empty() ? "Changes stay in the log until the next start" : "Changes are lost");

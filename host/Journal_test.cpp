@@ -68,6 +68,11 @@ TEST_F(LocalServer, KeepsTheAccountsOfEachVersionApart) {
   start();
   EXPECT_TRUE(std::filesystem::exists(options.folder + "/mark"));
   EXPECT_FALSE(std::filesystem::exists(own));
+
+  stop();
+  std::filesystem::rename(options.folder, own);  // as if the server had been killed while it exchanged the folders
+  start();
+  EXPECT_TRUE(std::filesystem::exists(options.folder + "/mark"));
   std::filesystem::remove_all(other);
 }
 
@@ -82,7 +87,7 @@ struct StoredFolder : testing::Test {
   const std::string folder = testing::TempDir() + "journal" + std::to_string(getpid());
 };
 
-TEST_F(StoredFolder, KeepsBooksAlsoUnreadableOnes) {
+TEST_F(StoredFolder, KeepsAllBooksEvenUnreadableOnes) {
   {
     Journal journal(folder);
     Books books(journal);

@@ -1,8 +1,6 @@
 #include "host/Loop.h"
 
-#include <netinet/tcp.h>
 #include <sys/resource.h>
-#include <sys/socket.h>
 #include <unistd.h>
 #define ASIO_STANDALONE
 #include <asio.hpp>
@@ -11,6 +9,7 @@
 #include <csignal>
 #include <list>
 
+#include "engine/net/KeepAlive.h"
 #include "TovakCoreLib/log/Logger.h"
 
 namespace host {
@@ -19,16 +18,6 @@ using asio::ip::tcp;
 
 static constexpr size_t sendLimit = 4 << 20;  // bytes; a client that reads too slowly is disconnected
 static constexpr size_t readLimit = 1 << 18;  // bytes; several frames of maximum length
-
-// Makes the system close the connection of a client that has vanished, for example because its phone has lost the
-// network. Otherwise, its hero would remain in the field for many minutes.
-static void enableKeepAlive(int socket) {
-  auto set = [&](int level, int option, int value) { setsockopt(socket, level, option, &value, sizeof value); };
-  set(SOL_SOCKET, SO_KEEPALIVE, 1);
-  set(IPPROTO_TCP, TCP_KEEPIDLE, 15);
-  set(IPPROTO_TCP, TCP_KEEPINTVL, 5);
-  set(IPPROTO_TCP, TCP_USER_TIMEOUT, 30'000);  // in milliseconds, without an acknowledgement
-}
 
 // Returns false if the rest of the program may soon be unable to open files, and thus to save anything.
 static bool hasFilesForClients() {
@@ -50,8 +39,8 @@ struct Loop::Client : Link, std::enable_shared_from_this<Client> {
       self->process();
     });
   }
-  // Other clients get their turn after each step. Nobody gets more than half of the server's time for long, or a client
-  // that sends requests without a pause would delay everybody.
+  // Other clients get their turn after each step. No client gets more than half of the server's time for long, since
+  // one that sends requests without a pause would otherwise delay all others.
   void process() {
     using Clock = std::chrono::steady_clock;
     constexpr auto burst = std::chrono::milliseconds(200);
@@ -134,7 +123,8 @@ struct Loop::Port {
       if (failure) return retryLater(failure);
       std::error_code ignored;
       socket.set_option(tcp::no_delay(true), ignored);
-      enableKeepAlive(socket.native_handle());
+      constexpr int idle = 15, timeout = 30;  // otherwise, heroes of lost clients would remain for many minutes
+      engine::enableKeepAlive(socket.native_handle(), idle, timeout);
       auto client = std::make_shared<Client>(std::move(socket));
       client->peer = createPeer(*client);
       clients.push_back(client);

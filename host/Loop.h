@@ -20,8 +20,8 @@ class Link {
 // Handles the data received on a link, and is destroyed with it.
 struct Peer {
   virtual ~Peer() = default;
-  // Receives all unread data, and removes the part that it has processed. Is called again for the rest, after other
-  // clients. If it throws, the client is disconnected.
+  // Receives all unread data, and removes the part that it has processed. Receives the rest again after other clients
+  // have had their turn. If it throws, the client is disconnected.
   virtual void onBytes(ByteView& unread) = 0;
 };
 

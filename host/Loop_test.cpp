@@ -13,6 +13,7 @@
 #include "TovakCoreLib/log/LogLines.h"
 
 namespace host {
+namespace {
 
 struct CountedPeer : Peer {
   explicit CountedPeer(std::atomic<int>& count) { ++count; }
@@ -111,4 +112,5 @@ TEST(Loop, AcceptsClientsLaterIfTooManyFilesAreOpen) {
 }
 #endif
 
+}  // namespace
 }  // namespace host

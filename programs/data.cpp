@@ -24,7 +24,7 @@ constexpr auto usage =
     "       data template [SCREEN]      prints the plain template of a screen, or the names of all screens\n"
     "       data sounds FOLDER [NAME]   generates the sounds and the music of the small world, or one of them\n";
 
-// Prints errors without call stacks, which don't help authors.
+// Prints warnings and errors, but no call stacks, which don't help authors.
 struct Faults : Logger::Output {
   void printLine(std::string_view line, Logger::Level level) override {
     if (level != Logger::Normal && line.find("\nmain +0x") == line.npos)

@@ -34,7 +34,7 @@ Text KelvoBuildSetting::Setting::GetServerListFile() const {
 }
 Text KelvoBuildSetting::Setting::GetDataStatusFile(const Text& platform, int dataVersion) const {
   auto version = dataVersion == -1 ? std::string(LatestDataVersionPostfix) : std::to_string(dataVersion);
-  return TovakCoreLib::format("{0}/datastatus/{1}_{2}.txt", runtimeStage, platform, version);
+  return format("{0}/datastatus/{1}_{2}.txt", runtimeStage, platform, version);
 }
 Text KelvoBuildSetting::Setting::GetBuildCodeFile(const Text& platform, int buildCode) const {
   return format("{0}/buildcode/{1}_{2}.txt", buildStage, platform, buildCode);

@@ -27,8 +27,8 @@ using ConnectionType = ILoginProcess::ConnectionType;
 
 static constexpr double connectTimeout = 10;  // seconds for all attempts
 static constexpr int connectAttempts = 3;
-// Seconds between the attempts of a reconnect. A server that restarts, or a phone that changes networks, refuses the
-// first ones at once. The pauses are random, since a server loses all its players at the same moment.
+// Seconds between the attempts of a reconnect. While the server restarts or the phone changes networks, attempts fail
+// at once. The pauses are random, since a server loses all its players at the same moment.
 static constexpr float minPause = 2.5f, maxPause = 4;
 // Seconds without a message for the current step; a pause of the game counts as one second.
 static constexpr float messageTimeout = 30;

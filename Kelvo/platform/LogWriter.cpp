@@ -33,7 +33,7 @@ void LogWriter::HandleLog(Text line, Text stackTrace, LogType type) {
   if (url_.isEmpty()) return;
   if (deepLogEnabled) {
     auto time = toText(localNow()).substr(2);  // "26-12-24 09:30:00"
-    AppendLog(TovakCoreLib::format("{0}\t{1}\t{2}\n{3}", time, type, line, stackTrace));
+    AppendLog(format("{0}\t{1}\t{2}\n{3}", time, type, line, stackTrace));
   }
   if ((type == LogType::Error || type == LogType::Exception) && !line.view().starts_with("[DONTSEND]"))
     sendLog(line, stackTrace);

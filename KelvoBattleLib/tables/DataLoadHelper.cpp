@@ -26,8 +26,7 @@ const std::string& programDigest() {
 // Returns a digest of all item names with their numbers, since cached tables only contain the numbers.
 std::string itemNamesDigest() {
   Md5 digest;
-  for (auto& [name, number] : enumNames<ItemType>().entries())
-    digest.add(bytesOf(TovakCoreLib::format("{0},{1}\n", name, number)));
+  for (auto& [name, number] : enumNames<ItemType>().entries()) digest.add(bytesOf(format("{0},{1}\n", name, number)));
   return toText(digest.finish());
 }
 
@@ -130,7 +129,7 @@ void DataLoadHelper::loadTables(bool forcedRebuild, std::optional<int> only) con
         if (forcedRebuild || hashes[i] != stored.get(loader.name()) || !fromCache(*set, i)) build(*set, i);
         if (set->tables[i]->broken) hashes[i] = nullptr, whole = false;
       }
-      if (!hashes[i].isEmpty()) lines += TovakCoreLib::format("{0}:{1}\n", loader.name(), hashes[i]);
+      if (!hashes[i].isEmpty()) lines += format("{0}:{1}\n", loader.name(), hashes[i]);
     }
     write(hashTable(), lines);
     if (whole) cachedSets().set(key, set);

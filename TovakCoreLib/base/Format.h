@@ -54,11 +54,15 @@ std::string formatStrictly(std::string_view pattern, std::span<const FormatValue
 
 // Fills in placeholders such as "{0}", "{1:00}" or "{0:F1}"; "{{" is a brace. Patterns come from text tables, so
 // placeholders that are invalid or have no value are left unchanged. The result doesn't depend on the device's
-// language.
-template <class... A>
-std::string format(std::string_view pattern, const A&... values) {
-  return formatValues(pattern, std::array<FormatValue, sizeof...(A)>{FormatValue(values)...});
-}
+// language. This is an object because calls of a function would be ambiguous if a value had a type from std, which also
+// has a format().
+struct Formatter {
+  template <class... A>
+  std::string operator()(std::string_view pattern, const A&... values) const {
+    return formatValues(pattern, std::array<FormatValue, sizeof...(A)>{FormatValue(values)...});
+  }
+};
+inline constexpr Formatter format;
 
 // Joins the items with the separator. Returns `whenEmpty` if there are none.
 template <class Items>

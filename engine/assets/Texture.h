@@ -12,8 +12,8 @@ class Texture : public Object {
   Texture(int width, int height, Bytes pixels);
   Texture(int width, int height);  // render target for cameras; transparent at first
   static constexpr int maxSide = 16384;
-  // Decodes a PNG or JPEG file. Throws if it is invalid, or if a side has more than `limit` pixels: a small file may
-  // need very much memory.
+  // Decodes a PNG or JPEG file. Throws if it is invalid, or if a side has more than `limit` pixels, since even a small
+  // file can need a lot of memory.
   static Ref<Texture> decode(ByteView file, int limit = maxSide);
 
   int width() const { return width_; }

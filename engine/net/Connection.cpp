@@ -1,13 +1,12 @@
 #include "engine/net/Connection.h"
 
 #define ASIO_STANDALONE
-#include <netinet/tcp.h>
-#include <sys/socket.h>
 #include <asio.hpp>
 #include <atomic>
 #include <mutex>
 #include <thread>
 
+#include "engine/net/KeepAlive.h"
 #include "TovakCoreLib/log/Logger.h"
 
 namespace engine {
@@ -16,16 +15,6 @@ namespace {
 using asio::ip::tcp;
 
 constexpr size_t queueLimit = 1 << 20;
-
-// Makes the system close a broken connection, for example when a phone has changed networks. Until then, whatever the
-// player does is lost, but a short gap in the reception shouldn't force a reconnect.
-void enableKeepAlive(int socket) {
-  auto set = [&](int level, int option, int value) { setsockopt(socket, level, option, &value, sizeof value); };
-  set(SOL_SOCKET, SO_KEEPALIVE, 1);
-  set(IPPROTO_TCP, TCP_KEEPIDLE, 10);
-  set(IPPROTO_TCP, TCP_KEEPINTVL, 5);
-  set(IPPROTO_TCP, TCP_USER_TIMEOUT, 15'000);  // in milliseconds, without an acknowledgement
-}
 
 asio::io_context& network() {
   struct Network {
@@ -127,7 +116,9 @@ class Connection::Session : public std::enable_shared_from_this<Session> {
       if (failure) return self->fail(failure);
       std::error_code ignored;
       self->socket_.set_option(tcp::no_delay(true), ignored);
-      enableKeepAlive(self->socket_.native_handle());
+      // What the player does until the timeout is lost, but a short gap in the reception shouldn't force a reconnect.
+      constexpr int idle = 10, timeout = 15;
+      enableKeepAlive(self->socket_.native_handle(), idle, timeout);
       bool open = self->reportOpen([&](Listener& listener) {
         self->state = Connected;
         listener.onConnected();

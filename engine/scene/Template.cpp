@@ -225,7 +225,7 @@ void reportUnknown(const Json& fields, const Json& known, std::initializer_list<
   for (auto& [name, value] : fields.items())
     if (std::ranges::none_of(members, [&](auto& member) { return equalsIgnoreCase(member.first, name); }) &&
         std::ranges::find(others, name) == others.end())
-      Logger::warning(TovakCoreLib::format("{0} has no field {1}", owner, name));
+      Logger::warning(format("{0} has no field {1}", owner, name));
 }
 
 struct Fields {
@@ -265,8 +265,8 @@ void build(Node& node, const Json& json, std::vector<Fields>& all, const std::st
     else if (type)
       all.push_back({&node.add(*type), &component});
     else
-      Logger::error(TovakCoreLib::format("{0}{1} has a component of the unknown class {2}", place, form.name,
-                                         name->get<std::string>()));
+      Logger::error(
+          format("{0}{1} has a component of the unknown class {2}", place, form.name, name->get<std::string>()));
   }
   if (auto* plain = find(json, "plain"); plain && *plain == Json(true)) addPlainParts(node);
   for (auto& child : listOf(json, "children")) build(create("", &node), child, all, place, depth + 1);

@@ -47,7 +47,7 @@ inline std::vector<std::string> unreadableTexts(const Node& top) {
         auto place = boxOnScreen(*at, at->rect()->box());
         if (!scrolls && (whole.x < place.x - 1 || whole.max().x > place.max().x + 1))
           faults.insert(name + " is wider than " + at->name);
-        if (at->get<Mask>()) box = common(box, place);
+        if (at->get<Mask>()) box = intersection(box, place);
       }
       if (box.width <= 0 || box.height <= 0) continue;
       for (auto& other : seen) {

@@ -47,7 +47,8 @@ static Ref<Line> lineOf(const TeamInfo& speaker, const Text& msg, const Text& em
   line->emotion = emotion;
   return line;
 }
-// Otherwise a single client could fill the connections of all players until the server disconnects them.
+// Refuses long texts, and too many messages. A single client could otherwise fill the connections of all players until
+// the server disconnects them.
 template <class Request>
 static void check(ClientSession& session, const Request& request) {
   checkTextLength(request.msg);

@@ -21,9 +21,8 @@ static Ref<ShortcutSchema> shortcutAt(const TeamInfo& team, ShortcutSlotIdx slot
 }
 
 static Ref<ChangeShortcut::Result> changeShortcut(ClientSession& session, const ChangeShortcut& request) {
-  constexpr int lastSlot = 300;  // there are some unused ones in between
+  if (nameOf(request.addSlot).empty()) throw Refusal("UnknownError");  // the number of slots must be limited
   auto& team = *session.team;
-  if (int(request.addSlot) > lastSlot) throw Refusal("UnknownError");
   if (auto removed = shortcutAt(team, request.removeSlot)) team.shortcuts.remove(removed);
   if (request.addSlot != ShortcutSlotIdx::None && request.value != 0) {  // 0 only clears a slot
     auto shortcut = shortcutAt(team, request.addSlot);

@@ -20,14 +20,10 @@ static std::vector<Ref<AddEntities>> takeExcess(List<Ref<EntitySnapshot>>& units
   constexpr int room = 40'000;  // bytes
   std::vector<Ref<AddEntities>> excess;
   int size = 0, count = 0;
-  for (auto& unit : units) {
-    if ((size += unit->buf.size()) <= room) {
-      ++count;
-      continue;
-    }
+  while (count < units.size() && (size += units[count]->buf.size()) <= room) ++count;
+  for (auto& unit : units.tail(units.size() - count))
     if (excess.empty() || !excess.back()->Add(unit)) excess.emplace_back(make<AddEntities>())->monSnapshots.add(unit);
-  }
-  while (units.size() > count) units.removeAt(units.size() - 1);
+  units.resize(count);
   return excess;
 }
 

@@ -43,7 +43,7 @@ TEST_F(TestBattleTest, EndsLikeTheSameFightWithoutAScreen) {
   open();
   // Nobody shoots, since a projectile's flight takes a little longer if its target has a figure to aim at.
   auto& files = find<BalanceMonsterSpawn>()->teamFiles;
-  for (auto& file : files) file = blankDevice.folder + (&file == &files[0] ? "/black.txt" : "/white.txt");
+  files = {blankDevice.folder + "/black.txt", blankDevice.folder + "/white.txt"};
   engine::files::write(files[0], "race,Crusader\nlevel,10\ncount,2");
   engine::files::write(files[1], "race,Babarian\nlevel,10\n//\nrace,SwordMaster\nlevel,10");
   BalanceBattle::Result expected;

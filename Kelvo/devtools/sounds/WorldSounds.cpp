@@ -8,9 +8,10 @@
 #include <random>
 #include <sstream>
 
+#include "engine/platform/Files.h"
 #include "engine/play/SoundFile.h"
 #include "Kelvo/devtools/sounds/Synth.h"
-#include "KelvoBattleLib/tables/FileSystemDataProvider.h"
+#include "TovakCoreLib/base/Number.h"
 #include "TovakCoreLib/util/Json.h"
 
 namespace Kelvo {
@@ -40,9 +41,9 @@ int takeKey(std::string_view& text) {
 
 // Reads a tone such as "Bb4", or a number in Hz.
 float pitchOf(std::string_view tone) {
-  if (!tone.empty() && std::isdigit(tone[0])) return std::stof(std::string(tone));
+  if (float pitch = 0; tryParse(tone, pitch)) return pitch;
   int key = takeKey(tone);
-  return pitchOf(key + 12 * std::stoi(std::string(tone)));
+  return pitchOf(key + 12 * parse<int>(tone));
 }
 
 constexpr float peak = 0.05f;  // seconds that determine how loud a sound seems
@@ -167,7 +168,7 @@ class Piece {
     for (auto& word : wordsOf(part.at("melody"))) {
       auto colon = word.find(':');
       if (colon == word.npos) throw Error("no length in " + word);
-      int steps = std::stoi(word.substr(colon + 1));
+      int steps = parse<int>(word.substr(colon + 1));
       if (word[0] != '-') addTone(part, pitchOf(word.substr(0, colon)), at, float(steps));
       at += steps;
     }
@@ -182,10 +183,7 @@ class Piece {
 }  // namespace
 
 void writeSounds(const std::filesystem::path& data, const std::string& only) {
-  auto read = [&](const char* file) {
-    auto bytes = FileSystemDataProvider::loadFile((data / "sounds" / file).string());
-    return parseJson({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
-  };
+  auto read = [&](const char* file) { return parseJson(engine::files::readText((data / "sounds" / file).string())); };
   auto effects = read("effects.json"), music = read("music.json");
   if (!only.empty() && !effects.contains(only) && !music.contains(only)) throw Error("there is no sound " + only);
   auto isWanted = [&](const std::string& name) { return only.empty() || name == only; };

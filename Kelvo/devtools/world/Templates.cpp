@@ -38,16 +38,16 @@ void checkScreen(std::string_view name, const Node& top) {
       return Logger::error(format("{0}: no screen has this name; that of {1} is {2}", file, type->name, path));
 }
 
-}  // namespace
-
 // Opens the files that come with the program.
-static void openBuiltIn(const WorldFiles& files) {
+void openBuiltIn(const WorldFiles& files) {
   constexpr std::string_view folder = "builtin/";
   ZipWriter zip(0);
   for (auto& [path, content] : files)
     if (path.starts_with(folder)) zip.add("assets/data/" + path.substr(folder.size()), content);
   Archive::open(zip.finish());
 }
+
+}  // namespace
 
 bool checkTemplates(const std::filesystem::path& folder, const WorldFiles& files) {
   auto counter = std::make_shared<FaultCounter>();

@@ -337,7 +337,7 @@ void AvoidOverlap::measure(Room& room) {
         auto box = boxIn(one->node(), rect);
         for (int i = item.clip; i >= 0; i = list.clips()[size_t(i)].above)
           if (auto* clip = list.clips()[size_t(i)].rect; clip->node().isBelow(one->node()))
-            box = common(box, boxIn(one->node(), *clip));
+            box = intersection(box, boxIn(one->node(), *clip));
         if (box.width > 0) one->area_ = around(one->area_, box);
         one->isPressed_ |= isPressed;
         continue;
@@ -352,7 +352,8 @@ void AvoidOverlap::measure(Room& room) {
       isPressed &= item.input;
       isSeen &= item.alpha > 0;
       for (int i = item.clip; i >= 0; i = list.clips()[size_t(i)].above)
-        box = common(box, boxOf(toScreen * list.clips()[size_t(i)].transform, list.clips()[size_t(i)].rect->box()));
+        box =
+            intersection(box, boxOf(toScreen * list.clips()[size_t(i)].transform, list.clips()[size_t(i)].rect->box()));
       // A part as large as the screen is the background of a window. If it is invisible or receives no touches, it is
       // only a touch area or a shade.
       if (box.width >= 0.9f * room.area.width && box.height >= 0.9f * room.area.height) {

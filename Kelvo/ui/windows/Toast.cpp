@@ -37,7 +37,7 @@ void ToastBase::begin(const Text& text) {
   root->node().setActive(true);
   tmp_msg->setText(text);
   if (auto fade = root->node().get<AlphaAnimation>()) {
-    constexpr float speed = 7;  // full letters that slow readers read in a second; most Latin ones are half as wide
+    constexpr float speed = 7;  // em that slow readers read in a second; most Latin letters are half an em wide
     fade->pause = std::max(0.f, tmp_msg->preferredWidth() / tmp_msg->size() / speed - fade->duration());
   }
   // A long text wraps on narrow screens.
