@@ -120,7 +120,6 @@ void BattleController::onEntered(Ptr<const FieldData> fieldData) {
 void BattleController::build(Ptr<const FieldData> fieldData, Ref<BattleParam> param, const BattleSnapshot& snapshot) {
   BattleTime::setTimeScale(snapshot.timeScale);
   auto simulation = make<BattleSimulation>(param, fieldData, BattleWorld::Options{});
-  auto& world = simulation->world();
   // Entities created by other players are shown only on their clients.
   simulation->filterAddEntity = [](Entity& entity) {
     return entity.creatorID() && entity.creatorID() != Session::teamId();
