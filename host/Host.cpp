@@ -1,7 +1,6 @@
 #include "host/Host.h"
 
 #include <algorithm>
-#include <array>
 #include <random>
 
 #include "host/Announcements.h"
@@ -13,29 +12,16 @@
 #include "host/people/Mails.h"
 #include "host/Sales.h"
 #include "KelvoBattleLib/messages/session/SignInMessages.h"
-#include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
-#include "TovakCoreLib/random/RandomSelector.h"
 
 namespace host {
 
 static constexpr double frame = 0.05;
-
-// Seeds the generators of this thread. By default they have one of 1000 sequences, so after some tries, players could
-// foresee which attempts to improve an item will succeed.
-static void seedRandomNumbers() {
-  std::random_device device;
-  for (auto* random : {&MersenneTwister::instance(), &RandomSelector::random(), &Reward::randomStatic()}) {
-    std::array<int32_t, 8> seed;
-    for (auto& part : seed) part = int32_t(device());
-    random->Initialize(seed);
-  }
-}
 
 Host::Host(const HostOptions& options)
     : journal(options.folder),
@@ -58,7 +44,6 @@ Host::Host(const HostOptions& options)
   loginPort = loop.listen(options.address, options.loginPort, createPeer);
   gameAddress = options.address + ':' + std::to_string(loop.listen(options.address, options.gamePort, createPeer));
   loop.post([this] {
-    seedRandomNumbers();
     FieldData::unionChecker = &unions;
     unions.onStart();
     endStale();

@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "KelvoBattleLib/battle/BattleSimulation.h"
-#include "KelvoBattleLib/battle/ClientMonsterList.h"
 #include "KelvoBattleLib/battle/server/FighterBrain.h"
 #include "KelvoBattleLib/battle/server/Referee.h"
 #include "KelvoBattleLib/battle/units/MonsterGenerator.h"
@@ -79,7 +78,6 @@ TeamBattle::TeamBattle(int seed, Watcher& watcher) : seed_(seed), watcher_(watch
   simulation_ = make<BattleSimulation>(param, field().get(),
                                        BattleWorld::Options{.authority = Authority::Server, .isOpen = true});
   auto& world = simulation_->world();
-  world.monsterList = std::make_unique<ClientMonsterList>(world);
   referee_ = std::make_unique<Referee>(world, [this](Monster& unit) {
     auto* caller = unit.owner() ? dynamic_cast<FighterBrain*>(unit.owner()->getBrain()) : nullptr;
     join(unit, unit.teamFlag == flagOf(0) ? 0 : 1, !caller || caller->awake);
@@ -94,10 +92,7 @@ void TeamBattle::begin() {
   MersenneTwister::instance().Initialize(seed_);
   simulation_->world().resetSeed(seed_);
   lastId_ = 0;
-  BattleSnapshot begin;
-  begin.starttick = GameTime::getGameTick();
-  begin.timeScale = 1;
-  simulation_->SetSnapshot(begin);
+  simulation_->start();
 }
 
 void TeamBattle::enter(const Teams& teams, bool fight) {

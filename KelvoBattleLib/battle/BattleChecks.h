@@ -1,6 +1,5 @@
 #pragma once
 #include "KelvoBattleLib/battle/BattleWorld.h"
-#include "KelvoBattleLib/battle/ClientMonsterList.h"
 #include "KelvoBattleLib/battle/path/PathFinder.h"
 #include "KelvoBattleLib/battle/units/BattleParameter.h"
 #include "KelvoBattleLib/battle/units/FighterChecks.h"
@@ -30,7 +29,7 @@ class WithBattle : public WithFighters {
     field.type = BattleType::Field;
     field.sizex = field.sizez = 20;
     start(authority);
-    // Fixes random draws such as evasion, which depend on the clock by default.
+    // Fixes random draws such as evasion, which otherwise differ in each run.
     MersenneTwister::instance().Initialize(1);
   }
   ~WithBattle() override {
@@ -41,7 +40,6 @@ class WithBattle : public WithFighters {
   // Replaces the world with a new, empty one.
   void start(Authority authority) {
     world = make<BattleWorld>(&field, 1, BattleWorld::Options{.authority = authority});
-    world->monsterList = std::make_unique<ClientMonsterList>(*world);
     errorsHeard_ = world->events.addEventCallback(errors_);
   }
   // Adds walls and builds the path map around them.

@@ -35,6 +35,12 @@ BattleSimulation::BattleSimulation(Ref<BattleParam> param, Ptr<const FieldData> 
     : param_(std::move(param)), world_(make<BattleWorld>(field, param_->seed, options)) {}
 BattleSimulation::~BattleSimulation() = default;
 
+void BattleSimulation::start() {
+  BattleSnapshot now;
+  now.starttick = GameTime::getGameTick();
+  SetSnapshot(now);
+}
+
 void BattleSimulation::SetSnapshot(const BattleSnapshot& snapshot) {
   frameController_ = std::make_unique<TimeFrameController>(snapshot.starttick, 1.0f);
   frameController_->start();

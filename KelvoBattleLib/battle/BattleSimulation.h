@@ -33,13 +33,14 @@ class TimeFrameController {
 };
 
 // Drives one battle: its clock, its commands and its world. A server sends entities and commands; the owner calls
-// update() once per frame.
+// update() once per frame. Nothing happens before start() or SetSnapshot().
 class BattleSimulation : public Object {
  public:
   BattleSimulation(Ref<BattleParam> param, Ptr<const FieldData> field, BattleWorld::Options options);
   ~BattleSimulation() override;
 
-  void SetSnapshot(const BattleSnapshot& snapshot);
+  void start();                                      // on the server
+  void SetSnapshot(const BattleSnapshot& snapshot);  // on clients
   Ref<BattleSnapshot> makeSnapshot() const;
   void update(float timeScale, PerfCounter* pf = nullptr);
   void destroy();

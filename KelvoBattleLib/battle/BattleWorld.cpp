@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "KelvoBattleLib/battle/ClientMonsterList.h"
 #include "KelvoBattleLib/battle/Npc.h"
 #include "KelvoBattleLib/battle/path/CollisionData.h"
 #include "KelvoBattleLib/battle/path/PathFinder.h"
@@ -17,6 +18,7 @@ namespace KelvoBattleLib {
 
 BattleWorld::BattleWorld(Ptr<const FieldData> field, int seed, Options options)
     : WorldGrid(field->id, field->getCenterPos(), field->sizex, field->sizez),
+      monsterList(std::make_unique<ClientMonsterList>(*this)),
       options_(options),
       fieldData_(field),
       seed_(seed),

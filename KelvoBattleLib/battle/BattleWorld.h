@@ -21,8 +21,8 @@ struct FieldData;
 
 using MonsterTest = FunctionRef<bool(Monster&)>;
 
-// Range queries over the units of a world; set by the client or server that runs it. The functions that return lists
-// append to "result", in the order of the world.
+// Range queries over the units of a world. The functions that return lists append to "result", in the order of the
+// world.
 class IMonsterListHandler {
  public:
   using Monsters = List<Ref<Monster>>;
@@ -66,7 +66,7 @@ class BattleWorld : public Object, public WorldGrid {
   const Ref<Link<BattleWorld>>& link() const { return link_; }
 
   BattleWorldEvents events;
-  std::unique_ptr<IMonsterListHandler> monsterList;
+  std::unique_ptr<IMonsterListHandler> monsterList;  // by default a ClientMonsterList, which searches all units
 
   // --- entities
 

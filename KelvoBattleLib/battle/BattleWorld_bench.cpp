@@ -3,7 +3,6 @@
 #include <benchmark/benchmark.h>
 
 #include "KelvoBattleLib/balance/BalanceTeam.h"
-#include "KelvoBattleLib/battle/ClientMonsterList.h"
 #include "KelvoBattleLib/battle/Cmd.h"
 #include "KelvoBattleLib/battle/server/FighterBrain.h"
 #include "KelvoBattleLib/battle/server/Referee.h"
@@ -60,7 +59,6 @@ class Melee {
 
   Ref<BattleWorld> makeWorld(Authority authority) {
     auto made = make<BattleWorld>(&field_, 1, BattleWorld::Options{.authority = authority, .isOpen = true});
-    made->monsterList = std::make_unique<ClientMonsterList>(*made);
     made->TestNoDecreaseHp = true;
     return made;
   }

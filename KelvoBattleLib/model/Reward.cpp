@@ -19,7 +19,7 @@
 namespace KelvoBattleLib::Reward {
 
 MersenneTwister& randomStatic() {
-  thread_local MersenneTwister random;
+  static thread_local auto random = MersenneTwister::unpredictable();
   return random;
 }
 

@@ -2,6 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include <set>
+#include <thread>
+
 #include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/TeamChecks.h"
 #include "KelvoBattleLib/tables/items/HarvestTables.h"
@@ -13,6 +16,7 @@
 #include "KelvoBattleLib/tables/units/VehicleTable.h"
 #include "TovakCoreLib/log/LogLines.h"
 #include "TovakCoreLib/random/MersenneTwister.h"
+#include "TovakCoreLib/random/RandomSelector.h"
 
 namespace KelvoBattleLib {
 namespace {
@@ -292,6 +296,16 @@ TEST_F(RolledRewards, OfPointsApplyBonusAndLevelDifference) {
   LogLines lines;
   EXPECT_EQ(shown(Reward::createRewardInfo({{Exp, 5}, {Gold, 5}}, {{ore, 3}, {ring, 2}})), "ring ring, 3 ore, Gold 5");
   EXPECT_THAT(lines.take(), ElementsAre("E Exp reward should be used by AddExpReward()"));
+}
+
+TEST(RandomRewards, DifferOnThreadsThatStartTogether) {
+  std::set<uint32_t> draws;
+  for (int i = 0; i < 3; ++i)
+    std::thread([&] {
+      for (auto* random : {&MersenneTwister::instance(), &RandomSelector::random(), &Reward::randomStatic()})
+        draws.insert(random->genrand_int32());
+    }).join();
+  EXPECT_EQ(draws.size(), 9u);
 }
 
 }  // namespace

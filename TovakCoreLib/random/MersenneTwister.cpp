@@ -1,12 +1,14 @@
 #include "TovakCoreLib/random/MersenneTwister.h"
 
 #include <algorithm>
+#include <bit>
 #include <chrono>
 #include <cmath>
 #include <utility>
 
 #include "TovakCoreLib/base/Error.h"
 #include "TovakCoreLib/base/Number.h"
+#include "TovakCoreLib/util/Cipher.h"
 
 namespace TovakCoreLib {
 
@@ -59,8 +61,12 @@ void MersenneTwister::init_by_array(std::span<const uint32_t> init_key) {
   mt[0] = 0x80000000;
 }
 
+MersenneTwister MersenneTwister::unpredictable() {
+  return MersenneTwister(std::bit_cast<std::array<int32_t, 8>>(secureRandom<32>()));
+}
+
 MersenneTwister& MersenneTwister::instance() {
-  static thread_local MersenneTwister own;
+  static thread_local auto own = unpredictable();
   return own;
 }
 

@@ -27,7 +27,9 @@ class MersenneTwister {
   void init_by_array(std::span<const uint32_t> init_key);
   int32_t Seed() const { return int32_t(seed); }
 
-  // Returns the generator of the calling thread.
+  // Returns a generator with a secret seed, so that players can't foresee the server's draws.
+  static MersenneTwister unpredictable();
+  // Returns the generator of the calling thread, which is unpredictable until somebody seeds it.
   static MersenneTwister& instance();
   static int32_t Range(int32_t min, int32_t max) { return instance().Next(min, max); }
 

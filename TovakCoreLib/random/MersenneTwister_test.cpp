@@ -69,7 +69,6 @@ TEST(MersenneTwister, EachThreadHasItsOwnInstance) {
   auto* mine = &MersenneTwister::instance();
   EXPECT_EQ(mine, &MersenneTwister::instance());
   std::thread([&] { EXPECT_NE(mine, &MersenneTwister::instance()); }).join();
-  EXPECT_LT(mine->Seed(), 1000);
 }
 
 }  // namespace

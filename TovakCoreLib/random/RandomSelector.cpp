@@ -3,7 +3,7 @@
 namespace TovakCoreLib::RandomSelector {
 
 MersenneTwister& random() {
-  static thread_local MersenneTwister own;
+  static thread_local auto own = MersenneTwister::unpredictable();
   return own;
 }
 

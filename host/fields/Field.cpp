@@ -3,12 +3,11 @@
 #include "host/Announcements.h"
 #include "host/Characters.h"
 #include "host/fields/Dungeon.h"
-#include "host/fields/FieldBroadcaster.h"
 #include "host/fields/Gathering.h"
 #include "host/fields/GlobalField.h"
 #include "host/fields/MonsterSpawner.h"
 #include "host/Goals.h"
-#include "KelvoBattleLib/battle/ClientMonsterList.h"
+#include "KelvoBattleLib/battle/server/FieldBroadcaster.h"
 #include "KelvoBattleLib/battle/server/FighterBrain.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
@@ -45,7 +44,6 @@ Field::Field(Ptr<const FieldData> data)
       simulation_(
           make<BattleSimulation>(Dungeon::paramOf(*data), data, BattleWorld::Options{.authority = Authority::Server})) {
   auto& world = simulation_->world();
-  world.monsterList = std::make_unique<ClientMonsterList>(world);
   referee_ = std::make_unique<Referee>(world, [this](Monster& unit) {
     unit.setBrain(std::make_unique<FighterBrain>(
         unit,
@@ -56,11 +54,11 @@ Field::Field(Ptr<const FieldData> data)
         },
         [this](Ref<Cmd> cmd) { simulation_->addCmd(std::move(cmd)); }, unit.getSight()));
   });
-  auto begin = make<BattleSnapshot>();
-  begin->starttick = lastTick_ = GameTime::getGameTick();
-  begin->timeScale = 1;
-  simulation_->SetSnapshot(*begin);
-  broadcaster_ = std::make_unique<FieldBroadcaster>(*this);
+  simulation_->start();
+  lastTick_ = GameTime::getGameTick();
+  broadcaster_ = std::make_unique<FieldBroadcaster>(
+      world, [this](auto& message, uint64_t except) { sendToAll(message, except); },
+      [this](Monster& attacker, Monster& target, float damage) { onHit(attacker, target, damage); });
   gathering_ = std::make_unique<Gathering>(*this);
   dungeon_ = Dungeon::of(*this);
   if (data_->type == BattleType::GlobalField) globalField_ = std::make_unique<GlobalField>(*this);

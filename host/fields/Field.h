@@ -11,6 +11,7 @@
 #include "KelvoBattleLib/protocol/Frame.h"
 
 namespace KelvoBattleLib {
+class FieldBroadcaster;
 class Referee;
 struct FatigueNotify;
 struct GuildJoinStateSchema;
@@ -19,7 +20,6 @@ struct GuildJoinStateSchema;
 namespace host {
 
 class Dungeon;
-class FieldBroadcaster;
 class Gathering;
 class GlobalField;
 class MonsterSpawner;

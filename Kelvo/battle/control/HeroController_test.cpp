@@ -481,7 +481,6 @@ struct FieldServer : IWorldEventCallback {
   explicit FieldServer(HeroTest& t) : test(t) {
     simul = make<BattleSimulation>(make<FieldBattleParam>(), test.fields->Get("town"),
                                    BattleWorld::Options{.authority = Authority::Server});
-    simul->world().monsterList = std::make_unique<ClientMonsterList>(simul->world());
     for (int i = 0; i < here().getEntityCount(); ++i)
       if (here().getEntity(i)->isMonster())
         simul->addEntity(EntitySnapshot(Entity::Write(*here().getEntity(i))), false);

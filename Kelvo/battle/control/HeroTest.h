@@ -122,7 +122,6 @@ struct HeroTest : KelvoTest {
     simul = make<BattleSimulation>(make<FieldBattleParam>(), fields->Get(fieldId),
                                    BattleWorld::Options{.authority = authority});
     battle.world = &simul->world();
-    battle.world->monsterList = std::make_unique<ClientMonsterList>(*battle.world);
     hero = &battle.add(heroInfo(), 0, pos);
     handler = make<TestUseHandler>(simul);
     auto proxy = make<WorldProxy>(WorldProxy::Setup{.myTeamId = hero->Id(), .simul = simul});

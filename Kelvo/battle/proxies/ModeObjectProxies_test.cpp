@@ -38,7 +38,6 @@ struct ModeObjectTest : KelvoTest {
     simul = make<BattleSimulation>(make<FieldBattleParam>(), &battle.field,
                                    BattleWorld::Options{.authority = Authority::Server});
     battle.world = &simul->world();
-    battle.world->monsterList = std::make_unique<ClientMonsterList>(*battle.world);
     proxy = make<WorldProxy>(WorldProxy::Setup{.myTeamId = 1000, .simul = simul, .parent = stage});
     proxy->init();
   }

@@ -46,7 +46,6 @@ struct ProjectileProxyTest : KelvoTest, IWorldEventCallback {
     simul = make<BattleSimulation>(make<FieldBattleParam>(), &battle.field,
                                    BattleWorld::Options{.authority = Authority::Server});
     battle.world = &simul->world();
-    battle.world->monsterList = std::make_unique<ClientMonsterList>(*battle.world);
     heard = battle.world->events.addEventCallback(*this);
     stage = create("stage");
     proxy = make<WorldProxy>(WorldProxy::Setup{.myTeamId = 900, .simul = simul, .parent = stage});

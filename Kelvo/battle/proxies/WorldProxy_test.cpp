@@ -81,7 +81,6 @@ struct WorldProxyTest : KelvoTest {
     battle.field.type = type;
     simul = make<BattleSimulation>(make<FieldBattleParam>(), &battle.field, BattleWorld::Options{});
     battle.world = &simul->world();
-    battle.world->monsterList = std::make_unique<ClientMonsterList>(*battle.world);
     auto& stage = create("stage").add<BattleStage>();
     rules = create("rules", &stage.node()).add<Rules>();
     controller = create("controller");

@@ -24,7 +24,6 @@
 #include "Kelvo/screens/social/chat/SystemMsgStore.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
-#include "KelvoBattleLib/battle/ClientMonsterList.h"
 #include "KelvoBattleLib/messages/people/FriendMessages.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -121,8 +120,6 @@ void BattleController::onEntered(Ptr<const FieldData> fieldData) {
 void BattleController::build(Ptr<const FieldData> fieldData, Ref<BattleParam> param, const BattleSnapshot& snapshot) {
   BattleTime::setTimeScale(snapshot.timeScale);
   auto simulation = make<BattleSimulation>(param, fieldData, BattleWorld::Options{});
-  auto& world = simulation->world();
-  world.monsterList = std::make_unique<ClientMonsterList>(world);
   // Entities created by other players are shown only on their clients.
   simulation->filterAddEntity = [](Entity& entity) {
     return entity.creatorID() && entity.creatorID() != Session::teamId();

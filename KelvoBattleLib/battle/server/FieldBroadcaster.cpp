@@ -1,5 +1,6 @@
-#include "host/fields/FieldBroadcaster.h"
+#include "KelvoBattleLib/battle/server/FieldBroadcaster.h"
 
+#include "KelvoBattleLib/battle/BattleSnapshot.h"
 #include "KelvoBattleLib/battle/path/NavPath.h"
 #include "KelvoBattleLib/battle/skills/OperationExecution.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
@@ -11,7 +12,7 @@
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/tables/skills/SkillTable.h"
 
-namespace host {
+namespace KelvoBattleLib {
 
 // Returns the damage before the target's shields have absorbed a part of it. Clients subtract that part themselves.
 static Ref<DamageInfo> beforeShields(const Ref<DamageInfo>& damage) {
@@ -21,19 +22,20 @@ static Ref<DamageInfo> beforeShields(const Ref<DamageInfo>& damage) {
   return whole;
 }
 
-FieldBroadcaster::FieldBroadcaster(Field& field) : field_(field) {
-  auto& events = field.simulation().world().events;
+FieldBroadcaster::FieldBroadcaster(BattleWorld& world, SendToAll sendToAll, OnHit onHit)
+    : sendToAll_(std::move(sendToAll)), onHit_(std::move(onHit)) {
+  auto& events = world.events;
   subscriptions_.push_back(events.addEventCallback(*this));
   subscriptions_.push_back(events.onEntityAdded.listen([this](Entity& entity, const EntitySpawn& spawn) {
     auto news = make<AddEntities>();
     news->monSnapshots = {make<EntitySnapshot>(Entity::Write(entity))};
     news->spawned = spawn.spawned;
-    field_.sendToAll(news, entity.getUid());
+    send(news, entity.getUid());
   }));
   subscriptions_.push_back(events.onEntityRemoved.listen([this](Entity& entity) {
     auto news = make<RemoveEntities>();
     news->uids = {entity.getUid()};
-    field_.sendToAll(news, entity.getUid());
+    send(news, entity.getUid());
   }));
   listenToUnits(events);
   listenToSkills(events);
@@ -53,26 +55,26 @@ void FieldBroadcaster::listenToUnits(BattleWorldEvents& events) {
     news->path = make<NavPath>(way.getPath());
     news->target = way.getTarget();
     news->moveToDist = way.getMoveToDist();
-    field_.sendToAll(news);
+    send(news);
   }));
   subscriptions_.push_back(events.onMonsterStop.listen([this](Monster& unit, const Vector3& pos) {
     auto news = make<StopMove>();
     news->monsterUid = unit.getUid();
     news->pos = Vec3(pos);
-    field_.sendToAll(news, moverOf(unit));
+    send(news, moverOf(unit));
   }));
   subscriptions_.push_back(events.onMonsterRide.listen([this](Monster& unit, const Text& vehicle) {
     auto news = make<RideVehicle::Result>();
     news->monsterUid = unit.getUid();
     news->vehicleType = vehicle;
-    field_.sendToAll(news);
+    send(news);
   }));
   subscriptions_.push_back(events.onSetMainTarget.listen([this](Monster& unit, uint64_t target) {
     auto news = make<SetMainTarget::Result>();
     news->monsterUid = unit.getUid();
     news->targetUid = target;
     news->reqPacketIdx = -1;
-    field_.sendToAll(news, moverOf(unit));
+    send(news, moverOf(unit));
   }));
   subscriptions_.push_back(events.onAddLegacyState.listen([this](Monster& unit, const LegacyState& state) {
     auto news = make<LegacyStateAdded>();
@@ -83,7 +85,7 @@ void FieldBroadcaster::listenToUnits(BattleWorldEvents& events) {
     news->units = state.units;
     news->keepTime = state.keepTime;
     news->shield = state.shield;
-    field_.sendToAll(news);
+    send(news);
   }));
   subscriptions_.push_back(
       events.onDotDamage.listen([this](Monster& unit, uint64_t attacker, int level, const DamageInfo& damage) {
@@ -92,8 +94,8 @@ void FieldBroadcaster::listenToUnits(BattleWorldEvents& events) {
         news->attackerUid = attacker;
         news->attackerLevel = level;
         news->dmgInfo = beforeShields(make<DamageInfo>(damage));
-        field_.sendToAll(news);
-        if (auto* by = unit.world().findMonster(attacker)) field_.onHit(*by, unit, damage.realDmg);
+        send(news);
+        if (auto* by = unit.world().findMonster(attacker)) onHit_(*by, unit, damage.realDmg);
       }));
 }
 
@@ -102,7 +104,7 @@ void FieldBroadcaster::onMonsterStateRemove(Monster& unit, const List<Ref<Monste
   news->monsterUid = unit.getUid();
   news->stateIds = empty;
   for (auto& state : removed) news->stateIds.add(state->id());
-  field_.sendToAll(news);
+  send(news);
 }
 
 void FieldBroadcaster::listenToSkills(BattleWorldEvents& events) {
@@ -114,7 +116,7 @@ void FieldBroadcaster::listenToSkills(BattleWorldEvents& events) {
         news->target = target;
         news->skillRunId = runId;
         news->pos = {unit.getPos(), unit.getRot()};
-        field_.sendToAll(news);
+        send(news);
       }));
   subscriptions_.push_back(
       events.onSkillDeactivated.listen([this](Monster& unit, Skill& skill, int runId, bool terminated) {
@@ -123,7 +125,7 @@ void FieldBroadcaster::listenToSkills(BattleWorldEvents& events) {
         news->skillType = skill.getSkillType();
         news->skillRunId = runId;
         news->terminated = terminated;
-        field_.sendToAll(news);
+        send(news);
       }));
   subscriptions_.push_back(
       events.onProjectilesCreated.listen([this](Skill& skill, int timing, const List<Ref<Projectile>>& projectiles) {
@@ -136,7 +138,7 @@ void FieldBroadcaster::listenToSkills(BattleWorldEvents& events) {
         news->projSyncDatas = empty;
         for (auto& projectile : projectiles)
           news->projSyncDatas.add(make<ProjectileCreateNotify::ProjSyncData>())->buf = projectile->Write();
-        field_.sendToAll(news);
+        send(news);
       }));
 }
 
@@ -148,7 +150,7 @@ void FieldBroadcaster::onExecuteOperationByProjectile(const OperationExecution& 
   news->skillType = execution.skill.getSkillType();
   news->skillRunId = execution.skillRunId;
   news->timingNum = execution.timingIdx;
-  field_.sendToAll(news);
+  send(news);
 }
 
 // Clients change the health of units only by this message.
@@ -164,8 +166,8 @@ void FieldBroadcaster::onExecuteOperationProcToTarget(const OperationExecution& 
   news->result = make<OperationResult>(result);
   news->result->dmgInfo = beforeShields(result.dmgInfo);
   news->result->selfDmg = beforeShields(result.selfDmg);
-  field_.sendToAll(news);
-  if (result.dmgInfo) field_.onHit(execution.self, target, result.dmgInfo->realDmg);
+  send(news);
+  if (result.dmgInfo) onHit_(execution.self, target, result.dmgInfo->realDmg);
 }
 
-}  // namespace host
+}  // namespace KelvoBattleLib
