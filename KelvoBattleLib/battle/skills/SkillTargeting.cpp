@@ -125,13 +125,11 @@ SkillTarget Skill::findSkillTarget(Monster& self, float maxDist, Vector3 dir) co
 }
 
 bool Skill::inValidSituation(Monster& self, const SkillTarget& firstTarget) const {
-  if (data_->targetType == TargetType::Self || data_->IsHeal()) {
-    auto targets = getSkillTargetMobs(self, firstTarget, {});
-    if (targets.isEmpty()) return false;
-    auto isHurt = [](const Ref<Monster>& monster) { return monster->getCurHpRatio() < 1; };
-    if (data_->IsHeal() && !targets.any(isHurt)) return false;
-  }
-  return data_->triggerType != MonsterSkillTriggerType::OnCC || self.states.hasBadState();
+  if (data_->triggerType == MonsterSkillTriggerType::OnCC && !self.states.hasBadState()) return false;
+  bool heals = data_->IsHeal();
+  if (data_->targetType != TargetType::Self && !heals) return true;
+  auto targets = getSkillTargetMobs(self, firstTarget, {});  // the most expensive check, so it comes last
+  return heals ? targets.any([](auto& monster) { return monster->getCurHpRatio() < 1; }) : !targets.isEmpty();
 }
 
 bool Skill::hasEnemyInRangeNow(Monster& self, const SkillTarget& firstTarget) const {

@@ -16,7 +16,6 @@ namespace {
 class Trigger : public ITrigger {
  public:
   explicit Trigger(Skill& skill) : skill_(skill) {}
-  void update(Monster&, float) override {}
   void sync(ISynchronizer&) override {}
 
  protected:
@@ -48,7 +47,7 @@ class DamageTrigger : public Trigger {
 
 class HpTrigger : public Trigger {
  public:
-  using Trigger::Trigger;
+  explicit HpTrigger(Skill& skill) : Trigger(skill) { needsUpdate = true; }
   void update(Monster& unit, float) override {
     if (isInside(unit) && !skill_.isCoolingDown()) fire(unit, &unit);
   }
@@ -70,7 +69,7 @@ class HpTriggerOnOff : public HpTrigger {
 
 class DropHpRapidlyTrigger : public DamageTrigger {
  public:
-  using DamageTrigger::DamageTrigger;
+  DropHpRapidlyTrigger(Monster& unit, Skill& skill) : DamageTrigger(unit, skill) { needsUpdate = true; }
   void onDamage(Monster*, const DamageInfo& damage) override {
     history_.push_back({GameTime::getGameTick(), toInt(damage.realDmg)});
   }

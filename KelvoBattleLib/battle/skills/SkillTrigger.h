@@ -26,7 +26,10 @@ class IAttackTrigger {
 class ITrigger {
  public:
   virtual ~ITrigger() = default;
-  virtual void update(Monster& monster, float deltaTime) = 0;
+  // Called in each frame, except while the skill is cooling down. Triggers that override it must set needsUpdate, since
+  // idle skills aren't updated otherwise.
+  virtual void update(Monster& /*monster*/, float /*deltaTime*/) {}
+  bool needsUpdate = false;
   virtual void sync(ISynchronizer& s) = 0;
   virtual IAttackTrigger* asAttackTrigger() { return nullptr; }
 };

@@ -58,10 +58,9 @@ std::optional<Monster::SkillChoice> Monster::getAvailableActiveSkill(Monster* ma
                                                                      FunctionRef<bool(Monster&, int skillType)> test) {
   for (auto& skill : skillMgr.getActiveSkills()) {
     if (use == SkillUse::Heal && !skill->getData().IsHeal()) continue;
-    if (!canSelectSkill(*skill)) continue;
+    if ((test && !test(*this, skill->getSkillType())) || !canSelectSkill(*skill)) continue;
     auto target = skill->updateSkillTarget(*this, mainTarget);
-    if (target.IsNone() || !skill->inValidSituation(*this, target)) continue;
-    if (!test || test(*this, skill->getSkillType())) return SkillChoice{skill->getSkillType(), target};
+    if (!target.IsNone() && skill->inValidSituation(*this, target)) return SkillChoice{skill->getSkillType(), target};
   }
   return {};
 }
