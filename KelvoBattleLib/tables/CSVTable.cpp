@@ -1,7 +1,10 @@
 #include "KelvoBattleLib/tables/CSVTable.h"
 
+#include <algorithm>
+
 #include "KelvoBattleLib/tables/Cells.h"
 #include "KelvoBattleLib/tables/CsvParser.h"
+#include "TovakCoreLib/base/Format.h"
 
 namespace KelvoBattleLib {
 namespace {
@@ -15,13 +18,14 @@ std::string columnLetters(int column) {
 struct Line {
   std::vector<std::string> cells;
   int number = -1;
+  int inText = 0;  // line of the text
 };
 
 class CSVLineReader final : public Cells {
  public:
   CSVLineReader(std::string_view csv, const detail::RowType& type, const CSVOptions& options)
       : Cells(options.strict), parser_(csv, options.braces), type_(type) {
-    if (options.headers) ended_ = !parser_.parseLine(next_.cells), ++next_.number;
+    if (options.headers) ended_ = !parser_.parseLine(header_), ++next_.number;
     fetch();
   }
 
@@ -31,6 +35,7 @@ class CSVLineReader final : public Cells {
     if (ended_) return nullptr;
     begin();
     keyNumber_ = line_.number;
+    keyLine_ = line_.inText;
     key_ = line_.cells.empty() ? "" : line_.cells[0];
     reset();
     dropped_ = false;
@@ -47,6 +52,7 @@ class CSVLineReader final : public Cells {
   }
   void reportErrorsAtKey() {  // reports further errors at the row's key instead of its last cell
     line_.number = keyNumber_;
+    line_.inText = keyLine_;
     column_ = 1;
     lastValue_ = key_;
   }
@@ -61,8 +67,14 @@ class CSVLineReader final : public Cells {
   }
   bool atLineEnd() const override { return dropped_ || column_ >= int(line_.cells.size()); }
   bool nextIsEmpty() const override { return atLineEnd() || line_.cells[column_].empty(); }
+  bool lineIsEmpty() const override { return std::ranges::all_of(line_.cells, &std::string::empty); }
   void skipRow() override { dropped_ = true; }
   int lineNumber() const override { return line_.number + 1; }
+  int lineInText() const { return line_.inText; }
+  std::string column() const {
+    auto letters = columnLetters(std::max(column_ - 1, 0));
+    return column_ > 0 && column_ <= int(header_.size()) ? letters + " (" + header_[column_ - 1] + ")" : letters;
+  }
   std::string position() const override {
     return std::string(type_.name) + ' ' + std::to_string(lineNumber()) + ',' + columnLetters(column_ - 1);
   }
@@ -86,16 +98,18 @@ class CSVLineReader final : public Cells {
   void fetch() {
     do {
       ended_ = ended_ || !parser_.parseLine(next_.cells);
+      next_.inText = parser_.line();
       ++next_.number;
     } while (!ended_ && type_.multiLine && (next_.cells.empty() || next_.cells[0].starts_with('#')));
   }
 
   CsvParser parser_;
   const detail::RowType& type_;
+  std::vector<std::string> header_;
   Line line_, next_;
   bool ended_ = false;
   std::string_view lastValue_;
-  int keyNumber_ = 0;  // number of the row's first line
+  int keyNumber_ = 0, keyLine_ = 0;  // numbers of the row's first line
   std::string key_;
   Ref<CSVTableData> row_;
   bool dropped_ = false;
@@ -109,6 +123,11 @@ std::string toText(const TableException& failure) {
          "': " + messageOf(failure.e);
 }
 
+std::string describe(const TableException& failure) {
+  return format("{0}:{1}: column {2} is '{3}': {4}", failure.path, failure.line, failure.column, failure.value,
+                messageOf(failure.e));
+}
+
 void detail::readRows(std::string_view csv, std::string_view path, const RowType& type, const CSVOptions& options,
                       const OnTableException& onException, const std::function<void(CSVTableData*)>& add) {
   CSVLineReader line(csv, type, options);
@@ -119,8 +138,8 @@ void detail::readRows(std::string_view csv, std::string_view path, const RowType
         step();
       } catch (...) {
         if (std::exchange(failed, true)) return;
-        onException(
-            {type.name, std::string(path), line.position(), std::string(line.lastValue()), std::current_exception()});
+        onException({type.name, std::string(path), line.position(), std::string(line.lastValue()),
+                     std::current_exception(), line.lineInText(), line.column()});
       }
     };
     attempt([&] {
@@ -128,10 +147,11 @@ void detail::readRows(std::string_view csv, std::string_view path, const RowType
       if (options.strict && !type.multiLine && line.isRowValid() && line.hasMore())
         throw Error("the table has no such column");
     });
-    if (failed ? type.multiLine : line.isRowValid()) {
+    // The data compiler keeps bad rows, since it would otherwise report each reference to them as a further error.
+    if (failed && !options.strict ? type.multiLine : line.isRowValid()) {
       line.reportErrorsAtKey();
       attempt([&] { row->afterColumns(); });
-      if (!failed || type.multiLine) attempt([&] { add(row.get()); });
+      if (!failed || type.multiLine || options.strict) attempt([&] { add(row.get()); });
     }
     if (failed && !options.strict) break;
   }

@@ -13,8 +13,12 @@ struct TableException {
   std::string position;  // "SkillData 4,C": number of the record, counting the header, and its column
   std::string value;     // text of that cell
   std::exception_ptr e;
+  int line = 0;        // in the text, from 1
+  std::string column;  // "E (category)": letter of the column, and its name if there is a header
 };
 std::string toText(const TableException& failure);
+// Returns a description for authors: "StoreTable.csv:5: column E (category) is 'Toy': ..."
+std::string describe(const TableException& failure);
 
 struct CSVOptions {
   bool headers = true;  // the first line is a header

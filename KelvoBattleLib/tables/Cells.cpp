@@ -3,6 +3,7 @@
 #include <cmath>
 #include <cstdio>
 #include <cstdlib>
+#include <numeric>
 
 #include "TovakCoreLib/base/DateTime.h"
 #include "TovakCoreLib/base/Format.h"
@@ -42,8 +43,9 @@ std::string exactText(N number) {
 }
 
 template <class V>
-V vectorAt(const std::vector<std::string_view>& parts, size_t i) {
-  return {parse<float>(parts[i]), parse<float>(parts[i + 1]), parse<float>(parts[i + 2])};
+V vectorAt(const Cells& cells, const std::vector<std::string_view>& parts, size_t i) {
+  return {cells.parseNumber<float>(parts[i]), cells.parseNumber<float>(parts[i + 1]),
+          cells.parseNumber<float>(parts[i + 2])};
 }
 
 template <class V>
@@ -86,9 +88,16 @@ void Cells::skip(int count) {
 }
 
 template <class N>
+N Cells::parseNumber(std::string_view text) const {
+  // parse() ignores commas, so it would read 0,5 as 5.
+  if (text.find(',') != text.npos) throwIfStrict("a number can't contain a comma; write 0.5 or 1500");
+  return parse<N>(text);
+}
+
+template <class N>
 void Cells::number(N& v) {
   if (!reading()) return write(exactText(v));
-  if (auto text = read(); !text.empty()) v = parse<N>(text);
+  if (auto text = read(); !text.empty()) v = parseNumber<N>(text);
 }
 
 template <class N>
@@ -97,7 +106,7 @@ void Cells::numbers(List<N>& v) {
   auto text = read();
   if (text.empty()) return;
   v = empty;
-  for (auto part : split(text, Parts::NotEmpty)) v.add(parse<N>(part));
+  for (auto part : split(text, Parts::NotEmpty)) v.add(parseNumber<N>(part));
 }
 
 template <class V>
@@ -106,7 +115,7 @@ void Cells::vector(V& v) {
   auto text = read();
   auto parts = split(text, Parts::All);
   if (parts.size() == 3)
-    v = vectorAt<V>(parts, 0);
+    v = vectorAt<V>(*this, parts, 0);
   else if (!text.empty())
     throwIfStrict("not a vector");
 }
@@ -122,7 +131,7 @@ void Cells::vectors(List<V>& v) {
   if (text.empty()) return;
   auto parts = split(text, Parts::All);
   v = empty;
-  for (size_t i = 0; i + 3 <= parts.size(); i += 3) v.add(vectorAt<V>(parts, i));
+  for (size_t i = 0; i + 3 <= parts.size(); i += 3) v.add(vectorAt<V>(*this, parts, i));
   if ((parts.size() - parts.back().empty()) % 3 != 0) throwIfStrict("not a list of vectors");
 }
 
@@ -142,7 +151,7 @@ void Cells::value(int8_t& v) {
 
 void Cells::value(double& v) {
   if (!reading()) return write(exactText(float(v)));
-  if (auto text = read(); !text.empty()) v = parse<float>(text);
+  if (auto text = read(); !text.empty()) v = parseNumber<float>(text);
 }
 
 void Cells::value(Text& v) {
@@ -201,9 +210,40 @@ void Cells::value(List<Text>& v) {
   for (auto part : split(text, Parts::NotEmpty)) v.add(part);
 }
 
+// Returns the number of letters to change, add or remove to turn one name into the other.
+static int countTypos(std::string_view a, std::string_view b) {
+  std::vector<int> counts(b.size() + 1);  // for the beginnings of b
+  std::iota(counts.begin(), counts.end(), 0);
+  for (size_t i = 0; i < a.size(); ++i) {
+    int before = std::exchange(counts[0], int(i) + 1);
+    for (size_t j = 0; j < b.size(); ++j) {
+      int changed = before + (a[i] != b[j]);
+      before = counts[j + 1];
+      counts[j + 1] = std::min({changed, before + 1, counts[j] + 1});
+    }
+  }
+  return counts.back();
+}
+
+// Parses a name for the data compiler. Its errors suggest the valid names.
+static int32_t parseNameStrictly(const EnumNames& names, std::string_view name) {
+  int32_t value = 0, number = 0;
+  bool isKnown = names.find(name, true, value);
+  if (isKnown && (!tryParse(name, number) || !names.nameOf(number).empty())) return value;
+  std::string choice;
+  auto typosIn = [&](auto& entry) { return countTypos(lower(name), lower(entry.name)); };
+  auto closest = std::ranges::min_element(names.entries(), {}, typosIn);
+  if (closest != names.entries().end() && typosIn(*closest) <= std::min(2, int(name.size()) / 3))
+    choice = "; did you mean " + closest->name + "?";
+  else if (!names.isLarge())
+    for (auto& entry : names.entries()) choice += (choice.empty() ? "; choose " : ", ") + entry.name;
+  throw Error(format("there is no {0} {1}{2}", names.type(), name, choice));
+}
+
 int32_t Cells::parseName(const EnumNames& names, std::string_view name, std::string_view cell) {
+  if (strict_) return parseNameStrictly(names, name);
   int32_t value = 0;
-  if (lenient && !strict_) {
+  if (lenient) {
     try {
       return parseEnum(names, name, true);
     } catch (...) {
@@ -316,7 +356,7 @@ void syncAmount(ISynchronizer& s, bool& isRate, float& value) {
   auto number = cell.view();
   isRate = number.ends_with('%');
   if (isRate) number.remove_suffix(1);
-  value = parse<float>(number);
+  value = Cells::of(s).parseNumber<float>(number);
   if (isRate) value = rateOf(value);
 }
 

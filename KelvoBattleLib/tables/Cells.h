@@ -58,7 +58,8 @@ class Cells : public ISynchronizer {
   virtual bool nextLine() = 0;
   virtual bool atLineEnd() const = 0;  // only for reading
   virtual bool nextIsEmpty() const = 0;
-  virtual void skipRow() {}  // discards the current row; its remaining cells read as empty
+  virtual bool lineIsEmpty() const { return true; }  // only for reading
+  virtual void skipRow() {}                          // discards the current row; its remaining cells read as empty
   virtual std::string position() const = 0;
   virtual int lineNumber() const { return 0; }  // record number in the text, from 1; 0 when writing
 
@@ -100,6 +101,8 @@ class Cells : public ISynchronizer {
   bool strict() const { return strict_; }
   // Reports an invalid value that the game itself ignores: throws if `strict`, and does nothing otherwise.
   void throwIfStrict(const char* error) const;
+  template <class N>
+  N parseNumber(std::string_view text) const;
 
  protected:
   explicit Cells(bool strict = false) : ISynchronizer(true), strict_(strict) {}
@@ -301,7 +304,10 @@ void syncMember(ISynchronizer& s, Lines<T>& column) {
   while (lines.next()) {
     T item{};
     detail::syncLine(s, item);
-    if (!detail::isAbsent(item)) column.list.add(std::move(item));
+    if (!detail::isAbsent(item))
+      column.list.add(std::move(item));
+    else if (!Cells::of(s).lineIsEmpty())
+      Cells::of(s).throwIfStrict("the line has no effect, since its first value is missing; count its commas");
   }
 }
 

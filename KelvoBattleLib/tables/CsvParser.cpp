@@ -21,6 +21,7 @@ size_t whiteSpace(std::string_view text) {
 
 bool CsvParser::parseLine(std::vector<std::string>& record) {
   record.clear();
+  line_ = linesRead_ + 1;
   std::string cell;
   bool quoted = false;
   auto endCell = [&] {
@@ -34,6 +35,7 @@ bool CsvParser::parseLine(std::vector<std::string>& record) {
     char c = rest_[0];
     size_t length = rest_.starts_with("\r\n") ? 2 : 1;
     if (c == '\n' || length == 2) {
+      ++linesRead_;
       if (quoted) cell += rest_.substr(0, length);
       rest_.remove_prefix(length);
       if (quoted) continue;
@@ -70,6 +72,7 @@ bool CsvParser::parseLine(std::vector<std::string>& record) {
     rest_.remove_prefix(length);
   }
   endRecord();
+  unclosed_ = quoted;
   return !record.empty();
 }
 

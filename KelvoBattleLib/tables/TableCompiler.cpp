@@ -38,11 +38,11 @@ void findUnreadFiles() {
     }
 }
 
-void check(const DataSet& set) {
+void check(const DataSet& set, const ErrorCounter& errors) {
   for (int i = 0; i < DataSet::size; ++i) {
     auto& table = set.tables[i];
-    if (!table || table->broken || !table->CheckTableError())
-      Logger::error(format("[{0}] the table has errors", DataSet::loaders()[i]->name()));
+    bool isBad = !table || table->broken || !table->CheckTableError();
+    if (isBad && errors.none()) Logger::error(format("[{0}] the table has errors", DataSet::loaders()[i]->name()));
   }
 }
 
@@ -54,12 +54,12 @@ std::vector<uint8_t> compileTables() {
   auto set = make<DataSet>();
   set->loadAll(true);
   Data::use(set);  // the checks of a table look up rows of other tables
-  check(*set);
+  check(*set, errors);
   if (!errors.none()) return {};
   auto file = set->saveBinary(false);
   // All rows must be readable from the binary form, without any bytes left over.
   auto stored = DataSet::loadBinary(file, "tables", false);
-  if (stored) check(*stored);
+  if (stored) check(*stored, errors);
   return errors.none() ? file : std::vector<uint8_t>();
 }
 

@@ -72,11 +72,10 @@ TEST_F(TableCompiler, LogsAllErrorsWithTheirPositions) {
   const struct {
     const char *file, *text, *fault;
   } cases[] = {
-      {"ItemType.csv", "name,number\nHPPotion_01,nine\n", "ItemType.csv ItemTypeName 2,B errorValue:nine"},
-      {"HarvestJobTable.csv", "level\n1\n2\n1\n",
-       "HarvestJobTable.csv HarvestJobData 4,A errorValue:1\n\tthe key is repe"},
-      {"ItemTable.csv", "id\nHPPotion_01,TURE\n", "ItemTable.csv ItemData 2,B errorValue:TURE"},
-      {"SeqTable.csv", "race\nOrc\n,run\n,run\n", "SeqTable.csv SeqData 4,B errorValue:run"},
+      {"ItemType.csv", "name,number\nHPPotion_01,nine\n", "ItemType.csv:2: column B (number) is 'nine'"},
+      {"HarvestJobTable.csv", "level\n1\n2\n1\n", "HarvestJobTable.csv:4: column A (level) is '1': the key is repe"},
+      {"ItemTable.csv", "id\nHPPotion_01,TURE\n", "ItemTable.csv:2: column B is 'TURE'"},
+      {"SeqTable.csv", "race\nOrc\n,run\n,run\n", "SeqTable.csv:4: column B is 'run'"},
       {"GameParameters.txt", "{\n  \"misspelt\": [1, {}]}", "GameParameters.txt 2,3: unknown member 'misspelt'"},
       {"SettingsTable.txt", "{\n1", "SettingsTable.txt 2,1: invalid JSON"},
       {"Nobodys.csv", "", "Nobodys.csv: no table reads this file"},

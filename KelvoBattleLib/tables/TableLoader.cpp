@@ -15,7 +15,8 @@ std::vector<std::string> filesOfFolder(std::string_view folder) {
 
 namespace detail {
 
-void logRowFailure(const TableException& failure) {
+void logRowFailure(const TableException& failure, bool strict) {
+  if (strict) return Logger::error(describe(failure));
   Logger::error(format("{0} {1} {2} errorValue:{3}\n\t{4}", failure.tableName, failure.path, failure.position,
                        failure.value, messageOf(failure.e)));
 }

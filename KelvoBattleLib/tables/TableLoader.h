@@ -15,7 +15,7 @@
 namespace KelvoBattleLib {
 
 namespace detail {
-void logRowFailure(const TableException& failure);
+void logRowFailure(const TableException& failure, bool strict);
 void logRepeatedKey(std::string_view table, std::string_view key);
 // Reads JSON and treats unknown members as errors. Logs all errors, and returns false if there are any.
 bool readStrictly(std::string_view path, std::string_view json, Record& record);
@@ -29,7 +29,7 @@ void addRows(Table& table, std::string_view name, std::string_view csv, std::str
   using Row = typename Table::RowType;
   auto onFailure = [&](const TableException& failure) {
     table.broken = true;
-    logRowFailure(failure);
+    logRowFailure(failure, strict);
   };
   eachRow<Row>(csv, path, onFailure, {.strict = strict}, [&](const Ref<Row>& row) {
     if constexpr (requires { row->tblpath; }) row->tblpath = Text(path);

@@ -1,9 +1,12 @@
 #include "Kelvo/devtools/world/Figures.h"
 
 #include <algorithm>
+#include <atomic>
 #include <cmath>
 #include <fstream>
+#include <mutex>
 #include <nlohmann/json.hpp>
+#include <thread>
 
 #include "engine/play/AnimationPlayer.h"
 #include "engine/scene/Template.h"
@@ -103,17 +106,34 @@ class Builder {
       if (name.find('/') != name.npos) runAndLogErrors(name, [&] { addModel(name, json); });
     for (auto& [name, json] : all_["pictures"].items())
       if (name.find('*') == name.npos) pictures.insert(name);
+    std::vector<Picture> found;
     for (auto& name : pictures) {
       auto [source, picture] = findPicture(name);
       if (source.empty())
         missing.insert(name);
       else
-        runAndLogErrors(source, [&] { addPicture(name, picture); });
+        found.push_back({name, source, picture});
     }
+    drawPictures(found);
     return std::move(files_);
   }
 
  private:
+  struct Picture {
+    std::string name, source;  // source is the name of its entry
+    Json json;
+  };
+  // Uses all cores, since drawing takes most of the time that authors wait for a check of their data.
+  void drawPictures(const std::vector<Picture>& pictures) {
+    std::atomic<size_t> next = 0;
+    auto draw = [&] {
+      for (size_t i = next++; i < pictures.size(); i = next++)
+        runAndLogErrors(pictures[i].source, [&] { addPicture(pictures[i].name, pictures[i].json); });
+    };
+    std::vector<std::jthread> threads;
+    for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i) threads.emplace_back(draw);
+  }
+
   static std::vector<uint8_t> bytesOf(std::string_view text) { return {text.begin(), text.end()}; }
   static std::vector<uint8_t> fileOf(const Bytes& bytes) { return {bytes.begin(), bytes.end()}; }
   template <class F>
@@ -121,6 +141,7 @@ class Builder {
     try {
       work();
     } catch (const std::exception& fault) {
+      std::lock_guard guard(results_);
       Logger::error(format("{0}: {1}: {2}", placeOf(sources_[name], name), name, fault.what()));
       files_["assets/data/" + name + ".template"];  // the empty file avoids further errors about references to it
       isSound = false;
@@ -278,10 +299,12 @@ class Builder {
   }
 
   void addPicture(const std::string& name, const Json& json) {
-    if (json.contains("sky")) {
-      files_[assetName(name + ".png")] = fileOf(skyOf(json.at("sky"))->toPng());
-      return;
-    }
+    auto file = fileOf((json.contains("sky") ? skyOf(json.at("sky")) : pictureOf(json))->toPng());
+    std::lock_guard guard(results_);
+    files_[assetName(name + ".png")] = std::move(file);
+  }
+
+  Ref<Texture> pictureOf(const Json& json) const {
     auto skeleton = findSkeleton(findProperty(json, "skeleton"));
     Body body;
     addShapes(body, skeleton, json, {});
@@ -290,7 +313,7 @@ class Builder {
     if (json.contains("show") && skeleton) sight.bone = skeleton->find(json.at("show"));
     if (json.contains("plate")) sight.plate = colourOf(json.at("plate"), {});
     if (json.contains("disc")) sight.plate = colourOf(json.at("disc"), {}), sight.isDisc = true;
-    files_[assetName(name + ".png")] = fileOf(drawPicture(body, sight)->toPng());
+    return drawPicture(body, sight);
   }
 
   // `wearers` has the colours of all models that include this one, outermost first.
@@ -364,6 +387,7 @@ class Builder {
   std::map<std::string, std::filesystem::path> sources_;
   std::map<std::string, Skeleton> skeletons_;
   SceneFiles files_;
+  std::mutex results_;  // held to add a picture or an error
 };
 
 }  // namespace

@@ -54,16 +54,25 @@ static size_t findWhole(std::string_view line, std::string_view value, std::stri
   return line.npos;
 }
 
-std::string placeOf(const std::filesystem::path& path, const Text& value) {
+std::string placeOf(const std::filesystem::path& path, const Text& value, std::string_view row) {
   std::ifstream file(path);
   std::string_view edges = path.extension() == ".csv" ? ",;\"\r" : "\"";
+  std::string anywhere, ofRow;
+  bool isInRow = false;
   int line = 0;
   for (std::string text; std::getline(file, text);) {
     ++line;
-    if (auto at = findWhole(text, value, edges); at != text.npos)
-      return format("{0}:{1}:{2}", path.string(), line, at + 1);
+    auto place = [&](size_t at) { return format("{0}:{1}:{2}", path.string(), line, at + 1); };
+    auto key = std::string_view(text).substr(0, text.find(','));
+    if (!key.empty()) isInRow = equalsIgnoreCase(key, row);  // else the line continues the row above
+    if (isInRow && ofRow.empty()) ofRow = place(0);
+    auto at = value.isEmpty() ? text.npos : findWhole(text, value, edges);
+    if (at == text.npos) continue;
+    if (isInRow || row.empty()) return place(at);
+    if (anywhere.empty()) anywhere = place(at);
   }
-  return path.string();
+  if (!ofRow.empty()) return ofRow;
+  return anywhere.empty() ? path.string() : anywhere;
 }
 
 namespace {
@@ -76,13 +85,20 @@ class Checker {
   Checker(const std::filesystem::path& tables, const SceneFiles& files) : tables_(tables), files_(files) {}
   bool isSound() const { return isSound_; }
 
-  void in(std::string file) { file_ = std::move(file); }  // the file that contains the names checked next
+  // Sets the file that contains the names checked next, and the key of their row.
+  void in(std::string file, std::string row = {}) {
+    file_ = std::move(file);
+    row_ = std::move(row);
+  }
   // Visits all rows of a table, which was loaded from `file`.
   template <class Table, class Visit>
   void each(const char* file, Visit visit) {
-    in(file);
     if (auto table = Data::table<Table>())
-      for (auto [id, row] : table->GetAll()) visit(*row);
+      for (auto [id, row] : table->GetAll()) {
+        in(file, FormatValue(id).text(""));
+        visit(*row);
+      }
+    in(file);
   }
 
   // Ignores an empty key.
@@ -109,13 +125,13 @@ class Checker {
     reportError(name, format("there is no {0} {1}", what, name));
   }
   void reportError(const Text& name, const std::string& text) {
-    Logger::error(format("{0}: {1}", placeOf(tables_ / file_, name), text));
+    warn(name, text);
     markFailed();
   }
   void markFailed() { isSound_ = false; }  // for errors that are already logged
   // Logs something that an author should know, although it isn't an error.
   void warn(const Text& name, const std::string& text) {
-    Logger::error(format("{0}: {1}", placeOf(tables_ / file_, name), text));
+    Logger::error(format("{0}: {1}", placeOf((tables_ / file_).lexically_normal(), name, row_), text));
   }
   std::filesystem::path dataFile(const std::string& name) const { return tables_.parent_path() / name; }
   // Checks a template that exists as a file.
@@ -127,7 +143,7 @@ class Checker {
  private:
   const std::filesystem::path& tables_;
   const SceneFiles& files_;
-  std::string file_;
+  std::string file_, row_;
   bool isSound_ = true;
 };
 
@@ -243,9 +259,18 @@ void checkUnits(Checker& check) {
 // Checks the effects of skills, states and projectiles.
 void checkEffects(Checker& check, const std::filesystem::path& folder) {
   if (!std::filesystem::exists(folder)) return;
+  Set<Text> skills = empty;  // as in file names: "mosswolf/skill0"
+  for (auto [id, row] : Data::table<SkillTable>()->GetAll())
+    skills.add(lower(format("{0}/skill{1}", row->raceType, row->skillType)));
   for (auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
     if (!entry.is_regular_file()) continue;
     auto path = entry.path().string();
+    auto skill = path.substr(folder.string().size() + 1);
+    skill = skill.substr(0, skill.find('_', 1));
+    if (skill.find("/skill") != skill.npos && !skills.has(lower(skill))) {
+      Logger::error(format("{0}: there is no such skill", path));
+      check.markFailed();
+    }
     EffectData effect;
     if (!KelvoBattleLib::detail::readStrictly(path, textOf(FileSystemDataProvider::loadFile(path)), effect))
       check.markFailed();
@@ -254,9 +279,40 @@ void checkEffects(Checker& check, const std::filesystem::path& folder) {
   }
 }
 
+void checkOffer(Checker& check, const StoreData& offer) {
+  if (offer.category == StoreCategory::Reward)
+    for (auto* id : {&offer.rewardId1, &offer.rewardId2}) check.reward(*id);
+  bool isRead = offer.priceInfo.paymentType != RewardType::None;  // false after an error in the line
+  if (isRead && offer.category == StoreCategory::Item && !Data::GetItemData(offer.itemType))
+    check.reportError({}, format("the offer {0} has no item", offer.id));
+  if (isRead && offer.priceInfo.price <= 0) check.warn({}, format("the offer {0} is free", offer.id));
+  auto item = Data::GetItemData(offer.itemType);
+  bool isInGold = item && item->sellPriceType == RewardType::Gold && offer.priceInfo.paymentType == RewardType::Gold;
+  if (isInGold && offer.priceInfo.price < item->sellPrice * offer.count1)
+    check.reportError({}, format("players can sell the offer {0} for more than it costs", offer.id));
+  if (offer.periodEnd != DateTime() && offer.periodEnd < offer.periodStart)
+    check.reportError({}, format("the offer {0} ends before it begins", offer.id));
+}
+
+void checkEntries(Checker& check, const RewardData& reward) {
+  for (auto& entry : reward.items) {
+    if (entry->max < 1) check.reportError({}, format("an entry of the reward {0} has no number of pieces", reward.id));
+    if (reward.pickType == RewardPickType::EachProb && entry->prob > 1)
+      check.reportError({}, format("the reward {0} has a probability of {1}; 50% is 0.5", reward.id, entry->prob));
+  }
+}
+
+void checkRecipe(Checker& check, const CraftData& recipe) {
+  check.reward(recipe.rewardId);
+  if (recipe.materials.isEmpty() || recipe.materials.any([](auto& material) { return material->count < 1; }))
+    check.reportError({}, format("the recipe {0} lacks materials or their numbers", recipe.id));
+}
+
 void checkItems(Checker& check) {
+  check.each<RewardTable>("RewardDatas/rewards.csv", [&](const RewardData& row) { checkEntries(check, row); });
   check.each<ItemTable>("ItemTable.csv", [&](const ItemData& row) {
     check.reward(row.rewardId);
+    if (!row.model()) check.reportError(row.strId, format("ItemModelTable.csv has no {0}", row.strId));
     if (row.itemSkill && !Data::row<ItemSkillTable>(row.itemSkill)) check.reportMissing(row.strId, "skill for");
   });
   check.each<ItemSkillTable>("ItemSkillTable.csv", [&](const ItemSkillData& row) {
@@ -272,12 +328,9 @@ void checkItems(Checker& check) {
       for (auto& part : look->equips) check.asset(part->resrcPath);
     }
   });
-  check.each<CraftTable>("CraftTable.csv", [&](const CraftData& row) { check.reward(row.rewardId); });
+  check.each<CraftTable>("CraftTable.csv", [&](const CraftData& row) { checkRecipe(check, row); });
   check.each<ItemCombineTable>("ItemCombineTable.csv", [&](const ItemCombineData& row) { check.reward(row.rewardId); });
-  check.each<StoreTable>("StoreTable.csv", [&](const StoreData& row) {
-    if (row.category != StoreCategory::Reward) return;
-    for (auto* id : {&row.rewardId1, &row.rewardId2}) check.reward(*id);
-  });
+  check.each<StoreTable>("StoreTable.csv", [&](const StoreData& row) { checkOffer(check, row); });
   check.each<StoreTable_Group>("StoreTable_Group.csv", [&](const StoreData_Group& row) {
     for (auto& unit : row.units) check.row<StoreTable>(unit->storeid, "store entry");
   });
@@ -329,12 +382,32 @@ void checkFields(Checker& check) {
   for (auto [id, field] : Data::table<FieldTable>()->GetAll()) {
     check.in("FieldDatas/" + id.str() + ".json");
     checkChoice(check, *field);
+    bool hasGate = field->npcs.any([](auto& point) { return point->npcType == NpcType::WarpPointIn; });
+    if (field->type == BattleType::Field && !hasGate)
+      check.reportError("npcs", format("players can't leave {0}, since it has no WarpPointIn", id));
+    bool hasBoss = field->spawns.any([](auto& spawn) { return spawn->boss; });
+    if (field->type == BattleType::NormalDungeon && !field->spawns.isEmpty() && !hasBoss)
+      check.reportError("spawns", format("players can't win {0}, since no monster has \"boss\": true", id));
     checkReach(check, *field);
   }
   check.in("GameParameters.txt");
   for (auto& town : Data::table<GameParameters>()->townIds) check.field(town);
-  check.each<SpawnInfoTable>("SpawnInfoTable.csv", [&](const SpawnInfoData& row) { check.field(row.fieldId); });
-  check.each<FieldInfoTable>("FieldInfoTable.csv", [&](const FieldInfoData& row) { check.field(row.id); });
+  check.each<SpawnInfoTable>("SpawnInfoTable.csv", [&](const SpawnInfoData& row) {
+    check.field(row.fieldId);
+    check.race(row.race);
+    for (auto& id : row.rewardIds) check.reward(id);
+    for (auto* id : {&row.rewardIdByDice, &row.rewardIdByRank}) check.reward(*id);
+    if (row.level < 1)
+      check.reportError(Text(row.race.rtype()), format("the {0} in {1} has no level", row.race, row.fieldId));
+    auto unit = Data::row<ChrTable>(row.race);
+    if (unit && Data::table<SkillTable>()->GetSkills(unit->GetSkillId()).isEmpty())
+      check.reportError(Text(row.race.rtype()), format("{0} can't attack, since it has no skill", row.race));
+  });
+  check.each<FieldInfoTable>("FieldInfoTable.csv", [&](const FieldInfoData& row) {
+    check.field(row.id);
+    if (row.periods.any([](auto& period) { return period->startSec < 0 || period->endSec < 0; }))
+      check.reportError({}, format("the opening hours of {0} must be written as in 1830", row.id));
+  });
   check.each<FieldRewardTable>("FieldRewardTable.csv", [&](const FieldRewardData& row) {
     check.field(row.id.fieldId);
     check.reward(row.commonRewardId);
@@ -365,6 +438,57 @@ void checkFields(Checker& check) {
   });
 }
 
+// Returns whether the quest can only begin after itself.
+bool followsItself(const QuestData& quest) {
+  auto& table = *Data::table<QuestTable>();
+  auto before = Data::row<QuestTable>(quest.preQuest);
+  for (int i = 0; before && i < table.Count(); ++i) {
+    if (before->id == quest.id) return true;
+    before = Data::row<QuestTable>(before->preQuest);
+  }
+  return false;
+}
+
+void checkOrder(Checker& check, const QuestData& quest) {
+  auto& table = *Data::table<QuestTable>();
+  auto report = [&](const std::string& text) { check.reportError(std::to_string(quest.preQuest), text); };
+  if (quest.preQuest == 0) {
+    auto start = table.InitQuest_Main();
+    if (quest.category == QuestCategory::Main && start && start->id != quest.id)
+      report(format("the story can't begin with quest {0} and quest {1}; one needs a previous quest", quest.id,
+                    start->id));
+    return;
+  }
+  check.quest(quest.preQuest);
+  auto next = table.getNextQuest(quest.preQuest);
+  if (next && next->id != quest.id)
+    report(format("quest {0} never begins, since quest {1} already follows quest {2}", quest.id, next->id,
+                  quest.preQuest));
+  // One quest of each circle follows a higher one.
+  if (quest.preQuest >= quest.id && followsItself(quest))
+    report(
+        format("quest {0} never begins, since it follows quest {1}, which comes after it", quest.id, quest.preQuest));
+}
+
+void checkTask(Checker& check, const QuestTask& task) {
+  check.field(task.fieldId);
+  check.field(task.dungeonId);
+  for (auto race : task.raceTypes) check.race(race);
+  auto field = Data::row<FieldTable>(task.fieldId);
+  if (!field) return;
+  if (!task.npcId.isEmpty() && !field->findNpc(task.npcId)) check.reportMissing(task.npcId, "person");
+  auto isWanted = [&](auto& spawn) {
+    auto monster = spawn->spawnInfoData();
+    return monster && task.raceTypes.contains(monster->race);
+  };
+  if (!task.raceTypes.isEmpty() && !field->spawns.any(isWanted) && !field->fieldBosses.any(isWanted))
+    check.reportError(Text(task.raceTypes[0].rtype()),
+                      format("no {0} appears in {1}", task.raceTypes[0], task.fieldId));
+  bool isGathered = field->npcs.any([&](auto& point) { return point->resourceId == task.resourceId; });
+  if (!task.resourceId.isEmpty() && !isGathered)
+    check.reportError(task.resourceId, format("there is no {0} in {1}", task.resourceId, task.fieldId));
+}
+
 void checkGoals(Checker& check) {
   check.each<AchievementTable>("AchievementTable.csv", [&](const AchievementData& row) {
     for (auto& step : row.stepDatas) check.reward(step->rewardId);
@@ -375,13 +499,12 @@ void checkGoals(Checker& check) {
   });
   check.each<QuestTable>("QuestDatas/quests.csv", [&](const QuestData& row) {
     for (auto& id : row.reward) check.reward(id);
-    for (auto& task : row.tasks) {
-      check.field(task->fieldId);
-      check.field(task->dungeonId);
-      for (auto race : task->raceTypes) check.race(race);
-      auto field = Data::row<FieldTable>(task->fieldId);
-      if (field && !task->npcId.isEmpty() && !field->findNpc(task->npcId)) check.reportMissing(task->npcId, "person");
-    }
+    if (!Data::row<QuestChapterTable>(row.chapter)) check.reportMissing(std::to_string(row.chapter), "chapter");
+    for (auto& task : row.tasks) checkTask(check, *task);
+    checkOrder(check, row);
+    if (row.levelMin > row.levelMax)
+      check.reportError({}, format("quest {0} is for levels {1} to {2}", row.id, row.levelMin, row.levelMax));
+    if (row.tasks.isEmpty()) check.reportError({}, format("quest {0} has no tasks", row.id));
   });
 }
 
@@ -437,6 +560,19 @@ bool checkTexts(const std::filesystem::path& tables, LocalStringTable& texts) {
   check.each<SceneTransitionTable>("SceneTransitionTable.csv", [&](const SceneTransitionData& row) {
     for (auto& key : row.descs) require("loadingdescs", key);
   });
+  for (auto [id, field] : Data::table<FieldTable>()->GetAll()) {
+    check.in("FieldDatas/" + id.str() + ".json");
+    require("fieldnames", id);
+  }
+  check.each<QuestTable>("QuestDatas/quests.csv", [&](const QuestData& row) {
+    require("questnames", std::to_string(row.id));
+    for (int i = 0; i < row.tasks.size(); ++i)
+      if (row.tasks[i]->type != QuestTaskType::Reward) require("questnames", format("{0}-{1}", row.id, i));
+  });
+  check.each<CraftTable>("CraftTable.csv", [&](const CraftData& row) { require("craftcategories", row.category); });
+  check.each<AchievementTable>("AchievementTable.csv", [&](const AchievementData& row) {
+    for (auto* category : {"achievements", "achievementsdetail"}) require(category, std::to_string(row.id));
+  });
   check.each<ChrTable>("ChrTable.csv", [&](const ChrData& row) { require("characternames", Text(row.id.rtype())); });
   check.each<PetTable>("PetTable.csv", [&](const PetData& row) { require("petnames", row.id); });
   check.each<VehicleTable>("VehicleTable.csv", [&](const VehicleData& row) { require("vehiclenames", row.id); });
@@ -449,7 +585,22 @@ bool checkTexts(const std::filesystem::path& tables, LocalStringTable& texts) {
   return check.isSound();
 }
 
-bool checkSpeakers(const std::filesystem::path& folder, const ITableBase& table) {
+static void checkDialog(Checker& check, const DialogData& dialog, const SceneFiles& files, LocalStringTable& texts) {
+  auto names = texts.GetCategory("characternames", true);
+  for (auto& step : dialog.steps) {
+    for (auto* picture : {&step->talkerL, &step->talkerR}) {
+      auto name = lower(picture->path());
+      bool exists = files.contains(assetName(name)) || std::filesystem::exists(check.dataFile(name));
+      if (!picture->isAbsent() && !exists) check.reportMissing(asWritten(*picture), "picture");
+    }
+    if (!step->talkerName.isEmpty() && names->GetString(lower(step->talkerName)).isAbsent())
+      check.reportError(step->talkerName,
+                        format("texts.csv has no {0} in the category characternames", step->talkerName));
+  }
+}
+
+bool checkSpeakers(const std::filesystem::path& folder, const ITableBase& table, const SceneFiles& files,
+                   LocalStringTable& texts) {
   Checker check(folder, noFiles);
   if (auto* kinds = dynamic_cast<const CombatantChatBalloonTable*>(&table)) {
     check.in("CombatantChatBalloonTable.csv");
@@ -465,11 +616,19 @@ bool checkSpeakers(const std::filesystem::path& folder, const ITableBase& table)
   } else if (auto* quests = dynamic_cast<const QuestDescTable*>(&table)) {
     check.in("QuestDescTable.csv");
     for (auto [id, row] : quests->GetAll()) check.quest(id);
+    check.in("../table/QuestDatas/quests.csv");
+    for (auto [id, quest] : Data::table<QuestTable>()->GetAll())
+      if (!quests->Get(id))
+        check.reportError(std::to_string(id), format("QuestDescTable.csv has no text for quest {0}", id));
   } else if (auto* dialogs = dynamic_cast<const DialogTable*>(&table)) {
     check.in("../table/QuestDatas/quests.csv");
     for (auto [id, quest] : Data::table<QuestTable>()->GetAll())
       for (auto& task : quest->tasks)
         if (!task->dlg.isEmpty() && !dialogs->Get(task->dlg)) check.reportMissing(task->dlg, "dialog");
+    for (auto [id, dialog] : dialogs->GetAll()) {
+      check.in("DialogTable.csv", id.str());
+      checkDialog(check, *dialog, files, texts);
+    }
   }
   return check.isSound();
 }

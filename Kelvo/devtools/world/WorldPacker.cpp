@@ -46,8 +46,47 @@ namespace {
 using File = std::vector<uint8_t>;
 File fileOf(ByteView bytes) { return {bytes.begin(), bytes.end()}; }
 
+// Checks what spreadsheet programs may change when they save a table: encoding, separators and quotation marks.
+bool checkFormat(const Path& path, bool hasTexts) {
+  auto bytes = FileSystemDataProvider::loadFile(path.string());
+  auto text = textOf(bytes);
+  bool isSound = true;
+  auto reportError = [&](int line, const char* fault) {
+    Logger::error(format("{0}:{1}: {2}", path.string(), line, fault));
+    isSound = false;
+  };
+  auto valid = toUtf8(toUtf16(text));
+  if (auto bad = std::ranges::mismatch(text, valid).in1; bad != text.end())
+    reportError(int(std::count(text.begin(), bad, '\n')) + 1, "the file must be saved as UTF-8");
+  CsvParser parser(text);
+  std::vector<std::string> header, cells;
+  parser.parseLine(header);
+  if (header.size() == 1 && header[0].find(';') != std::string::npos)
+    reportError(1, "the cells must be separated by commas, not semicolons");
+  while (parser.parseLine(cells)) {
+    if (parser.isUnclosed()) reportError(parser.line(), "a quotation mark is never closed");
+    cells.erase(cells.begin(), cells.begin() + long(std::min(cells.size(), header.size())));
+    if (hasTexts && !std::ranges::all_of(cells, &std::string::empty))
+      reportError(parser.line(), "the line is longer than the header; put texts with commas in quotation marks");
+  }
+  return isSound;
+}
+
+bool checkFormats(const Path& folder) {
+  bool isSound = true;
+  for (std::string part : {"table", "localstring", "localdata"})
+    for (auto& entry : std::filesystem::recursive_directory_iterator(folder / part))
+      if (entry.path().extension() == ".csv") isSound &= checkFormat(entry.path(), part != "table");
+  return isSound;
+}
+
 Ref<FieldData> readField(const std::string& path, std::string_view json) {
-  auto type = parseEnum<BattleType>(parseJson(json).value("type", "Field"));
+  auto type = BattleType::Field;
+  try {
+    type = parseEnum<BattleType>(parseJson(json).value("type", "Field"));
+  } catch (const Error& fault) {
+    throw Error(path + ": " + fault.what());
+  }
   auto field = FieldTable::GetFieldType(type).make().as<FieldData>();
   if (!KelvoBattleLib::detail::readStrictly(path, json, *field)) throw Error(path + ": the field has faults");
   if (field->id != Path(path).stem().string()) throw Error(path + ": the field has another id than its file");
@@ -88,8 +127,13 @@ bool checkField(const Path& path, const FieldData& field, const CollisionData& g
         z = int(std::floor(pos.z - centre.z)) + field.sizez / 2;
     if (grid.getData(x, z) != CollisionData::Movable) reportError(name, name.str() + " is on blocked ground");
   };
+  for (auto& area : field.areas)
+    if (area->pos) check("area", Vec3::ToVector3(area->pos));
+  Set<Text> ids = empty;
   for (auto& npc : field.npcs) {
     check(npc->id, npc->pos);
+    if (ids.has(npc->id)) reportError(npc->id, format("there are two points with the id {0}", npc->id));
+    ids.add(npc->id);
     if (!npc->race.isAbsent() && !Data::row<ChrTable>(npc->race))
       reportError(Text(npc->race.rtype()), "there is no such race");
     if (npc->npcType == NpcType::WarpPointIn && !Data::row<FieldTable>(npc->arg))
@@ -107,8 +151,9 @@ bool checkField(const Path& path, const FieldData& field, const CollisionData& g
   return sound;
 }
 
-void buildGrids(const Path& folder, WorldFiles& files) {
+bool buildGrids(const Path& folder, WorldFiles& files) {
   bool isSound = true;
+  std::set<std::string> reported;  // fields that share a map also share its errors
   for (auto [id, field] : Data::table<FieldTable>()->GetAll()) try {
       auto grid = readGrid(folder, *field);
       isSound &= checkField(folder / "FieldDatas" / (id.str() + ".json"), *field, *grid);
@@ -117,10 +162,10 @@ void buildGrids(const Path& folder, WorldFiles& files) {
       files["collisiondata/" + id.str() + ".bytes"] = grid->Save();
       files["precomputemap/" + id.str() + ".bytes"] = map.SaveMap();
     } catch (const Error& fault) {
-      Logger::error(fault.what());
+      if (reported.insert(fault.what()).second) Logger::error(fault.what());
       isSound = false;
     }
-  if (!isSound) throw Error("fields have faults");
+  return isSound;
 }
 
 // Logs keys that occur twice, since the game only shows their first text. Returns their number.
@@ -164,8 +209,8 @@ void checkTranslations(const std::string& path, const LocalStringRawData& catego
   }
 }
 
-// Texts without a translation are shown in English.
-void buildTexts(const Path& tables, WorldFiles& files) {
+// Texts without a translation are shown in English. Also returns the English ones in `english`.
+bool buildTexts(const Path& tables, LocalStringTable& english, WorldFiles& files) {
   List<Ref<LocalStringRawData>> categories = empty;
   int faults = 0;
   for (auto& path : FileSystemDataProvider::listFiles("customassetbundles/localstring", "", ".csv")) {
@@ -181,7 +226,8 @@ void buildTexts(const Path& tables, WorldFiles& files) {
     }
   }
   for (auto nation : SupportedNations) {
-    LocalStringTable table;
+    LocalStringTable other;
+    auto& table = nation == LanguageType::English ? english : other;
     table.nation = nation;
     for (auto& category : categories)
       for (auto [key, unit] : category->getAll()) {
@@ -191,7 +237,7 @@ void buildTexts(const Path& tables, WorldFiles& files) {
     if (nation == LanguageType::English && !checkTexts(tables, table)) ++faults;
     files["binlocalstring/LocalStringTable_" + lower(toText(nation)) + ".bin"] = DataSet::saveBinary(table, false);
   }
-  if (faults) throw Error("texts have faults");
+  return faults == 0;
 }
 
 // Returns the translations of English lines into a language that has no column in the tables.
@@ -221,7 +267,7 @@ std::string translateTable(std::string_view csv, const std::function<std::string
 }
 
 // Builds the tables that contain texts.
-void buildLocalTables(const Path& folder, WorldFiles& files) {
+bool buildLocalTables(const Path& folder, const SceneFiles& figures, LocalStringTable& english, WorldFiles& files) {
   bool isSound = true;
   for (auto& loader : LocalData::loaders()) {
     if (loader->binbundlename() != LocalDataLoader::binFolder) continue;
@@ -238,12 +284,12 @@ void buildLocalTables(const Path& folder, WorldFiles& files) {
       };
       for (auto& file : loader->files()) loader->UpdateFromRawText(*table, file, translateTable(read(file), translate));
     }
-    isSound &= checkSpeakers(folder, *tables.get(LanguageType::English));
+    isSound &= checkSpeakers(folder, *tables.get(LanguageType::English), figures, english);
     for (auto [nation, table] : tables) isSound &= checkLines(folder, *table, nation);
     for (auto [nation, table] : tables)
       files["binlocaldata/" + loader->MakeBinFileName(nation)] = DataSet::saveBinary(*table, false);
   }
-  if (!isSound) throw Error("unresolved references");
+  return isSound;
 }
 
 ByteView bytesOf(std::string_view text) { return {reinterpret_cast<const uint8_t*>(text.data()), text.size()}; }
@@ -446,13 +492,14 @@ WorldFiles buildWorld(const Path& data, const std::function<void(std::string_vie
   Data::setShield(loadShieldSettings((folder / "shields.json").string()));
   SealedFields sealed;
 
+  if (!checkFormats(folder)) return {};  // further errors might only be consequences
   // Later steps run even after an error, so that an author sees all errors at once.
   WorldFiles files;
   bool isSound = true;
   auto step = [&](const char* name, auto work) {
     if (onStep) onStep(name);
     try {
-      work();
+      isSound &= work();
     } catch (...) {
       Logger::error(messageOf(std::current_exception()));
       isSound = false;
@@ -462,7 +509,7 @@ WorldFiles buildWorld(const Path& data, const std::function<void(std::string_vie
   NamedPictures pictures;
   step("tables", [&] {
     files["bintable/tables_internal.bin"] = compileTables();
-    if (files["bintable/tables_internal.bin"].empty()) throw Error("tables have faults");
+    return !files["bintable/tables_internal.bin"].empty();
   });
   step("figures and pictures", [&] {  // drawn ones replace those from the .json files
     std::erase_if(pictures.paths, [&](auto& name) { return std::filesystem::exists(folder / (name + ".png")); });
@@ -471,17 +518,19 @@ WorldFiles buildWorld(const Path& data, const std::function<void(std::string_vie
       if (!name.ends_with(".json")) figures.files[lower(name)] = content;
     for (auto& name : figures.missing)
       Logger::error(format("{0}: there is no picture {1}", placeInTables(tables, name), name));
-    if (!figures.isSound || !figures.missing.empty()) throw Error("figures have faults");
+    return figures.isSound && figures.missing.empty();
   });
-  step("references", [&] {
-    if (!checkReferences(tables, figures.files)) throw Error("unresolved references");
-  });
-  step("texts", [&] { buildTexts(tables, files); });
-  step("tables with texts", [&] { buildLocalTables(folder / "localdata", files); });
-  step("paths through the fields", [&] { buildGrids(tables, files); });
+  step("references", [&] { return checkReferences(tables, figures.files); });
+  LocalStringTable english;
+  step("texts", [&] { return buildTexts(tables, english, files); });
+  step("tables with texts", [&] { return buildLocalTables(folder / "localdata", figures.files, english, files); });
+  step("paths through the fields", [&] { return buildGrids(tables, files); });
   if (!isSound) return {};
 
-  step("first screens", [&] { addBuiltIn(folder / "login", figures.files, files); });
+  step("first screens", [&] {
+    addBuiltIn(folder / "login", figures.files, files);
+    return true;
+  });
   Archives archives(files);
   step("archives", [&] {
     for (auto part : {"bintable", "binlocalstring", "binlocaldata", "collisiondata", "precomputemap"})
@@ -499,6 +548,7 @@ WorldFiles buildWorld(const Path& data, const std::function<void(std::string_vie
       archives.add("map/" + lower(Path(name).stem().string()), {{"assets/data/map/" + name, scene}});
     addFields(archives, tables);
     archives.finish();
+    return true;
   });
   return isSound ? files : WorldFiles();
 }

@@ -83,7 +83,14 @@ TEST_F(WorldPackerTest, ReportsAllErrors) {
       {"table/ChrTable.csv", "Innkeeper,", "Innkeeper,,,,,,,,,,,,,,,,,,,,,,,,Large,", "the table has no such column"},
       {"effectdata/mosswolf/skill0_0#hit.effect", "bite", "bit", "there is no template effect/bit"},
       {"table/AchievementTable.csv", "goal_1", "goal_9", "there is no reward goal_9"},
-      {"table/StoreTable.csv", "Reward", "Toy", "ParseEnum failed type:StoreCategory val:Toy"},
+      {"table/StoreTable.csv", "Reward", "Toy", "column E (category) is 'Toy': there is no StoreCategory Toy"},
+      {"table/ItemSkillTable.csv", "60,600,TRUE,CooltimeReduce", "60,\"0,5\",TRUE,CooltimeReduce",
+       "column F (duration) is '0,5': a number can't contain a comma"},
+      {"table/StoreTable.csv", "Meadow_Soup,Gold,,20", "Meadow_Soup,Gold,,2", "sell the offer soup for more than"},
+      {"table/QuestDatas/quests.csv", "1,Main,1,,quest_early,", "1,Main,1,,quest_early,24", "quest 1 never begins"},
+      {"table/QuestDatas/quests.csv", "FrostWisp,,6,ridge", "FrostWisp,,6,forest", "no FrostWisp appears in forest"},
+      {"localstring/texts.csv", ",24-4,", ",24-5,", "quests.csv:75:1: texts.csv has no 24-4"},
+      {"localdata/DialogTable.csv", "ui/portrait/guard", "ui/portrait/gaurd", "no picture ui/portrait/gaurd"},
       {"table/GameParameters.txt", "[\"camp\"]", "[\"atlantis\"]", "there is no field atlantis"},
       {"table/SceneTransitionTable.csv", "tip5", "tip55", "texts.csv has no tip55"},
       {"table/SceneTransitionTable.csv", "hollow,ui/Transition/meadow", "hollow,ui/Transition/cave",
@@ -124,6 +131,20 @@ TEST_F(WorldPackerTest, ReportsAllErrors) {
                                     }))
         << file << ": " << fault << "\n"
         << testing::PrintToString(lines);
+}
+
+TEST_F(WorldPackerTest, ReportsTablesThatASpreadsheetSavedInAnotherForm) {
+  replace("data/table/JobTable.csv", "type,icon,reqPointType", "type;icon;reqPointType");
+  replace("data/table/CraftTable.csv", "Alchemy,potion", "Alchemy,\"potion");
+  replace("data/localstring/texts.csv", "You need more gold.", "You need gold, and more.");
+  replace("data/localdata/QuestDescTable.csv", "사", "\xbb\xe7");
+  log.take();
+  EXPECT_TRUE(buildWorld(folder / "data").empty());
+  EXPECT_THAT(log.take(), testing::UnorderedElementsAre(
+                              testing::HasSubstr("JobTable.csv:1: the cells must be separated by commas"),
+                              testing::HasSubstr("CraftTable.csv:2: a quotation mark is never closed"),
+                              testing::HasSubstr("texts.csv:4: the line is longer than the header"),
+                              testing::HasSubstr("QuestDescTable.csv:6: the file must be saved as UTF-8")));
 }
 
 TEST_F(WorldPackerTest, DrawnArtReplacesPlainOne) {

@@ -32,9 +32,12 @@ void readItemTypes(std::string_view csv, bool strict) {
       throw Error(format("the item already has the number {0}", known));
     if (strict && std::ranges::find(names, row->id, &EnumNames::Entry::name) != names.end())
       throw Error("the item is repeated");
+    if (auto other = std::ranges::find(names, row->number, &EnumNames::Entry::value); strict && other != names.end())
+      throw Error(format("{0} already has the number {1}", other->name, row->number));
     names.push_back({row->id.str(), row->number});
   };
-  eachRow<ItemTypeName>(csv, itemTypeFile, detail::logRowFailure, {.strict = strict}, add);
+  auto onFailure = [&](const TableException& failure) { detail::logRowFailure(failure, strict); };
+  eachRow<ItemTypeName>(csv, itemTypeFile, onFailure, {.strict = strict}, add);
   enumCatalogue<ItemType>().add(std::move(names));
 }
 
