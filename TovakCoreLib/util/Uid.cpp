@@ -9,10 +9,10 @@ namespace TovakCoreLib {
 
 namespace {
 
-std::atomic<int32_t> sequence = 0;
+std::atomic<uint32_t> sequence = 0;  // continues at 0 after an overflow
 std::atomic<uint8_t> gameServer = 0;
 
-int32_t nextSequence() { return (sequence.fetch_add(1) + 1) % Uid::seqMax; }
+int32_t nextSequence() { return int32_t((sequence.fetch_add(1) + 1) % uint32_t(Uid::seqMax)); }
 
 uint64_t assemble(int32_t seq, IDType type, int32_t flags, const DateTime& time) {
   // only six bits of the year fit
