@@ -138,6 +138,16 @@ TEST_F(GameClientTest, ReceivesTenThousandPushesInOrder) {
   receives(expected);
 }
 
+TEST_F(GameClientTest, DisconnectsWhenTooManyMessagesWaitForAPausedGame) {
+  client.addReceiveFilter(ear);
+  server.push(news(1), [](host::Link& link, ByteView frame) {
+    for (int i = 0; i < 60'000; ++i) link.send(frame);
+  });
+  for (int i = 0; i < 1000 && client.IsConnected(false); ++i)  // without a frame
+    std::this_thread::sleep_for(std::chrono::milliseconds(10));
+  receives("disconnected ");
+}
+
 TEST_F(GameClientTest, RequestsThatCannotBeSentFail) {
   auto sendRequest = [this](const Ref<CreateTeam>& request) {
     NetMsgExtension::Request(request, nullptr, ErrorCallback([this](const ReqError& error) {

@@ -16,6 +16,10 @@
 
 namespace Kelvo {
 
+// The server also sends messages while the game is paused in the background. If more are waiting, they are dropped and
+// the connection is closed, since they would fill the memory within some hours. The player then signs in again.
+static constexpr size_t maxWaiting = 50'000;
+
 static void logPacket(const std::string& line) {
   std::ofstream("packetlogs.txt", std::ios::app) << toText(TimeUtil::Now().clock()) << '\t' << line << '\n';
 }
@@ -50,6 +54,10 @@ struct Network::Wire final : engine::Connection::Listener {
       onError(failure, 0);
       return connection.close();
     }
+    if (dropsWaiting()) {
+      onError(Error("Closed the connection, since the game has been paused for too long"), 0);
+      return connection.close();
+    }
     if (PacketLog && rest.size() >= frameHeaderSize)
       logPacket(format("waiting\t{0}\t{1}\t{2}", getPtIdx(rest), getLength(rest), rest.size()));
     buffer.erase(buffer.begin(), buffer.end() - std::ptrdiff_t(rest.size()));
@@ -72,6 +80,13 @@ struct Network::Wire final : engine::Connection::Listener {
     if (PacketLog && message)
       logPacket("recv\t" + std::string(findType(TypeSet::Messages, message->typeCode())->name) + '\t' +
                 JsonSerialize::serializeToJson(*message));
+  }
+
+  bool dropsWaiting() {
+    std::lock_guard guard(lock);
+    if (received.size() <= maxWaiting) return false;
+    received = {};
+    return true;
   }
 
   ClientPacketShield shield{Data::shield()};

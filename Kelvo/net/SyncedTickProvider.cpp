@@ -12,10 +12,10 @@ void SyncedTickProvider::Init(int64_t serverTick, int64_t testTick) {
   ticks_->checkedRealTime = ticks_->realTime;
 }
 
-void SyncedTickProvider::onFrame() { ticks_->realTime = float(frameTime.sinceStart); }
+void SyncedTickProvider::onFrame() { ticks_->realTime = frameTime.sinceStart; }
 
 int64_t SyncedTickProvider::Ticks::GetNow() const {
-  auto milliseconds = std::llround(double(realTime - checkedRealTime) * 1000);
+  auto milliseconds = std::llround((realTime - checkedRealTime) * 1000);
   return serverTime + milliseconds * (ticksPerSecond / 1000) + testTick;
 }
 

@@ -18,7 +18,8 @@ class SyncedTickProvider : public Module<SyncedTickProvider> {
     int64_t GetTestTick() const override { return testTick; }
 
     int64_t serverTime = 0;
-    float checkedRealTime = 0, realTime = 0;  // seconds since the start
+    // Seconds since the start. After some days, a float would advance in steps longer than a frame.
+    double checkedRealTime = 0, realTime = 0;
     int64_t testTick = 0;
   };
 

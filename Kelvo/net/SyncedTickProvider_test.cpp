@@ -18,8 +18,11 @@ TEST_F(KelvoTest, ServerTimeAdvancesWithTheFrames) {
   EXPECT_EQ(ticks.GetNow(), server + 35'000'000 + 5);
   ticks.ClearTestTick();
   EXPECT_EQ(ticks.GetNow(), server + 15'000'000);
+  frame(30 * 24 * 3600);
   provider.Init(server, 0);
   EXPECT_EQ(ticks.GetNow(), server);
+  frame(0.016f);
+  EXPECT_EQ(ticks.GetNow(), server + 160'000) << "after a month, too";
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "engine/Engine.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Input.h"
+#include "engine/ui/Canvas.h"
 #include "engine/view/Camera.h"
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/battle/scene/BattleCamera.h"
@@ -51,9 +52,14 @@ void BatterySaver::resetBatterSaver() {
   lastTouchedSec_ = TimeUtil::GetCurrentUSec();
 }
 
-static void enableCameras(bool on) {
+// Shows or hides the battle and the main screen. The latter may have no camera of its own.
+static void showGame(bool on) {
   if (auto camera = BattleCamera::instance) camera->cameraEnable(on);
-  if (auto ui = MainUI::instance; ui && ui->uiCamera) ui->uiCamera->setEnabled(on);
+  auto ui = MainUI::instance;
+  if (ui && ui->uiCamera)
+    ui->uiCamera->setEnabled(on);
+  else if (ui && ui->mainCanvas)
+    ui->mainCanvas->setEnabled(on);
 }
 
 void BatterySaver::EnterSaveMode() {
@@ -63,12 +69,12 @@ void BatterySaver::EnterSaveMode() {
   application().frameRate = savingFrameRate;
   controlUI_->setShow(true);
   setBright();
-  enableCameras(false);
+  showGame(false);
 }
 
 void BatterySaver::leave() {
   if (!std::exchange(saveMode_, false)) return;
-  enableCameras(true);
+  showGame(true);
   SoundPlayer::play("awake");
   OptionManager::options().refreshRate.Apply();
   controlUI_->setShow(false);
@@ -95,7 +101,7 @@ void BatterySaver::drag() {
   if (finger.wentDown && !dragging_) {
     dragging_ = true;
     startPos_ = finger.pos;
-    enableCameras(true);
+    showGame(true);
     setBright();
   } else if (dragging_ && finger.held) {
     float track = controlUI_->getStarMoveDistance();
@@ -105,7 +111,7 @@ void BatterySaver::drag() {
   } else if (dragging_) {
     dragging_ = false;
     controlUI_->setStarRate(0);
-    enableCameras(false);
+    showGame(false);
   }
 }
 

@@ -1,6 +1,7 @@
 #include "Kelvo/platform/BatterySaver.h"
 
 #include "engine/platform/TestDevice.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/TestFinger.h"
 #include "engine/view/Screen.h"
@@ -9,6 +10,7 @@
 #include "Kelvo/login/LoginProcess.h"
 #include "Kelvo/net/SyncedTickProvider.h"
 #include "Kelvo/platform/BatterySaveModeOnUI.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
@@ -93,6 +95,16 @@ TEST_F(BatterySaverTest, StartsOnlyInFieldsAndIfEnabled) {
   EXPECT_TRUE(saver->saveMode());
   saver->OnBattleStageRelease(SceneType::LoginScene, nullptr);
   EXPECT_FALSE(saver->saveMode());
+}
+
+TEST_F(BatterySaverTest, StopsDrawingTheMainScreen) {
+  auto& node = create("main");
+  MainUI::instance = node.add<MainUI>();
+  auto canvas = MainUI::instance->mainCanvas = node.add<Canvas>();
+  saver->EnterSaveMode();
+  EXPECT_FALSE(canvas->isActiveAndEnabled());
+  saver->resetBatterSaver();
+  EXPECT_TRUE(canvas->isActiveAndEnabled());
 }
 
 TEST_F(BatterySaverTest, DoesntStartWhenTheClockIsCorrected) {

@@ -284,7 +284,7 @@ void Window::run() {
     auto begin = Clock::now();
     processEvents();
     if (paused_) {  // as on a phone, where the game doesn't run in the background
-      std::this_thread::sleep_for(std::chrono::milliseconds(50));
+      SDL_WaitEventTimeout(nullptr, 1000);
       continue;
     }
     if (application().keepScreenOn == (SDL_IsScreenSaverEnabled() == SDL_TRUE))

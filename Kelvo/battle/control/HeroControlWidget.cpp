@@ -115,6 +115,7 @@ void HeroControlWidget::init(Ref<Monster> monster, Ref<WorldProxy> worldProxy, R
   setActive(vehicle, mayRide);
   setActive(vehicleDisabled, !mayRide);
   setActive(tabPK, field && field->isPKArea());
+  resumeAutoBattle();
   refresh();
   if (pickHUD) pickHUD->close();
 }

@@ -91,7 +91,8 @@ class HeroControlWidget : public Component {
   void rideVehicle(bool ride);
   void ApplyAutoBattle(bool on);
   void ApplyAutoCollect(bool on);
-  // This and the next are called when a battle begins, so that the player selects the areas again.
+  // This and the next are called when a battle begins, so that the player selects the areas again. After a lost
+  // connection, init() restores those of the automatic battle, since the player may not be there to select them.
   void resetAutoBattle();
   void resetAutoCollect();
   void applyAutoFeed(const Ref<AutoFeedSetting>& setting);
@@ -124,6 +125,7 @@ class HeroControlWidget : public Component {
   void OnPKMode(TabMenu& tab);
   void confirmAutoBattle(TabMenu& tab);
   void toggleAutoBattle();
+  void resumeAutoBattle();
   void confirmAutoCollect(TabMenu& tab);
   void filterAutoCollect(HeroController::Points selecteds);
   void OnAutoActionStateChanged(HeroController::AutoActionType action);
@@ -141,6 +143,12 @@ class HeroControlWidget : public Component {
   Ref<WorldProxy> worldProxy_;
   Ref<SkillUseHandler> useHandler_;
   Ref<HeroController> heroController_;
+  // What the player has selected for the automatic battle, until it is switched off or the hero enters another field.
+  struct {
+    Text fieldId;
+    HeroController::Points areas;
+    Ref<AutoFeedSetting> feeding;
+  } selectedBattle_;
   TestClick click_{3, 1};
   float mp_ = 0, maxMp_ = -1;       // values currently displayed
   float petLosingElapsedTime_ = 0;  // seconds since the selected pet has been missing

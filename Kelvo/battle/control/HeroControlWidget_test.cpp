@@ -256,6 +256,12 @@ TEST_F(PanelTest, HeroFightsAutomaticallyInTheSelectedAreas) {
   run(6);
   EXPECT_LT(hero->getPos().x, -1);
 
+  panel->resetAutoBattle();
+  enterWithPanel("town");  // loaded again after a lost connection
+  run(6);
+  EXPECT_TRUE(panel->autoBattle->selected());
+  EXPECT_LT(hero->getPos().x, -1);
+
   tap(panel->autoBattle->node());
   EXPECT_FALSE(panel->autoBattle->selected());
   EXPECT_EQ(controller->AutoAction(), HeroController::AutoActionType::None);

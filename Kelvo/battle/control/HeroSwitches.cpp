@@ -100,6 +100,7 @@ void HeroControlWidget::confirmAutoBattle(TabMenu& tab) {
   if (!heroController_) return;
   heroController_->ClearAutoBattleMonsterSpawns();
   stopAutoFeed();
+  selectedBattle_ = {};
   if (!WorldProxy::shouldShowAutoBattleWindow() || tab.selected()) {
     heroController_->ApplyAutoBattleMonsterSpawns({});
     return toggleAutoBattle();
@@ -111,6 +112,7 @@ void HeroControlWidget::confirmAutoBattle(TabMenu& tab) {
     releaseQuest();
     self->applyAutoFeed(setting);
     self->heroController_->ApplyAutoBattleMonsterSpawns(points);
+    self->selectedBattle_ = {WorldProxy::getFieldId(), points, setting};
     self->toggleAutoBattle();
   };
   window->Set(WorldProxy::getFieldId(), monster_->getPos(), onConfirm, true);
@@ -132,6 +134,16 @@ void HeroControlWidget::ApplyAutoBattle(bool on) {
                                  !team || !team->options || team->options->autoSkill);
   if (!on) stopAutoFeed();
   refreshSkillBtns();
+}
+
+void HeroControlWidget::resumeAutoBattle() {
+  bool isSame = WorldProxy::getFieldId() == selectedBattle_.fieldId;
+  if (!isSame || heroController_->AutoAction() != AutoAction::Battle) {
+    selectedBattle_ = {};
+    return;
+  }
+  heroController_->ApplyAutoBattleMonsterSpawns(selectedBattle_.areas);
+  applyAutoFeed(selectedBattle_.feeding);
 }
 
 void HeroControlWidget::resetAutoBattle() {

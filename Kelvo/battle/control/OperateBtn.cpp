@@ -17,6 +17,7 @@ RECORDS(OperateBtn)
 Live<OperateBtn> OperateBtn::create(Node& parent) {
   static const ResourcePath operateBtnPath("UI/OperateBtn.template");
   auto made = AssetLoader::Instance ? AssetLoader::Instance->LoadUI<OperateBtn>(operateBtnPath, parent, true) : nullptr;
+  btns.removeIf([](auto& button) { return !button; });  // onDestroy() isn't called for buttons that were never active
   if (made) btns.add(made);
   return made;
 }
