@@ -123,7 +123,7 @@ static void addStatus(MainMenuWindow& menu) {
 // Quests, nearby units and notifications, of which the tabs show one list at a time.
 static void addLists(MainMenuWindow& menu) {
   auto& node = menu.node();
-  constexpr float cards = 272, top = -236, tabHeight = 40;
+  constexpr float cards = 312, top = -268, tabHeight = 40;  // below a party of five
   auto asTab = [&](Node& tab, const char* picture, int column) {
     constexpr float width = (cards - 2 * gap) / 3;
     Rect::of(tab).setSize({width, tabHeight});
@@ -225,8 +225,8 @@ void MainMenuWindow::plain(Node& node) {
   addLists(menu);
   menu.mainTargetHud = addPlain<MainTargetHud>(node, "mainTargetHud");  // behind open menus
   menu.bossTargetHud = addPlain<BossTargetHud>(node, "bossTargetHud");
-  menu.party = addPlain<PartyWidget>(node, "party");  // its menu opens over the quests and the target
-  pin(menu.party->node(), {0, 1}, {besideFatigue, -heroHeight});
+  menu.party = addPlain<PartyWidget>(node, "party");                   // its menu opens over the quests and the target
+  pin(menu.party->node(), {0, 1}, {besideFatigue, -heroHeight - 12});  // its buttons are above that
   auto& menus = addMenus(menu);
   addFatigue(menu, menus);
   menu.objAlertEquipItem = addPlain<AlertEquipItemPopup>(node, "better");
