@@ -17,7 +17,7 @@ TEST_F(PlayTest, NothingOfTheMainScreenCoversItsButtons) {
     wait([] { return false; }, 0.5f);
     auto where = format("{0} by {1}", size.width, size.height);
     for (auto* name : {"manage", "thresholds", "Slot0", "skill99", "autoBattle", "vehicle", "Btn_Macro", "Btn_Notices",
-                       "Btn_Soon", "tabNews", "tabInventory", "daily"}) {
+                       "Btn_Town", "tabSocial", "tabInventory", "daily"}) {
       auto button = seen(name);
       ASSERT_TRUE(button) << name;
       EXPECT_TRUE(nodeAt(screenPlace(*button)) && nodeAt(screenPlace(*button))->isBelow(*button))
