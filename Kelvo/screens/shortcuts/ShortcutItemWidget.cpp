@@ -253,7 +253,6 @@ void ShortcutItemWidget::Init() {
   thresholds_.reload();
   showControls(false);
   DoInvalidate();
-  node().setActive(true);
 }
 
 void ShortcutItemWidget::onEnable() { DoInvalidate(); }
