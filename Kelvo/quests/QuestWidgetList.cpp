@@ -43,7 +43,7 @@ static bool isAtWork(const QuestInfo& quest) {
 
 // --- plain template
 
-static constexpr Vector2 card{272, 70}, column{272, 190};  // the same width as the tabs above
+static constexpr Vector2 card{272, 70}, column{272, 176};  // as wide as the tabs above, together with Btn_Hide
 static constexpr float gapOfCards = 4;
 
 void QuestWidget::plain(Node& node) {

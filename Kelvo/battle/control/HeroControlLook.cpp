@@ -19,6 +19,7 @@
 #include "Kelvo/ui/game/HeroPortraitWidget.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/mainscreen/HudLook.h"
+#include "Kelvo/ui/parts/PositionByOrientation.h"
 
 namespace Kelvo {
 
@@ -66,7 +67,7 @@ static void addSkills(HeroControlWidget& panel) {
     auto& [angle, radius] = places[i];
     float turn = angle * std::numbers::pi_v<float> / 180;
     add(ShortcutSlotIdx(int(ShortcutSlotIdx::SkillSlot_1_0) + i),
-        thumb + Vector2(std::cos(turn), std::sin(turn)) * radius, 74);
+        thumb + Vector2(std::cos(turn), std::sin(turn)) * radius, 80);
   }
 }
 
@@ -145,7 +146,10 @@ static void addGauges(HeroControlWidget& panel) {
   panel.expGauge = expGauge;
   panel.tmp_exp = addText(exp.node(), "text", {}, {120, 14}, 14);
   panel.expGain = addPlain<ExpGainWidget>(panel.node(), "expGain");
-  pin(panel.expGain->node(), {0.58f, 0}, {-103, 84});  // above the toasts, between the joystick and the skills
+  pin(panel.expGain->node(), {0.5f, 0}, {});
+  auto& gains = panel.expGain->node().add<PositionByOrientation>();
+  gains.landscape = {20, 84};  // between the chat and the quick slots
+  gains.portrait = {30, 288};  // above both
 }
 
 void HeroControlWidget::plain(Node& node) {
@@ -170,7 +174,7 @@ void HeroControlWidget::plain(Node& node) {
   panel.harvest = addPlain<HarvestWidget>(node, "harvest");
   pin(panel.harvest->node(), {0.5f, 0.5f}, {0, -120});
   panel.shortcutItemWidget = addPlain<ShortcutItemWidget>(node, "items");
-  pin(panel.shortcutItemWidget->node(), {1, 0}, {-edge, aboveSkills + tile.y + gap});
+  pin(panel.shortcutItemWidget->node(), {1, 0}, {-327, 18});  // beside the skills, where both thumbs reach it
   skipPlainFields(node, {"clickEffect"});
 }
 

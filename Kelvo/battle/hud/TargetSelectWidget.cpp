@@ -99,7 +99,7 @@ void TargetSelectListItem::OnClick() {
 
 void TargetSelectWidget::plain(Node& node) {
   using namespace PlainParts;
-  constexpr Vector2 size{300, 190};
+  constexpr Vector2 size{300, 176};  // ends above the joystick
   constexpr float head = 44;
   auto& list = *node.get<TargetSelectWidget>();
   Rect::of(node).setSize(size);

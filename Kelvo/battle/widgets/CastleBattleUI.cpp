@@ -231,7 +231,7 @@ void CastleBattleUI::plain(Node& node) {
   removeWavePanel(ui);
   ui.timerCastleBattne = addTimer(node);
   auto& waiting = addPicture(node, "waiting", {}, {260, 30}, HudLook::glass, look.round);
-  placeByOrientation(waiting.node(), {0.5f, 1}, {510, 142}, {360, 372});
+  placeByOrientation(waiting.node(), {0.5f, 1}, {534, 142}, {360, 372});
   auto& caption = addText(waiting.node(), "caption", {-40, 0}, {170, 30}, look.small);
   localize(caption, texts, "waiting");
   auto& left = addText(waiting.node(), "left", {80, 0}, {90, 30}, look.normal);

@@ -121,7 +121,7 @@ void DungeonUI::plain(Node& node) {
   ui.wavePanel = panel.node();
   ui.tmp_wave = localize(addText(panel.node(), "wave", {0, 5}, {200, 28}, look.normal), "dungeonui", "wave");
   ui.waveSlider = addGauge(panel.node(), "waveSlider", {0, -15}, {200, 6}, look.title);
-  // To the left of the potions, or in portrait below the map.
+  // Above the fight, or in portrait below the map.
   auto& dice = Rect::of(addPlain<DiceListWidget>(node, "dice").node());
   dice.setAnchors({0.27f, 0.91f}, {0.27f, 0.91f});
   dice.setPivot({0.5f, 1});

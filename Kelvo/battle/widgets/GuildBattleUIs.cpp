@@ -264,7 +264,7 @@ void GuildPvPUI::plain(Node& node) {
                                                 {&ui.blueScore, &ui.blueGuild, &ui.blueScored, "blue", 1.f}}) {
     constexpr Vector2 size{104, 54};
     auto& plate = addPicture(node, name, {}, size, HudLook::glass, look.round);
-    placeByOrientation(plate.node(), {0.5f, 1}, {510 + side * 54, 100}, {260 + side * 54, 160});
+    placeByOrientation(plate.node(), {0.5f, 1}, {510 + side * 54, 100}, {242 + side * 54, 172});
     auto& score = addText(plate.node(), "score", {0, -9}, {size.x, 36}, look.large);
     auto& owner = addText(plate.node(), "guild", {0, 16}, {size.x - look.gap, 20}, look.small);
     shrinkToFit(owner);

@@ -10,7 +10,7 @@ namespace Kelvo::PlainParts {
 
 inline Node& addNotices(Node& node) {
   auto& column = addPart(node, "notices", {}, {420, 160});
-  placeByOrientation(column, {0.5f, 1}, {510, 162}, {360, 372});  // clear of the names above fighters
+  placeByOrientation(column, {0.5f, 1}, {610, 162}, {360, 330});  // clear of the party and of the names above fighters
   auto& lines = column.add<LineLayout>();
   lines.setResizes(false);
   lines.setStretches(false);

@@ -65,9 +65,10 @@ const Paths& store() {
                      crystal, tabs + "Tab_Gold", gold, gold, gold, gold, tabs + "Tab_Summon", summon, summon,
                      tabs + "Tab_Costume", "Windows/StoreWindow/store/list3/scroll_type3/grid_type_3/Item_00",
                      "Windows/StoreWindow/result_big", "Btn_Close"}),
-      below(ui, {"windows/MainMenuWindow/Btn_Store", panel + "Tab_Crystal", plainCrystal, plainCrystal, plainCrystal,
-                 panel + "Tab_Gold", plainGold, plainGold, plainGold, plainGold, panel + "Tab_Summon", plainSummon,
-                 plainSummon, panel + "Tab_Costume", panel + "goods_Costume/goods_Costume/Item_00", "head/closeBtn"})};
+      below(ui, {"windows/MainMenuWindow/tabMainMenu", "windows/MainMenuWindow/menus/mainMenu/Btn_Store",
+                 panel + "Tab_Crystal", plainCrystal, plainCrystal, plainCrystal, panel + "Tab_Gold", plainGold,
+                 plainGold, plainGold, plainGold, panel + "Tab_Summon", plainSummon, plainSummon, panel + "Tab_Costume",
+                 panel + "goods_Costume/goods_Costume/Item_00", "head/closeBtn"})};
   return paths;
 }
 

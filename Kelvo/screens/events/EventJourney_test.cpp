@@ -11,6 +11,9 @@
 #include "Kelvo/screens/events/StarterPackMainWindow.h"
 #include "Kelvo/screens/notices/NoticeEventWindow.h"
 #include "Kelvo/screens/store/StoreHelper.h"
+#include "Kelvo/ui/mainscreen/MainMenuWindow.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/mainscreen/NotifierManager.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 
@@ -48,12 +51,16 @@ TEST_F(EventJourney, EachEventPaysOnceAndIsSaved) {
   EXPECT_EQ(gold(), before + 300);
   EXPECT_EQ(soups(), soupsBefore + 1);
 
+  auto badge = [] {
+    return std::stoi(MainUI::instance->mainMenuWindow()->tabMainMenu->notifier->tmp_countLabel->text().str());
+  };
+  int count = badge();
   server->loop.post([&] {
     host::Goals::count(*server->accounts.character(Session::teamId()), AchievementTaskType::KillMonsterAny, 4);
   });
   ASSERT_TRUE(wait([] { return record(hunt)->getProgressByPos(0) == 4; })) << lastLines();
   press("closeBtn");
-  EXPECT_TRUE(wait([] { return bool(seen("Btn_Goals/Icon")); })) << "the main screen must show that there is a reward";
+  EXPECT_TRUE(wait([&] { return badge() > count; }, 5)) << "the badge of the menu must count the reward";
   WindowManager::open<EventAchievementWindow>(true);
   press("Btn_TakeStep");
   EXPECT_TRUE(wait([] { return record(hunt)->rewardedDay == 1; })) << lastLines();

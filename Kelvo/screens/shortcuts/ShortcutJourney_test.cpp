@@ -85,7 +85,7 @@ TEST_F(ShortcutJourney, BarStopsAtAPage) {
   ASSERT_TRUE(wait([] { return !seen("LoadingCanvas"); }));
   auto& bar = *find<ShortcutItemWidget>();
   auto place = screenPlace(bar.grid->scroll->node());
-  drag(place + Vector2{140, 0}, place - Vector2{140, 0});
+  drag(place + Vector2{50, 0}, place - Vector2{80, 0});
   EXPECT_TRUE(wait([&] { return std::abs(bar.grid->GetScrollPos().x - 0.5f) < 0.01f; }, 5));
   EXPECT_EQ(bar.pageNum(), 1);
 }

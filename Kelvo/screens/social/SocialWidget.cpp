@@ -89,7 +89,7 @@ void SocialMemberNotifier::plain(Node& node) {
   auto& item = addPlain<UserListItem>(row, "item");
   destroyNow(item.btnLayout->node());
   Rect::of(item.node()).setSize(size);
-  pin(item.node(), {1, 0.5f}, {-80, 0});  // beside the button, towards the middle of the screen
+  pin(item.node(), {1, 0.5f}, {});
   auto& avatar = *item.avatar;
   stretch(avatar.node(), {0, 0}, {1, 1});
   for (auto* part : {&avatar.tmp_level->node(), &avatar.tmp_guildname->node(), &avatar.guildMark->node(),

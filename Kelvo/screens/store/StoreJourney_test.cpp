@@ -86,6 +86,7 @@ TEST_F(StoreJourney, ClientAndServerAgreeAfterEachPurchase) {
       << "closing the store must reopen the previous window";
   type(Key::Back);
 
+  press("tabMainMenu");
   press("Btn_Store");
   using enum StoreMenuCategory;
   struct Purchase {

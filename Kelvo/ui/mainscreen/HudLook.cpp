@@ -54,7 +54,7 @@ static PlainLabel& labelOf(Node& button) {
 }
 
 void makeTile(Node& button, std::string_view picture, const Vector2& size) {
-  constexpr float above = 5, side = 34, line = 20;
+  constexpr float above = 5, side = 36, line = 22;
   makeGlass(button);
   Rect::of(button).setSize(size);
   pin(addIcon(button, picture, {}, side), {0.5f, 1}, {0, -above});
@@ -65,12 +65,12 @@ void makeTile(Node& button, std::string_view picture, const Vector2& size) {
 }
 
 void makeLine(Node& button, std::string_view picture) {
-  constexpr float size = 22, air = 2;  // little air, since long words shrink to fit
+  constexpr float size = 22, air = 2, end = 5;  // little air, since long words shrink to fit
   makeGlass(button);
   pin(addIcon(button, picture, {}, size), {0, 0.5f}, {air, 0});
   auto& word = labelOf(button);
   word.side = TextSide::Left;
-  stretch(word, {0, 0}, {1, 1}, {size + 2 * air, 0}, {air, 0});
+  stretch(word, {0, 0}, {1, 1}, {size + 2 * air, 0}, {end, 0});
 }
 
 void makeIconButton(Node& button, std::string_view picture, float size) {

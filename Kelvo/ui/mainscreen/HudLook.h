@@ -8,10 +8,11 @@
 namespace Kelvo::HudLook {
 
 constexpr float edge = 12, gap = 5;  // distance to the edge of the screen, and between neighbours
-constexpr Vector2 tile{69, 60};      // a picture above a word
-constexpr float map = 190;           // width and height of the minimap, as high as three tiles
+constexpr Vector2 tile{78, 70};      // a picture above a word
+constexpr Vector2 menuTile{98, 82};  // the same in a menu; long words fit, also in two lines
+constexpr float map = 190;           // width and height of the minimap
 constexpr Vector2 status{96, 32};    // below the minimap: time and battery, with the channel beside them
-constexpr float textSize = 16;
+constexpr float textSize = 18;
 
 constexpr Colour glass{0.05f, 0.065f, 0.1f, 0.64f};
 constexpr Colour lit{0.36f, 0.27f, 0.11f, 1};  // background inside of a gold border

@@ -40,59 +40,52 @@ using namespace HudLook;
 
 static constexpr float heroHeight = edge + 104, besideFatigue = edge + look.line + gap;
 
-// Buttons left of the minimap, with columns counted from there and rows from the top. In portrait, the hero's bars
-// leave less room. Buttons that are only shown on some days are at the bottom or the outer end.
+// Buttons left of the minimap: four that are always needed, and below them those that are only shown at times.
+// addMenus() puts the others into the menu, since players rarely need them.
 static void addTiles(MainMenuWindow& menu) {
   auto& node = menu.node();
-  struct Cell {
-    int column, row;
+  constexpr Vector2 step{tile.x + gap, tile.y + gap};
+  // Columns are counted from the minimap, rows from the top.
+  auto place = [=](Node& button, const char* picture, int column, int row) {
+    makeTile(button, picture);
+    pin(button, {1, 1}, {-edge - map - gap - step.x * float(column), -edge - step.y * float(row)});
   };
-  auto place = [](Node& button, Cell landscape, Cell portrait) {
-    auto at = [](Cell cell) {
-      return Vector2(-edge - map - gap - (tile.x + gap) * float(cell.column), -edge - (tile.y + gap) * float(cell.row));
-    };
-    pin(button, {1, 1}, {});
-    auto& places = button.add<PositionByOrientation>();
-    places.landscape = at(landscape);
-    places.portrait = at(portrait);
-  };
-  auto addTab = [&](const char* name, const char* text, const char* picture, Cell landscape, Cell portrait) {
+  auto addTab = [&](const char* name, const char* text, const char* picture, int column, int row) {
     auto& tab = addPlain<TabMenu>(node, name);
     tab.setText(text);
-    makeTile(tab.node(), picture);
-    place(tab.node(), landscape, portrait);
+    place(tab.node(), picture, column, row);
     return Live<TabMenu>(tab);
   };
-  auto addButton = [&](const char* name, const char* picture, Cell landscape, Cell portrait) {
-    auto& button = addPlain<Button>(node, name);
+  menu.tabMainMenu = addTab("tabMainMenu", "Menu", "menu", 0, 0);
+  menu.tabBattleMenu = addTab("tabBattleMenu", "Battles", "battles", 0, 1);
+  menu.tabInventory = addTab("tabInventory", "Bag", "bag", 1, 0);
+  menu.Btn_ReturnToTown = addPlain<Button>(node, "Btn_Town");
+  menu.Btn_Exit = addPlain<Button>(node, "Btn_Exit");
+  place(menu.Btn_ReturnToTown->node(), "town", 1, 1);
+  place(menu.Btn_Exit->node(), "exit", 1, 1);  // replaces Btn_Town in dungeons
+
+  auto& calls = create("btnGrid", &node);
+  auto& grid = calls.add<GridLayout>();
+  grid.setLines(GridLines::Columns, 2);
+  grid.setCell(tile);
+  grid.setSpacing({gap, gap});
+  Rect::of(calls).setSize({step.x + tile.x, 2 * step.y});
+  pin(calls, {1, 1}, {-edge - map - gap, -edge - 2 * step.y});
+  menu.btnGrid = calls;
+  auto addCall = [&](const char* name, const char* picture) {
+    auto& button = addPlain<Button>(calls, name);
     makeTile(button.node(), picture);
-    place(button.node(), landscape, portrait);
     return Live<Button>(button);
   };
-  menu.tabMainMenu = addTab("tabMainMenu", "Menu", "menu", {0, 0}, {0, 0});
-  menu.tabBattleMenu = addTab("tabBattleMenu", "Battles", "battles", {0, 1}, {0, 1});
-  menu.tabInventory = addTab("tabInventory", "Bag", "bag", {1, 0}, {1, 0});
-  menu.Btn_ReturnToTown = addButton("Btn_Town", "town", {1, 1}, {0, 2});
-  menu.Btn_Exit = addButton("Btn_Exit", "exit", {1, 1}, {0, 2});  // replaces Btn_Town in dungeons
-  menu.Btn_Store = addButton("Btn_Store", "shop", {2, 0}, {2, 1});
-  menu.Btn_BattleStatus = addButton("Btn_Soon", "soon", {2, 1}, {1, 2});
+  menu.Btn_tempInven = addPlain<TempInventoryButton>(calls, "Btn_tempInven");
+  menu.Btn_BattleStatus = addCall("Btn_Soon", "soon");
   menu.shinyBattleStatus = addMark(menu.Btn_BattleStatus->node(), "shine");
   menu.countBattleStatus = addText(*menu.shinyBattleStatus, "count", look.small);
   menu.countBattleStatus->colour = look.field;
-  menu.tabSocial = addTab("tabSocial", "Friends", "friends", {3, 0}, {1, 1});
-  menu.tabNews = addTab("tabNews", "News", "news", {3, 1}, {2, 2});
-  menu.Btn_tempInven = addPlain<TempInventoryButton>(node, "Btn_tempInven");
-  place(menu.Btn_tempInven->node(), {0, 2}, {0, 3});
-  menu.globalDropStatus = addPlain<GlobalDropStatusUI>(node, "hotTime");
-  place(menu.globalDropStatus->node(), {1, 2}, {1, 4});
-  menu.Btn_StarterPack = addButton("Btn_Packs", "packs", {2, 2}, {3, 2});
+  menu.Btn_StarterPack = addCall("Btn_Packs", "packs");
   menu.objStarterPackRewardAble = addMark(menu.Btn_StarterPack->node(), "gift");
-  menu.Btn_EventAchievement = addButton("Btn_Goals", "goals", {3, 2}, {0, 4});
-  menu.Btn_EventPremiumPass = addButton("Btn_Pass", "pass", {4, 0}, {1, 3});
-  for (auto [button, type] : {std::pair(menu.Btn_EventAchievement, NotifierManager::NotifyType::EventAchievement),
-                              {menu.Btn_EventPremiumPass, NotifierManager::NotifyType::EventPremiumPass}})
-    addPlain<EventButtonNotifierWidget>(button->node(), "badge").types = {type};
-  menu.Btn_ThaiNews = addButton("Btn_ThaiNews", "news", {4, 1}, {2, 3});  // only in one build stage
+  menu.Btn_ThaiNews = addCall("Btn_ThaiNews", "news");                     // only in one build stage
+  menu.globalDropStatus = addPlain<GlobalDropStatusUI>(calls, "hotTime");  // last, since it keeps its place when empty
 }
 
 // Time and battery are below the minimap, beside the channel.
@@ -123,7 +116,7 @@ static void addStatus(MainMenuWindow& menu) {
 // Quests, nearby units and notifications, of which the tabs show one list at a time.
 static void addLists(MainMenuWindow& menu) {
   auto& node = menu.node();
-  constexpr float cards = 272, top = -236, tabHeight = 40;
+  constexpr float cards = 312, top = -268, tabHeight = 40;  // below a party of five
   auto asTab = [&](Node& tab, const char* picture, int column) {
     constexpr float width = (cards - 2 * gap) / 3;
     Rect::of(tab).setSize({width, tabHeight});
@@ -147,7 +140,11 @@ static void addLists(MainMenuWindow& menu) {
   menu.questlist = quests.node();
   menu.underQuestList = create("underQuestList", &quests.node());
   pin(*menu.underQuestList, {0, 0}, {});
-  pin(addPlain<QuestAutoUI>(node, "questAuto").node(), {0.5f, 0}, {0, 150});
+  auto& stop = addPlain<QuestAutoUI>(node, "questAuto").node();
+  pin(stop, {0.5f, 0}, {});
+  auto& place = stop.add<PositionByOrientation>();
+  place.landscape = {0, 150};
+  place.portrait = {0, 410};  // above the switches
   list.node().setActive(false);
   menu.targetSelectAvailableBattleTypes = {BattleType::Field, BattleType::GlobalField, BattleType::WorldBoss};
 }
@@ -158,12 +155,25 @@ static Node& addMenus(MainMenuWindow& menu) {
   Rect::of(menus).fill();
   menu.mainMenu = addPlain<MenuWindow>(menus, "mainMenu");
   menu.battleMenu = addPlain<BattleMenu>(menus, "battleMenu");
+  auto& list = menu.mainMenu->node();
+  auto addTile = [&]<class T>(Live<T>& control, const char* name, const char* picture) {
+    control = addPlain<T>(list, name);
+    makeTile(control->node(), picture, menuTile);
+  };
+  addTile(menu.Btn_Store, "Btn_Store", "shop");
+  addTile(menu.tabNews, "tabNews", "news");
+  menu.tabNews->setText("News");
+  addTile(menu.Btn_EventAchievement, "Btn_Goals", "goals");
+  addTile(menu.Btn_EventPremiumPass, "Btn_Pass", "pass");
+  for (auto [button, type] : {std::pair(menu.Btn_EventAchievement, NotifierManager::NotifyType::EventAchievement),
+                              {menu.Btn_EventPremiumPass, NotifierManager::NotifyType::EventPremiumPass}})
+    addPlain<EventButtonNotifierWidget>(button->node(), "badge").types = {type};
   auto& waiting = addPlain<MenuNotifierWidget>(menu.tabMainMenu->node(), "badge");
   menu.tabMainMenu->notifier = waiting;
   waiting.childParent = menu.mainMenu->node();
   for (auto& badge : waiting.childParent->getBelow<NotifierWidget>(true)) waiting.types.addAll(badge->types);
-  for (auto& list : {Live<WidgetWindow>(menu.mainMenu), menu.battleMenu})
-    pin(list->node(), {1, 1}, {-edge - map - tile.x - 2 * gap, -86});  // below the currencies in portrait
+  for (auto& window : {Live<WidgetWindow>(menu.mainMenu), menu.battleMenu})
+    pin(window->node(), {1, 1}, {-edge - map - tile.x - 2 * gap, -edge - tile.y - gap});  // below the bag
   return menus;
 }
 
@@ -187,20 +197,21 @@ static void addValues(MainMenuWindow& menu) {
   values.coin = values.cash = true;
   auto& amounts = addPart(menu.node(), "values", {}, {});
   pin(amounts, {0, 1}, {84, -52});
-  amounts.setScale(Vector3::one * 0.78f);  // ends above the shop button even for large amounts
+  amounts.setScale(Vector3::one * 0.9f);  // leaves room for the buttons in portrait, even for large amounts
   values.place = amounts.rect();
 }
 
-static void addSocial(MainMenuWindow& menu, const Node& menus) {
+// The button for friends is above the chat, as are notices about them.
+static void addSocial(MainMenuWindow& menu) {
+  auto& chat = menu.chatMini->node();
+  menu.tabSocial = addPlain<TabMenu>(chat, "tabSocial");
+  Rect::of(menu.tabSocial->node()).setSize({look.line, look.line});
+  pin(menu.tabSocial->node(), {0, 1}, {3 * (look.line + gap), 0});
+  makeIconButton(menu.tabSocial->node(), "friends");
   menu.socialWidget = addPlain<SocialWidget>(menu.node(), "socialWidget");
-  // Notices about friends appear at the height of their tab, behind open menus.
-  auto& friends = menu.socialWidget->notifier->node();
-  friends.setParent(&menu.node(), false);
-  friends.setIndex(menus.index());
-  pin(friends, {0.5f, 1}, {});
-  auto& height = friends.add<PositionByOrientation>();
-  height.landscape = {0, -edge - tile.y / 2};
-  height.portrait = {0, -edge - 1.5f * tile.y - gap};
+  auto& notices = menu.socialWidget->notifier->node();
+  notices.setParent(&chat, false);
+  pin(notices, {0, 1}, {0, look.line / 2 + gap});
   menu.unionWidget = addPlain<UnionWidget>(menu.node(), "unionWidget");
 }
 
@@ -225,20 +236,19 @@ void MainMenuWindow::plain(Node& node) {
   addLists(menu);
   menu.mainTargetHud = addPlain<MainTargetHud>(node, "mainTargetHud");  // behind open menus
   menu.bossTargetHud = addPlain<BossTargetHud>(node, "bossTargetHud");
-  menu.party = addPlain<PartyWidget>(node, "party");  // its menu opens over the quests and the target
-  pin(menu.party->node(), {0, 1}, {besideFatigue, -heroHeight});
+  menu.party = addPlain<PartyWidget>(node, "party");                   // its menu opens over the quests and the target
+  pin(menu.party->node(), {0, 1}, {besideFatigue, -heroHeight - 12});  // its buttons are above that
   auto& menus = addMenus(menu);
   addFatigue(menu, menus);
   menu.objAlertEquipItem = addPlain<AlertEquipItemPopup>(node, "better");
   pin(menu.objAlertEquipItem->node(), {0, 1}, {besideFatigue, -heroHeight});
   menu.objAlertEquipItem->node().setActive(false);
-  menu.btnGrid = create("btnGrid", &node);
   addValues(menu);
   menu.minimap = addPlain<MinimapWidget>(node, "minimap");
   menu.minimap->node().setIndex(menu.dungeonUIPivot->index());  // the map of a battle mode covers it
   menu.channelWidget = addPlain<ChannelWidget>(node, "channelWidget");
   menu.chatMini = addPlain<ChatWindowMini>(node, "chatMini");
-  addSocial(menu, menus);
+  addSocial(menu);
   // The list of buffs opens over the party and the quests.
   auto& buffs = *menu.heroControlWidget->stateHud->listObj;
   buffs.setParent(&node, false);

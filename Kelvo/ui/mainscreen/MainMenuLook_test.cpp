@@ -3,6 +3,8 @@
 #include "engine/view/Screen.h"
 #include "Kelvo/core/data/LocalData.h"
 #include "Kelvo/PlayTest.h"
+#include "Kelvo/screens/social/party/PartyManager.h"
+#include "KelvoBattleLib/model/people/PartyRecords.h"
 
 namespace Kelvo {
 
@@ -15,7 +17,7 @@ TEST_F(PlayTest, NothingOfTheMainScreenCoversItsButtons) {
     wait([] { return false; }, 0.5f);
     auto where = format("{0} by {1}", size.width, size.height);
     for (auto* name : {"manage", "thresholds", "Slot0", "skill99", "autoBattle", "vehicle", "Btn_Macro", "Btn_Notices",
-                       "Btn_Soon", "tabNews", "tabInventory", "daily"}) {
+                       "Btn_Town", "tabSocial", "tabInventory", "daily"}) {
       auto button = seen(name);
       ASSERT_TRUE(button) << name;
       EXPECT_TRUE(nodeAt(screenPlace(*button)) && nodeAt(screenPlace(*button))->isBelow(*button))
@@ -23,6 +25,28 @@ TEST_F(PlayTest, NothingOfTheMainScreenCoversItsButtons) {
     }
     auto stick = find<Joystick>();
     EXPECT_TRUE(nodeAt(screenPlace(stick->pad->node())) == stick->node()) << where;
+  }
+}
+
+// Elsewhere, the panel would cover the fight.
+TEST_F(PlayTest, PartyOfFiveStaysBelowTheHero) {
+  enter();
+  ASSERT_TRUE(wait([] { return !seen("LoadingCanvas"); }));
+  List<Ref<PartyMember>> five = empty;
+  for (uint64_t id = Session::teamId(); five.size() < 5; ++id) {
+    auto& member = *five.add(make<PartyMember>());
+    member.teamId = id;
+    member.state = make<PartyMemberState>();
+  }
+  for (auto& size : {Screen{1280, 720}, {720, 1280}}) {
+    screen = size;
+    auto placeOf = [&](const List<Ref<PartyMember>>& members) {
+      PartyManager::instance->SetMembers(PartyType::Field, members);
+      wait([] { return false; }, 0.5f);
+      return screenPlace(*seen("party"));
+    };
+    auto alone = placeOf(nullptr);
+    EXPECT_EQ(placeOf(five), alone) << size.width;
   }
 }
 

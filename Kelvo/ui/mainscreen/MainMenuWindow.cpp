@@ -106,16 +106,19 @@ void MainMenuWindow::onWake() {
 
 // --- the timetable
 
+// Shows the button of the timetable only while there are entries, since an empty one can't be opened.
 void MainMenuWindow::UpdateBattleStatusCount() {
-  SceneHelper::setActive(shinyBattleStatus, false);
   auto window = WindowManager::get<BattleStatusTimeWindow>(true);
   if (!window) return;
   window->updateCountFunc = [self = Live(*this)](const Text& count) {
     if (!self) return;
     int number = 0;
+    bool isAny = tryParse(count, number) && number > 0;
     if (self->countBattleStatus) self->countBattleStatus->setText(count);
-    SceneHelper::setActive(self->shinyBattleStatus, tryParse(count, number) && number > 0);
+    SceneHelper::setActive(self->shinyBattleStatus, isAny);
+    SceneHelper::setActive(self->Btn_BattleStatus, isAny);
   };
+  window->updateCountFunc("0");
 }
 
 void MainMenuWindow::RefreshBattleStatus() {

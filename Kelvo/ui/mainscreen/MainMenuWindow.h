@@ -27,13 +27,14 @@ struct GetItemInfo;
 // it, and finally asks whether to exit.
 class MainMenuWindow : public WidgetWindow {
  public:
-  Live<Node> btnGrid, LeftTopMenu;
+  Live<Node> btnGrid;  // buttons that are only shown at times
+  Live<Node> LeftTopMenu;
   Live<Label> countBattleStatus;  // number of events that begin or end soon
   Live<Node> shinyBattleStatus;
   Live<PartyWidget> party;
   Live<ChatWindowMini> chatMini;
-  Live<SocialWidget> socialWidget;  // opens below tabSocial
-  Live<UnionWidget> unionWidget;    // opens below tabUnion
+  Live<SocialWidget> socialWidget;  // opens beside tabSocial
+  Live<UnionWidget> unionWidget;    // opens beside tabUnion
   Live<TabMenu> tabMainMenu, tabBattleMenu, tabInventory, tabNews, tabSocial, tabUnion;
   Live<Button> Btn_Store, Btn_Exit, Btn_ReturnToTown, Btn_Push, Btn_StarterPack, Btn_BattleStatus, Btn_EventAchievement,
       Btn_EventPremiumPass, Btn_ThaiNews;

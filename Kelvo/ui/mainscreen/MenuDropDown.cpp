@@ -1,5 +1,7 @@
 #include "Kelvo/ui/mainscreen/MenuDropDown.h"
 
+#include <algorithm>
+
 #include "engine/play/Tween.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/plain/PlainParts.h"
@@ -27,15 +29,19 @@ void MenuDropDown::setBtn(Node& button) {
   calcPosition();
 }
 
-// Places the upper edge of the list at the lower left corner of the button.
+// Places the list below the button, or above a button in the lower half of the screen, and within the screen's width.
 void MenuDropDown::calcPosition() {
-  constexpr float inside = 11;
-  if (!btn_ || !widgetPanel) return;
-  auto box = Rect::of(*btn_).box();
-  float depth = widgetPanel->pos().z;
-  widgetPanel->setWorldPos(btn_->toWorld(box.centre()));
-  auto pos = widgetPanel->pos();
-  widgetPanel->setPos({pos.x - box.width / 2 + inside, pos.y - box.height / 2, depth});
+  if (!btn_ || !widgetPanel || !node().parent()) return;
+  auto& screen = *node().parent();
+  auto& list = Rect::of(*widgetPanel);
+  auto room = Rect::of(screen).box(), button = Rect::of(*btn_).box();
+  auto at = screen.toLocal(btn_->toWorld(button.centre()));
+  bool isLow = at.y < room.centre().y;
+  list.setPivot({0.5f, isLow ? 0.f : 1.f});
+  float side = list.size().x / 2 + look.gap;
+  at.x = std::clamp(at.x, room.x + side, std::max(room.x + side, room.max().x - side));
+  at.y += isLow ? button.height / 2 : -button.height / 2;
+  widgetPanel->setWorldPos(screen.toWorld(at));
 }
 
 void MenuDropDown::Show() {

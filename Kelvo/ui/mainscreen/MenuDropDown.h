@@ -4,7 +4,7 @@
 
 namespace Kelvo {
 
-// A list that unfolds below a button of the main screen, and moves with it. Derived classes fill it in DoInvalidate().
+// A list that unfolds beside a button of the main screen, and moves with it. Derived classes fill it in DoInvalidate().
 class MenuDropDown : public WidgetBase {
  public:
   Live<Node> widgetPanel;

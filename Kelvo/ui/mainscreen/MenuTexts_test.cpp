@@ -28,7 +28,7 @@ TEST_F(PlayTest, TextsOfMenuWindowsDoNotOverlap) {
       if (node->isBelow(*seen(tab == std::string("tabMainMenu") ? "mainMenu" : "battleMenu")))
         names.push_back(node->name);
     for (auto& name : names) {
-      if (name == "Btn_BatterySave" || name == "Btn_Event") continue;  // these open no window
+      if (name == "Btn_BatterySave" || name == "Btn_Event" || name == "tabNews") continue;  // these open no window
       if (!seen(name)) press(tab);
       press(name);
       if (name == "Btn_Option") press("Tab_System");  // the tab with the most text

@@ -228,6 +228,9 @@ const MenuWindow::Row MenuWindow::rows[] = {
 void MenuWindow::press(const Row& row, Live<Node> button) {
   if (row.lock != ContentLockType::None && ContentsLockManager::isLocked(row.lock)) return;
   row.open(button);
+  // A menu that the opened window covers isn't shown again afterwards.
+  auto screen = button ? button->getAbove<MainMenuWindow>() : nullptr;
+  if (screen && !button->activeInScene()) screen->CloseToggleMenu();
 }
 
 void MenuWindow::openFeature(ContentType content) {
@@ -250,18 +253,16 @@ void MenuWindow::wireButtons(MainMenuWindow& screen) {
   }
 }
 
-static constexpr Vector2 plainTile{100, 82};  // long words fit, also in two lines
-
 // Arranges the buttons in four columns.
 void MenuWindow::plainGrid(Node& node) {
-  using HudLook::gap;
+  using namespace HudLook;
   auto& fit = node.add<FitContent>();
   fit.setFit(Axis::Horizontal, Fit::Preferred);
   fit.setFit(Axis::Vertical, Fit::Preferred);
   auto& grid = node.add<GridLayout>();
   grid.setLines(GridLines::Columns, 4);
   grid.setStretches(false);
-  grid.setCell(plainTile);
+  grid.setCell(menuTile);
   grid.setSpacing({gap, gap});
   grid.setPadding({look.gap, look.gap, look.gap, look.gap});
   PlainParts::addBackground(node, look.panel);
@@ -269,7 +270,7 @@ void MenuWindow::plainGrid(Node& node) {
 
 Button& MenuWindow::addPlainTile(Node& node, std::string_view name) {
   auto& button = addPlain<Button>(node, std::string("Btn_").append(name));
-  HudLook::makeTile(button.node(), lower(name), plainTile);
+  HudLook::makeTile(button.node(), lower(name), HudLook::menuTile);
   return button;
 }
 
@@ -311,11 +312,7 @@ void MenuWindow::onWake() {
     auto* of = std::get_if<Live<Node> Menu::*>(&row.place);
     if (!of) continue;
     auto button = this->**of;
-    GUIHelper::AddButtonHandler(button, *this, [&row, button](MenuWindow& self) {
-      press(row, button);
-      bool isCovered = !self.node().activeInScene();  // the menu isn't shown again after that window closes
-      if (auto screen = self.node().getAbove<MainMenuWindow>(); isCovered && screen) screen->CloseToggleMenu();
-    });
+    GUIHelper::AddButtonHandler(button, *this, [&row, button](MenuWindow&) { press(row, button); });
   }
 }
 

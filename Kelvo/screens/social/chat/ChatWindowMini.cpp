@@ -24,13 +24,13 @@ RECORDS(ChatWindowMini)
 void ChatWindowMini::plain(Node& node) {
   using namespace PlainParts;
   using namespace HudLook;
-  constexpr Vector2 size{340, 146};
+  constexpr Vector2 size{272, 178};  // in landscape on a tablet, the quick slots begin beside it
   constexpr float line = 44, press = 44;
   setFixedLayout(node, size);
   pin(node, {0, 0}, {});
   auto& place = node.add<PositionByOrientation>();
   place.landscape = {232, 16};
-  place.portrait = {edge, 244};
+  place.portrait = {edge, 256};
 
   auto& mini = *node.get<ChatWindowMini>();
   auto& back = addPlate(node, "background", {1, 1, 1, 1});
@@ -41,7 +41,9 @@ void ChatWindowMini::plain(Node& node) {
   mini.background = back;
   mini.Btn_Open = back.node().add<Button>();
   back.node().add<Mask>();
-  mini.messages = addText(back.node(), "messages", {}, {}, look.small);
+  auto& log = addPane(back.node(), "log");  // a direct child of the button would shrink instead of wrapping
+  mini.messages = addText(log, "messages", {}, {}, look.small);
+  mini.messages->setWraps(true);
   mini.messages->side = TextSide::Left;
   mini.messages->height = TextHeight::Bottom;
   mini.messages->rect().fill({look.gap, 2});

@@ -111,6 +111,7 @@ void PartyMemberWidget::plain(Node& node) {
   row.clickAreaOnMinimized = unfold.node();
   auto& info = addPane(node, "info");
   row.info = info;
+  info.add<Mask>();                                                       // long names of places don't fit in portrait
   row.gauge = addPicture(info, "gauge", {}, {}, {0, 0, 0, 0.4f}).node();  // visible behind empty bars
   stretch(*row.gauge, {0, 0}, {1, 0.45f}, {left, 2}, {5, 0});
   row.hp = addGauge(*row.gauge, "hp", {}, {}, {0.88f, 0.35f, 0.35f, 1});
