@@ -44,8 +44,7 @@ class StableWindow : public WidgetWindow {
     NetMsgExtension::RequestWithLock(request, *this, &StableWindow::onChosen);
   }
   void onChosen(ChangePet::Result& reply) {
-    Session::getTeamInfo()->team->selectedPetId = reply.petId;
-    if (!isDestroyed()) Invalidate();
+    Session::getTeamInfo()->team->selectedPetId = reply.petId;  // the window redraws by itself
   }
 };
 RECORDS(StableWindow, StableWindow::Cell)
