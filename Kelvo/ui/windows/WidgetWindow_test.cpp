@@ -84,6 +84,7 @@ TEST_F(ServerTest, WindowShowsAListAndSendsRequests) {
     EXPECT_TRUE(wait([&] { return team->team->selectedPetId == id && !CustomRaycaster::IsLocked(); }));
     EXPECT_EQ(server.take<ChangePet>().size(), 1u);
     frame();
+    EXPECT_FALSE(cells[size_t(id) - 1]->Btn_Choose->node().get<ButtonHandler>()->interactable()) << "not redrawn";
   }
 }
 
