@@ -24,7 +24,8 @@ struct OptionSchema;
 // All changes to the character's records are saved before the reply is sent. Record payments in reply->points, since
 // the client applies these changes to its own points. `session.hero()` is the player's unit in `session.field`, which
 // notifies the other players of its actions. A handler that returns nothing sends no reply, or sends its messages
-// itself where their order matters. If a handler fails unexpectedly, its changes are undone.
+// itself where their order matters, and calls host.save() if it changes records. If a handler fails unexpectedly, its
+// changes are undone.
 namespace host {
 
 struct Handler {

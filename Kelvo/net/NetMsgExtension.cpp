@@ -3,6 +3,7 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/ui/windows/CustomRaycaster.h"
 #include "Kelvo/ui/windows/InfoBar.h"
+#include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/messages/Message.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -55,6 +56,7 @@ struct LockedRequest : Object, engine::Living {
   Ref<LockUI::LockState> lock;
   OnReply callback;
   ErrorCallback onErr;
+  bool isFromRedraw = WidgetBase::isRedrawing();
 };
 static std::vector<Live<LockedRequest>> lockedRequests;
 
@@ -101,6 +103,7 @@ void askWithLock(const Ref<NetMsgBase>& request, int replyCode, OnReply callback
   auto onReply = [=](NetMsgResult& reply) {
     try {
       applyPoints(reply);
+      if (!pending->isFromRedraw) WindowManager::Invalidate();
       auto work = pending->callback(reply);
       // Crystals cost real money, so a double tap must not spend them twice, even if the reply arrives between the
       // taps.

@@ -8,10 +8,10 @@
 //   NetMsgExtension::Request(request, *this, &PetWindow::onLevelUp);
 //   NetMsgExtension::Request(request, *this, [id](PetWindow& self, auto& reply) { self.show(id, reply.level); });
 //
-// An error callback of the same form and a time limit in milliseconds may follow. The object stays in memory until one
-// of the callbacks runs, so check isDestroyed() before using the screen. Without an object, the function must not
-// capture anything. The points in a reply are added to the character before the callback runs. Without a game client,
-// nothing happens.
+// An error callback of the same form and a time limit in milliseconds may follow. The client itself shows errors that
+// the server reports. The object stays in memory until one of the callbacks runs, so check isDestroyed() before using
+// the screen. Without an object, the function must not capture anything. The points in a reply are added to the
+// character before the callback runs. Without a game client, nothing happens.
 namespace Kelvo::NetMsgExtension {
 
 void Request(const Ref<NetMsgBase>& request);  // ignores the reply
@@ -85,7 +85,8 @@ void Request(const Ref<M>& request, F onReply, E onErr = {}, int timeoutMs = 0, 
 
 // Blocks all input until the reply has been handled, including any asynchronous operation that its callback returns,
 // but for at most 5 seconds. If the same request is made again after that, it isn't sent twice: the new callbacks
-// receive the reply to the first one, so that the player pays only once.
+// receive the reply to the first one, so that the player pays only once. Then all open windows are redrawn, unless the
+// request was sent by a redraw.
 template <class M, std::derived_from<Object> X, class F, class E = std::nullptr_t>
 void RequestWithLock(const Ref<M>& request, X& object, F onReply, E onErr = {}, int timeoutMs = 0) {
   Ref<X> held(&object);

@@ -112,7 +112,7 @@ void QuestPanel::OnAccept(const QuestData& quest) {
     quests->quests.removeIf([&](auto& each) { return each->category() == self.category_; });
     quests->setQuest(reply.info);
     self.onAccepted(id);
-    if (!self.isDestroyed()) self.Invalidate();
+    self.Invalidate();
     if (QuestManager::instance) QuestManager::instance->activateQuest(reply.info, false);
   });
 }
@@ -122,7 +122,7 @@ void QuestPanel::OnDrop(const QuestData& quest) {
   request->questId = quest.id;
   NetMsgExtension::RequestWithLock(request, *this, [id = quest.id](QuestPanel& self, DropQuest::Result&) {
     if (auto quests = QuestManager::all()) quests->removeQuest(id);
-    if (!self.isDestroyed()) self.Invalidate();
+    self.Invalidate();
   });
 }
 

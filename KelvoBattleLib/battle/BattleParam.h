@@ -26,7 +26,7 @@ struct BattleParam : Record {
   virtual bool UseChannel() const { return false; }
   virtual bool showVictorySeq() const { return false; }
   virtual bool showReadyStartEffect() const { return false; }
-  virtual bool IsDungeon() const { return false; }
+  virtual bool IsDungeon() const { return false; }  // only for a dungeon inside a field; see FieldData::isDungeon()
   virtual bool IsField() const { return false; }
   virtual bool IsGlobalDungeon() const { return false; }
   // Returns the side of the player, usually a MonsterTeamFlagType.

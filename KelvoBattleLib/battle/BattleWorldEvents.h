@@ -32,7 +32,8 @@ struct EntitySpawn {
   std::optional<Vec3> pos;  // new position; without a value the entity keeps its own
 };
 
-// Callbacks for the events of a whole world. Those of a single entity go to its IEntityProxy.
+// Callbacks for the events of a whole world. Those of a single entity go to its IEntityProxy. They can run in the
+// middle of a hit, so change the battle later, in BattleSimulation::onAdvance.
 class IWorldEventCallback {
  public:
   virtual ~IWorldEventCallback() = default;

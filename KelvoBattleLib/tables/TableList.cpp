@@ -117,7 +117,7 @@ static constexpr std::unique_ptr<ILoader> (*tableList[])() = {
     loaderOf<struct RebuyTable>,
     loaderOf<struct SlotAddProbTable>,
 };
-static_assert(std::size(tableList) == DataSet::size);
+static_assert(std::size(tableList) == DataSet::size, "DataSet::size must be the number of tables");
 
 const std::array<std::unique_ptr<ILoader>, DataSet::size>& DataSet::loaders() {
   static const auto loaders = [] {

@@ -95,6 +95,12 @@ namespace detail {
 template <class Hook>
 constexpr bool isOwnHook = !std::is_same_v<Hook, void (Component::*)()>;
 
+// The engine would never call a method with one of these names.
+template <class T>
+constexpr bool hasMisspelledHook =
+    requires { &T::OnWake; } || requires { &T::OnEnable; } || requires { &T::OnBegin; } || requires { &T::OnFrame; } ||
+    requires { &T::OnLateFrame; } || requires { &T::OnDisable; } || requires { &T::OnDestroy; };
+
 template <class T>
 constexpr bool needsArt = requires { T::needsArt; };
 
@@ -114,6 +120,7 @@ constexpr auto plainOf() -> void (*)(Node&) {
 
 template <class T>
 const ComponentClass& componentClass() {
+  static_assert(!detail::hasMisspelledHook<T>, "The names of hooks start with a lower-case letter, such as onFrame");
   static constexpr ComponentClass type{
       .name = typeName<T>(),
       .frameOrder = int(T::frameOrder),

@@ -6,6 +6,8 @@
 
 namespace engine {
 
+void detail::throwDestroyed(std::string_view type) { throw Error(std::string(type) + " is destroyed"); }
+
 struct Living::LifeTable {
   std::vector<LifeSlot> slots = std::vector<LifeSlot>(1);  // slot 0 is reserved for null references
   std::vector<uint32_t> free;

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <string_view>
 #include <type_traits>
 
 #include "engine/Base.h"
@@ -35,6 +36,10 @@ class Living {
   bool alive_ = true;
 };
 
+namespace detail {
+[[noreturn]] void throwDestroyed(std::string_view type);
+}
+
 // Weak reference to a node or component, which reads as null as soon as the object is destroyed. It is cheap to copy.
 // Two references are equal if they were set to the same object, even after its destruction. T may be an interface that
 // a component implements.
@@ -65,7 +70,7 @@ class Live {
   T* operator->() const { return &**this; }
   T& operator*() const {
     T* target = get();
-    if (!target) throwNull(typeName<T>());
+    if (!target) fail();
     return *target;
   }
   explicit operator bool() const { return get() != nullptr; }
@@ -77,6 +82,7 @@ class Live {
  private:
   template <class>
   friend class Live;
+  [[noreturn]] void fail() const { slot_ ? detail::throwDestroyed(typeName<T>()) : throwNull(typeName<T>()); }
   T* target_ = nullptr;
   uint32_t slot_ = 0;  // slot 0 is reserved for null references
   uint32_t generation_ = 0;

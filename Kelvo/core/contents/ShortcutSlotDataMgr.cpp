@@ -351,6 +351,7 @@ void ShortcutSlotDataMgr::onUsed(ItemType type, int count, const Callback<>& use
 
 Routine ShortcutSlotDataMgr::Init() {
   apDatas_.clear();
+  Session::onModifiedInventory.add(*this, &ShortcutSlotDataMgr::refreshSlotUI);
   co_return;
 }
 

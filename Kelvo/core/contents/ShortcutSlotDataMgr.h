@@ -29,7 +29,7 @@ class ShortcutSlotDataMgr : public Module<ShortcutSlotDataMgr> {
   void removeSkillSlotsByReset();
 
   Event<> onShortcutChanged;
-  void refreshSlotUI() { onShortcutChanged.raise(); }  // call this after changing the inventory
+  void refreshSlotUI() { onShortcutChanged.raise(); }
 
   // With `buffCheck`, an item whose effect is still active is refused; otherwise the player is asked to confirm.
   // `useSuccess` runs when the server has confirmed the use.

@@ -132,7 +132,7 @@ void ArenaHistoryWindow::Show(bool show) {
     NetMsgExtension::RequestWithLock(make<ArenaInfo_History>(), *this,
                                      [](ArenaHistoryWindow& self, ArenaInfo_History::Result& reply) {
                                        self.histories_ = reply.histories;
-                                       if (!self.isDestroyed()) self.Invalidate();
+                                       self.Invalidate();
                                      });
   }
   WidgetBase::Show(show);

@@ -195,7 +195,7 @@ void ArenaWindow::RefreshArenaInfo() {
 void ArenaWindow::setInQueue(bool on) {
   inQueue_ = on;
   on ? search_.begin() : search_.end();
-  if (!isDestroyed()) Invalidate();
+  Invalidate();
 }
 
 void ArenaWindow::EnterArenaQueue() {
@@ -303,7 +303,7 @@ void ArenaWindow::DoClaimReward() {
   requestOnce(*this, make<ArenaInfo_ClaimReward>(), [](ArenaWindow& self, ArenaInfo_ClaimReward::Result& reply) {
     if (Session::instance) Session::instance->applyReward(reply.reward, true, true, false);
     if (auto standing = arenaTeamInfo()) standing->claimedSeason = reply.claimedSeason;
-    if (!self.isDestroyed()) self.Invalidate();
+    self.Invalidate();
     Toast::ShowMsg(Toast::Key("arena.claimreward"));
   });
 }

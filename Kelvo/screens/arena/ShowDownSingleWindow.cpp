@@ -350,7 +350,7 @@ void ShowDownSingleWindow::DoClaimReward() {
               [](ShowDownSingleWindow& self, ShowDownSingle_ClaimReward::Result& reply) {
                 if (Session::instance) Session::instance->applyReward(reply.reward, true, true, false);
                 if (auto team = Session::getTeamInfo()) team->showDownSingle = reply.showDown;
-                if (!self.isDestroyed()) self.Invalidate();
+                self.Invalidate();
               });
 }
 

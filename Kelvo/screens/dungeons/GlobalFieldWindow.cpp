@@ -48,7 +48,7 @@ void GlobalFieldWindow::Show(bool show) {
       self.receivingState_ = false;
       auto field = Data::row<FieldTable>(reply.openedFieldId);
       self.openedFieldData_ = dynamic_cast<const GlobalFieldData*>(field.get());
-      if (!self.isDestroyed()) self.Invalidate();
+      self.Invalidate();
     };
     NetMsgExtension::Request(make<GlobalField_GetState>(), *this, onState);
   }

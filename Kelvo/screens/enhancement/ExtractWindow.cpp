@@ -222,7 +222,6 @@ void ExtractWindow::applyResult(ExtractType type, const ExtractItem::Result& rep
   }
   for (auto [material, count] : reply.removedMaterials) team.inventory->payMaterial(ItemType(material), count);
   Session::fireInventoryModified();
-  WindowManager::Invalidate();
   if (isDestroyed()) return;
   buildList();
   if (!isActive()) return;

@@ -282,7 +282,7 @@ Routine ItemCombineWindow::CoOnConfirm() {
       [request, tries](ItemCombineWindow& self, CombineItem::Result& reply) { self.onReply(*request, tries, reply); },
       [](ItemCombineWindow& self, const ReqError&) {
         self.isRequesting_ = false;
-        if (!self.isDestroyed()) self.Invalidate();
+        self.Invalidate();
       });
 }
 
@@ -296,7 +296,6 @@ void ItemCombineWindow::onReply(const CombineItem& request, int tries, CombineIt
   }
   if (request.useBoost) bag().payMaterial(boostType(), tries);
   for (auto& paid : reply.removed) bag().payMaterial(paid->type(), paid->num);
-  WindowManager::Invalidate();
   if (isDestroyed() || !isActive()) return;
   if (materials.list() == request.materials) offerMaterials();  // otherwise the player has already made a new selection
   shortResult(reward, tries > 1);

@@ -186,7 +186,6 @@ void ItemMultiReidentifyWindow::onReply(const List<Ref<ItemSchema>>& items, cons
     for (auto& item : reply.results) team.setItem(item);
   }
   for (auto& paid : reply.removed) team.inventory->payMaterial(paid->type(), paid->num);
-  WindowManager::Invalidate();
   if (isDestroyed() || !isActive()) return;
   sent_.set(items);
   InvalidateAtTick(sent_.until());

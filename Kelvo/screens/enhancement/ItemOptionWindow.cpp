@@ -212,9 +212,7 @@ void ItemOptionWindow::OnBtn() {
   NetMsgExtension::RequestWithLock(
       request, *this,
       [request](ItemOptionWindow& self, AddOptionToItem::Result& reply) { return self.onAdded(*request, reply); },
-      [](ItemOptionWindow& self, const ReqError&) {
-        if (!self.isDestroyed()) self.Invalidate();
-      });
+      [](ItemOptionWindow& self, const ReqError&) { self.Invalidate(); });
 }
 
 Handle ItemOptionWindow::onAdded(const AddOptionToItem& request, AddOptionToItem::Result& reply) {
@@ -224,7 +222,7 @@ Handle ItemOptionWindow::onAdded(const AddOptionToItem& request, AddOptionToItem
   team.inventory->payMaterial(request.stone, 1);
   bool isShown = !isDestroyed() && isActive() && mainItem && mainItem->Id == request.itemId;
   if (!isShown || !ability->options.has(reply.newOptionSlot)) {
-    if (!isDestroyed()) Invalidate();
+    Invalidate();
     return nullptr;
   }
   return effect_ = start(Eff(reply.newOptionSlot, reply.item->GetOption(reply.newOptionSlot)));
@@ -270,7 +268,7 @@ void ItemOptionWindow::removeOption(int slot, int optionId) {
   NetMsgExtension::RequestWithLock(request, *this, [](ItemOptionWindow& self, DeleteOptionFromItem::Result& reply) {
     Session::getTeamInfo()->setItem(reply.item);
     CharacterWindow::InvalidateWnd();
-    if (!self.isDestroyed()) self.Invalidate();
+    self.Invalidate();
   });
 }
 

@@ -184,7 +184,6 @@ void ItemSlotAddWindow::onReply(const ItemSlotAdds& request, const ItemSlotAdds:
   for (auto& elem : reply.results)
     if (bag.setItem(elem->item)) better.add(bag.findItem(elem->item->Id));
   bag.setMaterial(request.sloatAddMaterialType, reply.slotaddMaterialCount);
-  WindowManager::Invalidate();
   if (isDestroyed() || !isActive()) return;
   sent_.set(selected());
   InvalidateAtTick(sent_.until());

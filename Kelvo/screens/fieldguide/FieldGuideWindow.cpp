@@ -213,7 +213,7 @@ void FieldGuideWindow::OnGetSpecialReward() {
         if (auto team = Session::getTeamInfo()) team->applyFieldGuideSpecialRewarded(id);
         FieldGuideDescTool::receive(reply.reward, reply.rewardMailSent);
         Toast::ShowMsg(Toast::Key("fieldguide.specialrewarded"));
-        if (!self.isDestroyed()) self.Invalidate();
+        self.Invalidate();
       });
 }
 

@@ -127,7 +127,6 @@ void TempInventoryWidget::OnClickMoveAll() {
       team->moveItems(reply.items);
       team->expiredTempInventory(reply.expireds);
     }
-    WindowManager::Invalidate();
   });
 }
 

@@ -133,8 +133,7 @@ void CompanionDescPanel<T>::ReqLock(WidgetBase& asker, uint64_t id, bool isLocke
   NetMsgExtension::RequestWithLock(request, asker, [id](WidgetBase& self, typename T::Lock::Result& reply) {
     auto team = Session::getTeamInfo();
     if (auto owned = team ? T::find(*team, id) : nullptr) T::setLocked(*owned, reply.islocked);
-    WindowManager::Invalidate();
-    if (!self.isDestroyed()) self.Invalidate();
+    self.Invalidate();
   });
 }
 
@@ -198,7 +197,7 @@ void PetDescPanel::rename(uint64_t petId, const Text& name) {
     auto world = MainUI::worldProxy();
     auto body = world && request->petId == team->team->selectedPetId ? world->heroPet() : nullptr;
     if (body) body->onNameChanged(request->nameToChange);
-    if (!self.isDestroyed()) self.Invalidate();
+    self.Invalidate();
   };
   NetMsgExtension::RequestWithLock(request, *this, onRenamed);
 }

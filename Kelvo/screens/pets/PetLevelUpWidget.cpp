@@ -271,7 +271,7 @@ void CompanionLevelUpWidget<T>::finish(const Feeding& feeding) {
   auto team = Session::getTeamInfo();
   if (!team) return;
   if (feeding.fed) T::update(*team, *feeding.fed);
-  WindowManager::Invalidate();
+  WindowManager::Invalidate();  // also after an error, which keeps what was fed before
   if (isDestroyed() || companion_->Id != feeding.eaterId) return;
   selectGrid->isMaxExp = !CalcAccumExp(selectGrid->accumList);
   InvalidateNow();

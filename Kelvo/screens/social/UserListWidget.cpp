@@ -85,7 +85,7 @@ void loadGuild(WidgetBase& widget, Live<Node> updatingIcon) {
       request, widget,
       [=](WidgetBase& self, GuildGetBasicInfo::Result&) {
         setActive(updatingIcon, false);
-        if (!self.isDestroyed()) self.Invalidate();
+        self.Invalidate();
       },
       [=](WidgetBase&, const ReqError&) { setActive(updatingIcon, false); });
 }

@@ -120,7 +120,6 @@ void RebuyWindow::onRebought(RebuyItem::Result& reply) {
     if (reply.type == RewardItemType::Pet) team->removePet(reply.rebuySourceId);
   }
   if (Session::instance) Session::instance->applyReward(reply.reward, false, true, false);
-  WindowManager::Invalidate();
   if (isDestroyed() || !isActive() || elem_.Id() != reply.rebuySourceId) return;
   Ref<IRebuyable> won;
   if (reply.reward && !reply.reward->pets.isEmpty())

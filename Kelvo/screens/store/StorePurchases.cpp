@@ -33,7 +33,6 @@ bool buy(const Ref<BuyItem>& request, Callback<const BuyItem::Result&> onReply) 
   auto onBought = [skipResultEff, onReply](BuyItem::Result& reply) {
     onBuyResult(reply, skipResultEff);
     if (onReply) onReply(reply);
-    WindowManager::Invalidate();
     StoreConfirmWindow::Redraw();
   };
   NetMsgExtension::RequestWithLock(request, Callback<BuyItem::Result&>(onBought));

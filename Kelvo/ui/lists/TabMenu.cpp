@@ -87,7 +87,7 @@ TabMenuGroup::TabMenuGroup(List<Live<TabMenu>> tabs) : tabs_(std::move(tabs)) {
   for (auto& tab : tabs_) {
     if (!tab) continue;
     tab->callback.clear();
-    presses_.push_back(tab->callback.listen(*this, &TabMenuGroup::OnTabClicked));
+    tab->callback.add(Callback<TabMenu&>(*this, &TabMenuGroup::OnTabClicked));
   }
 }
 

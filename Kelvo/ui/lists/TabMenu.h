@@ -50,7 +50,7 @@ class TabMenuJob : public TabMenu {
   JobType job{};
 };
 
-// A group of tabs of which one is selected. Keep the Ref: the tabs no longer respond once the group is destroyed.
+// A group of tabs of which one is selected. The tabs keep it in memory.
 class TabMenuGroup : public Object {
  public:
   explicit TabMenuGroup(List<Live<TabMenu>> tabs);
@@ -70,7 +70,6 @@ class TabMenuGroup : public Object {
 
  private:
   List<Live<TabMenu>> tabs_;
-  std::vector<Subscription> presses_;
 };
 
 }  // namespace Kelvo

@@ -86,8 +86,8 @@ void MainMenuWindow::onWake() {
   MenuWindow::wireButtons(*this);
   SceneHelper::setActive(Btn_ThaiNews, KelvoBuildSetting::runtimeStage() == BuildStage::STAGE2);
 
-  menuTabs_ = TabMenuGroup::create(List<Live<TabMenu>>{tabMainMenu, tabBattleMenu});
-  menuTabs_->OnTabChanged.add(*this, &MainMenuWindow::onTabChange);
+  auto menuTabs = TabMenuGroup::create(List<Live<TabMenu>>{tabMainMenu, tabBattleMenu});
+  menuTabs->OnTabChanged.add(*this, &MainMenuWindow::onTabChange);
   SceneHelper::setActive(battleMenu, false);
   SceneHelper::setActive(mainMenu, false);
   GUIHelper::AddButtonHandler(Btn_Exit, *this, &MainMenuWindow::OnExit);

@@ -128,7 +128,7 @@ class MainMenuWindow : public WidgetWindow {
 
   Ptr<const FieldData> fieldData_;
   List<Live<AlertEquipItemPopup>> equipItemPopupList_ = empty;
-  Ref<TabMenuGroup> menuTabs_, rightTabs_;
+  Ref<TabMenuGroup> rightTabs_;
   Live<WidgetWindow> toggleMenu_, battleWindow_, waitingRoom_, nextBattleWindow_;
   Subscription entityList_;
 };

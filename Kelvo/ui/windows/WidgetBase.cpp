@@ -1,5 +1,7 @@
 #include "Kelvo/ui/windows/WidgetBase.h"
 
+#include <utility>
+
 #include "Kelvo/core/Session.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "TovakCoreLib/log/Logger.h"
@@ -49,11 +51,13 @@ bool WidgetBase::redrawIfAsked() {
 }
 
 void WidgetBase::redraw() {
+  bool isPart = std::exchange(isRedrawing_, true);
   try {
-    DoInvalidate();
+    if (isAlive()) DoInvalidate();
   } catch (...) {
     Logger::exception("While redrawing " + hostName());
   }
+  isRedrawing_ = isPart;
 }
 
 }  // namespace Kelvo

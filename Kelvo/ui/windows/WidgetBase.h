@@ -4,7 +4,8 @@
 
 namespace Kelvo {
 
-// Base class of UI parts that redraw after a change of their state, before onFrame().
+// Base class of UI parts that redraw after a change of their state, before onFrame(). A destroyed one ignores calls of
+// Invalidate(), so replies needn't check for that.
 class WidgetBase : public Component {
  public:
   virtual bool isActive() const;  // whether its own node is active, regardless of parents
@@ -24,10 +25,12 @@ class WidgetBase : public Component {
   }
 
   void runFrame() final;
+  static bool isRedrawing() { return isRedrawing_; }  // whether any widget is redrawing now
 
  private:
   bool redrawIfAsked();  // does nothing until a character is signed in
   void redraw();
+  static inline bool isRedrawing_ = false;
   bool invalidated_ = false;
   int64_t invalidateTick_ = 0;  // 0 if no redraw is scheduled
 };

@@ -44,8 +44,7 @@ class StableWindow : public WidgetWindow {
     NetMsgExtension::RequestWithLock(request, *this, &StableWindow::onChosen);
   }
   void onChosen(ChangePet::Result& reply) {
-    Session::getTeamInfo()->team->selectedPetId = reply.petId;
-    if (!isDestroyed()) Invalidate();
+    Session::getTeamInfo()->team->selectedPetId = reply.petId;  // the window redraws by itself
   }
 };
 RECORDS(StableWindow, StableWindow::Cell)
@@ -85,6 +84,7 @@ TEST_F(ServerTest, WindowShowsAListAndSendsRequests) {
     EXPECT_TRUE(wait([&] { return team->team->selectedPetId == id && !CustomRaycaster::IsLocked(); }));
     EXPECT_EQ(server.take<ChangePet>().size(), 1u);
     frame();
+    EXPECT_FALSE(cells[size_t(id) - 1]->Btn_Choose->node().get<ButtonHandler>()->interactable()) << "not redrawn";
   }
 }
 

@@ -16,6 +16,7 @@
 #include "Kelvo/ui/windows/CloseBtn.h"
 #include "Kelvo/ui/windows/Layer.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/log/Logger.h"
 
 namespace Kelvo {
 
@@ -28,6 +29,8 @@ Live<WidgetWindow> load(WidgetWindow& root, const ComponentClass& type, const Te
   if (!AssetLoader::Instance) return nullptr;
   auto file = name.isEmpty() ? Text(type.name) : name;
   auto made = AssetLoader::Instance->LoadUI(ResourcePath(Text("Ui/Windows/") + file + ".template"), root.node(), false);
+  if (!made && !findComponentClass(type.name))
+    Logger::error(std::string(type.name) + " has neither a template nor a line in a Classes.cpp");
   if (!made) return nullptr;
   for (auto* component : made->components()) {
     auto* window = dynamic_cast<WidgetWindow*>(component);

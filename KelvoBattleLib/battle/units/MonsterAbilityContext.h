@@ -31,8 +31,8 @@ struct MonsterFinalAbility {
   void addMutable(MonsterAbilityType type, Amount::Type amountType, float val);
 };
 
-// Abilities of one unit, calculated from its MonsterInfo and changed by states and operations. Removes items without a
-// row from the MonsterInfo.
+// Abilities of one unit, calculated from its MonsterInfo and changed by states and operations. It changes the
+// MonsterInfo, so pass a clone() for a preview.
 class MonsterAbilityContext {
  public:
   explicit MonsterAbilityContext(Ref<MonsterInfo> info);

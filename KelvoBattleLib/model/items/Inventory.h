@@ -77,7 +77,8 @@ struct Inventory : Record {
   // Removes from the first stack only, and throws if that holds less. To apply a reply, use payMaterial(), since a
   // server may have taken from several stacks.
   Ref<MaterialSchema> removeMaterial(ItemType type, int amt);
-  // Removes from as many stacks as necessary. Throws without removing anything if there aren't enough.
+  // Removes from as many stacks as necessary. Throws without removing anything if there aren't enough, so add what a
+  // reply contains before you remove its price.
   void payMaterial(ItemType type, int amt);
 
   List<Ref<MaterialSchema>> FindAllMaterials(FunctionRef<bool(const MaterialSchema&)> filter) const;

@@ -146,11 +146,6 @@ bool CollectionImprintWidget::makeRoom() {
 
 // --- giving up the items
 
-static void notifyInventoryChanged() {
-  WindowManager::Invalidate();
-  Session::fireInventoryModified();
-}
-
 void CollectionImprintWidget::OnConfirm() {
   if (!collection_ || openRequest_) return;
   auto request = make<CollectionImprint>();
@@ -162,7 +157,7 @@ void CollectionImprintWidget::OnConfirm() {
                                                                     CollectionImprint::Result& reply) -> Ref<AsyncOp> {
     CollectionRules::onImprinted(*collection, ids, reply);
     if (self.isActiveAndEnabled()) return self.start(self.imprinting());
-    notifyInventoryChanged();
+    Session::fireInventoryModified();
     return nullptr;
   };
   NetMsgExtension::RequestWithLock(request, *this, onReply);
@@ -173,7 +168,7 @@ Routine CollectionImprintWidget::imprinting() {
   if (itemSelectGrid) itemSelectGrid->SetStartImprinting(1.3f);
   co_await seconds(1.5f);
   Toast::ShowMsg(Toast::Key("collection.imprintsuccess"));
-  notifyInventoryChanged();
+  Session::fireInventoryModified();
   Close();
 }
 

@@ -282,7 +282,7 @@ void SkillWindow::onReset() {
   InfoBar::Refresh();
   for (auto badge : {NotifierManager::NotifyType::Skill, NotifierManager::NotifyType::Mastery})
     NotifierManager::Notify(badge);
-  if (!isDestroyed()) Invalidate();
+  Invalidate();
 }
 
 void SkillWindow::RefreshGraphics(bool operatable) {

@@ -63,7 +63,7 @@ void ItemCraftWindow::send(const Ref<Request>& request, bool showsMaking) {
   NetMsgExtension::RequestWithLock(request, *this, onReply, [](ItemCraftWindow& self, const ReqError& error) {
     if (error.serverError && error.serverError->msg == "insufficient_inventory")
       Toast::ShowMsg(Toast::Key("craftitem.needinventoryspace"));
-    if (!self.isDestroyed()) self.Invalidate();  // the bag may contain less than the window shows
+    self.Invalidate();  // the bag may contain less than the window shows
   });
 }
 
@@ -87,7 +87,6 @@ ItemCraftWindow::ExpAnimInfo ItemCraftWindow::applyResult(const CraftItem::Resul
 
   for (auto& paid : result.removed) bag.payMaterial(paid->type(), paid->num);
   Session::fireInventoryModified();
-  if (auto shortcuts = ShortcutSlotDataMgr::Instance) shortcuts->refreshSlotUI();
   return gained;
 }
 

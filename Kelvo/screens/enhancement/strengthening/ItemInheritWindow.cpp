@@ -265,7 +265,6 @@ void ItemInheritWindow::onReply(const InheritItem& request, InheritItem::Result&
   }
   if (request.useBoost) team.inventory->payMaterial(request.boostItemType, 1);
   Session::fireInventoryModified();
-  WindowManager::Invalidate();
   if (!isDestroyed() && isActive()) shortResult(reply.targetItem);
 }
 

@@ -131,14 +131,13 @@ void ItemMultiStrengthenResultWindow::SendRequest() {
   };
   NetMsgExtension::RequestWithLock(request, *this, onDone, [](ItemMultiStrengthenResultWindow& self, const ReqError&) {
     self.failed_ = true;
-    if (!self.isDestroyed()) self.Invalidate();
+    self.Invalidate();
   });
 }
 
 void ItemMultiStrengthenResultWindow::onReply(const StrengthenItemMulti& request,
                                               const StrengthenItemMulti::Result& reply) {
   Strengthening::applyReply(request, reply);
-  WindowManager::Invalidate();
   if (!isActive()) return;
   failed_ = false;
   rounds_.update(reply);

@@ -219,7 +219,6 @@ Handle ItemStrengthenWindow::onReply(const StrengthenItem& request, StrengthenIt
   auto own = Session::getTeamInfo()->findItem(request.itemId);
   int before = own ? own->strengthen.value : 0;
   Strengthening::applyReply(request, reply);
-  WindowManager::Invalidate();
   bool isShown = !isDestroyed() && isActive() && mainItem && mainItem->Id == request.itemId;
   if (!isShown) return nullptr;
 

@@ -126,7 +126,7 @@ void GuildExpDungeonWidget::requestSummons() {
   NetMsgExtension::Request(make<GetGuildExpDungeonList>(), *this,
                            [](GuildExpDungeonWidget& self, GetGuildExpDungeonList::Result& reply) {
                              self.expDungeons_ = reply.list;
-                             if (!self.isDestroyed()) self.Invalidate();
+                             self.Invalidate();
                            });
 }
 

@@ -137,7 +137,7 @@ void GuildPvPWidget::Refresh() {
                                    [](GuildPvPWidget& self, GetGuildPvPRanking::Result& reply) {
                                      self.result_ = Result(&reply);
                                      storeSeason(reply);
-                                     if (!self.isDestroyed()) self.Invalidate();
+                                     self.Invalidate();
                                    });
 }
 

@@ -82,7 +82,7 @@ void GuildPvPWindow::RefreshRankingInfo() {
                                    [](GuildPvPWindow& self, GetGuildPvPRanking::Result& reply) {
                                      result_ = GuildPvPWidget::Result(&reply);
                                      GuildPvPWidget::storeSeason(reply);
-                                     if (!self.isDestroyed()) self.Invalidate();
+                                     self.Invalidate();
                                    });
 }
 

@@ -171,7 +171,7 @@ void GuildRaidsWidget::requestSummons() {
                              if (auto own = DataStore::instance ? DataStore::instance->getMyGuild() : nullptr)
                                own->raidList = reply.list;
                              self.myParticipants_ = reply.myParticipants;
-                             if (!self.isDestroyed()) self.Invalidate();
+                             self.Invalidate();
                            });
 }
 

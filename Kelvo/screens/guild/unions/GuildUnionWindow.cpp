@@ -160,7 +160,7 @@ void GuildUnionWidget::take(const List<uint64_t>& unionIds, const GuildUnionReuq
   for (int i = 0; i < unionIds.size(); ++i)
     if (auto one = DataStore::instance->GetUnion(unionIds[i]))
       entries_.add({one, reply.guilds[i], reply.guildsMemberCounts[i]});
-  if (!isDestroyed()) Invalidate();
+  Invalidate();
 }
 
 void GuildUnionWidget::UnionDataClear() {

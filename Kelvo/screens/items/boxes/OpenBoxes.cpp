@@ -55,7 +55,6 @@ void applyReply(const OpenBox::Result& reply) {
   auto& bag = *Session::getTeamInfo()->inventory;
   for (auto& box : reply.openItemBoxList) bag.payMaterial(ItemType(box->boxId), box->count);
   Session::fireInventoryModified();
-  if (auto shortcuts = ShortcutSlotDataMgr::Instance) shortcuts->refreshSlotUI();
 }
 
 }  // namespace Kelvo::OpenBoxes

@@ -46,10 +46,6 @@
 namespace Kelvo {
 
 static Inventory& bag() { return *Session::getTeamInfo()->inventory; }
-static void redrawAll() {
-  Session::fireInventoryModified();
-  WindowManager::Invalidate();
-}
 
 // --- equipping
 
@@ -80,7 +76,7 @@ void ItemDetailWindow::OnLock() {
   request->islocked = !item()->GetFlag(ItemFlag::Locked);
   NetMsgExtension::RequestWithLock(request, *this, [request](ItemDetailWindow&, LockItem::Result& reply) {
     if (auto item = bag().findItem(request->id)) Inventory::lockItem(*item, reply.islocked);
-    redrawAll();
+    Session::fireInventoryModified();
   });
 }
 
@@ -90,7 +86,7 @@ void ItemDetailWindow::OnHideCostume() {
   request->isHide = !item()->GetFlag(ItemFlag::HideCostume);
   NetMsgExtension::RequestWithLock(request, *this, [request](ItemDetailWindow&, HideCostume::Result& reply) {
     if (auto item = bag().findItem(request->id)) Inventory::hideCostume(*item, reply.isHide);
-    redrawAll();
+    Session::fireInventoryModified();
   });
 }
 
@@ -106,7 +102,7 @@ void ItemDetailWindow::OnFix() {
     auto stack = bag().findMaterial(reply.matType);
     if (item) item->SetFixed(reply.isFixed);
     if (stack) stack->SetFixed(reply.isFixed);
-    redrawAll();
+    Session::fireInventoryModified();
   });
 }
 
@@ -137,7 +133,7 @@ void ItemDetailWindow::OnUse() {
 void ItemDetailWindow::DoUseSlotItem(int count) {
   auto type = material()->type();
   auto shortcuts = ShortcutSlotDataMgr::Instance;
-  if (shortcuts) shortcuts->useSlotItem(type, [] { redrawAll(); }, false, true, count);
+  if (shortcuts) shortcuts->useSlotItem(type, &Session::fireInventoryModified, false, true, count);
 }
 
 void ItemDetailWindow::enterTicketDungeon(ItemType ticket) {
@@ -195,8 +191,7 @@ void ItemDetailWindow::onSplitConfirm(const Ref<MaterialSchema>& mat, int num) {
   request->mats.add(make<MaterialSchema>(0, mat->type(), num));
   NetMsgExtension::RequestWithLock(request, *this, [request](ItemDetailWindow&, SellItems::Result&) {
     bag().payMaterial(request->mats[0]->type(), request->mats[0]->num);
-    if (auto shortcuts = ShortcutSlotDataMgr::Instance) shortcuts->refreshSlotUI();
-    redrawAll();
+    Session::fireInventoryModified();
   });
   Close();
 }
@@ -256,7 +251,7 @@ Routine ItemDetailWindow::identify(bool highclass) {
       Toast::ShowMsg(Toast::KeyWithParam2("ItemDetailWindow", "identified",
                                           {ItemDescTool::BuildNameWithStrengthen(*reply.result)}));
     if (!self.isDestroyed()) SceneHelper::setActive(self.identifyEff, false);
-    redrawAll();
+    Session::fireInventoryModified();
   };
   auto onError = [](ItemDetailWindow& self, const ReqError&) {
     if (!self.isDestroyed()) SceneHelper::setActive(self.identifyEff, false);
@@ -292,7 +287,7 @@ void ItemDetailWindow::OnMoveToInventory() {
     team.moveItems(reply.items);
     team.expiredTempInventory(reply.expireds);
     if (!self.isDestroyed()) self.Close();
-    redrawAll();
+    Session::fireInventoryModified();
   });
 }
 

@@ -177,9 +177,7 @@ void SellWidget::onSold(const SellItems& sold, ItemMaterialList sale, int end) {
   auto& bag = *Session::getTeamInfo()->inventory;
   for (auto id : sold.items) bag.removeItem(id);
   for (auto& part : sold.mats) bag.payMaterial(part->type(), part->num);
-  if (auto shortcuts = ShortcutSlotDataMgr::Instance) shortcuts->refreshSlotUI();
   Session::fireInventoryModified();
-  WindowManager::Invalidate();
   if (isDestroyed()) return;
   for (int i = 0; i < end; ++i) remove(sale.elements[i]);
   sale.elements.removeIf([&](auto& entry) {  // entries that were removed in the meantime aren't sold

@@ -192,7 +192,6 @@ void StorageWindow::RequestMoveMaterial(ItemType type, int count, WAREHOUSE_ACTI
 }
 
 void StorageWindow::onMoved() {
-  WindowManager::Invalidate();
   // The shortcuts are visible beside the window.
   if (auto shortcuts = ShortcutSlotDataMgr::Instance) shortcuts->refreshSlotUI();
   if (!isDestroyed()) CloseSubWindow();

@@ -234,7 +234,6 @@ void ProposeRequestWindow::propose() {
   auto onReply = [ring = ring->type(), name = targetName_](ProposeRequestWindow& self, FamilyRequestResult&) {
     Session::getTeamInfo()->inventory->payMaterial(ring, 1);
     if (!self.isDestroyed()) self.sellWidget->Clear();
-    WindowManager::Invalidate();
     if (MainUI::instance) MainUI::instance->InvalidateChatWindow();
     ProposeResponseWidget::Show(ProposeResponseWidget::WindowType::Completed, name, Session::teamId());
   };
