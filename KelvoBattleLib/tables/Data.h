@@ -96,7 +96,8 @@ class Data {
   static void setShield(Ref<ShieldSettings> settings);  // settings for encrypted files
   static const ShieldSettings& shield();
 
-  // Loads all tables from raw files and makes them the set in use, even if some of them failed.
+  // Loads all tables from raw files and makes them the set in use, even if some of them failed. Finds no fields in
+  // data/, because tools/world has to convert these first.
   static void init();
 
   // --- common lookups

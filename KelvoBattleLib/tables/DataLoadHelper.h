@@ -9,7 +9,7 @@ class DataLoadHelper {
   // `baseDir` is the folder where load() caches parsed tables.
   DataLoadHelper(std::string baseDir, std::string stage) : baseDir_(std::move(baseDir)), stage_(std::move(stage)) {}
 
-  // For players: loads the stored set. If it is missing or damaged, throws and keeps the data in use.
+  // For players and servers: loads the stored set. If it is missing or damaged, throws and keeps the data in use.
   void loadStored() const;
 
   // For developers: parses the raw files, but takes tables whose files haven't changed from the cache. A table that

@@ -17,6 +17,7 @@ struct FileSystemDataProvider {
   static void setBaseDir(std::string_view folder);
   static void setOverrideDir(std::string_view folder);  // the build stage in lower case, or empty
   static std::string_view overrideDir();
+  // Registers the folder of a bundle. It must be absolute, otherwise it is ignored.
   static void addAssetBundleFolder(std::string_view bundle, std::string_view folder);
   static std::string getFolder(std::string_view bundle);
 
