@@ -74,8 +74,9 @@ struct Loop::Client : Link, std::enable_shared_from_this<Client> {
       closing = true;
       return asio::post(socket.get_executor(), [self = shared_from_this()] { self->end(); });
     }
+    // Writes after the present callback, which first saves the changes that its messages confirm.
+    if (waiting.empty()) asio::post(socket.get_executor(), [self = shared_from_this()] { self->write(); });
     waiting.insert(waiting.end(), bytes.begin(), bytes.end());
-    write();
   }
   void close() override {
     closing = true;
