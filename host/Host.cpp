@@ -43,11 +43,9 @@ Host::Host(const HostOptions& options)
   auto createPeer = [this](Link& link) { return std::make_unique<ClientSession>(*this, link); };
   loginPort = loop.listen(options.address, options.loginPort, createPeer);
   gameAddress = options.address + ':' + std::to_string(loop.listen(options.address, options.gamePort, createPeer));
-  loop.post([this] {
-    FieldData::unionChecker = &unions;
-    unions.onStart();
-    endStale();
-  });
+  loop.post([this] { FieldData::unionChecker = &unions; });  // each thread has its own
+  unions.onStart();
+  endStale();
   loop.every(frame, [this] { advance(); });
   // Accounts and books are saved together, since timers change both. After an error in a request, revert() returns to
   // this state.

@@ -167,7 +167,7 @@ static void guarded(const std::function<void()>& action) {
   try {
     action();
   } catch (...) {
-    Logger::exception("In a timer callback");
+    Logger::exception("In a callback of the server");
   }
 }
 
@@ -217,7 +217,9 @@ void Loop::after(double seconds, std::function<void()> action) {
   });
 }
 
-void Loop::post(std::function<void()> action) { asio::post(state_->io, std::move(action)); }
+void Loop::post(std::function<void()> action) {
+  asio::post(state_->io, [action = std::move(action)] { guarded(action); });
+}
 
 void Loop::skip(double seconds) {
   auto done = std::make_shared<std::promise<void>>();  // set_value() may return after this function
