@@ -24,9 +24,9 @@ Ref<TeamInfo> Account::find(uint64_t teamId) const {
   return characters.getIf([&](auto& character) { return character->team->Id == teamId; });
 }
 
-static Ref<Account> readAccount(const std::string& path, ByteView content) {
+static Ref<Account> readAccount(const std::string& file, ByteView content) {
   auto account = make<Account>();
-  readStored(path, content, *account);
+  readStored(file, content, *account);
   for (auto& character : account->characters) {
     character->cash = account->cash;
     character->userPoints = account->userPoints;
@@ -48,11 +48,9 @@ Accounts::Accounts(Journal& journal) : journal_(journal) {
     auto text = name.view();
     auto end = std::from_chars(text.data(), text.data() + text.size(), userNid).ptr;
     if (std::string_view(end, text.data() + text.size()) != ending) continue;
-    auto& entry = accounts_[userNid];
+    auto& account = accounts_[userNid];
     try {
-      auto path = journal.folder + '/' + name.str();
-      auto bytes = files::read(path);
-      entry = {readAccount(path, bytes), {bytes.begin(), bytes.end()}};
+      account = readAccount(name.str(), *journal.latest(name.str()));
     } catch (...) {
       Logger::exception("The player of this account can't sign in");
     }
@@ -61,23 +59,21 @@ Accounts::Accounts(Journal& journal) : journal_(journal) {
 
 Ref<Account> Accounts::open(uint64_t userNid) {
   auto [place, isNew] = accounts_.try_emplace(userNid);
-  if (isNew) place->second.account = newAccount(userNid);
-  if (!place->second.account) throw Error("the account can't be read");
-  return place->second.account;
+  if (isNew) place->second = newAccount(userNid);
+  if (!place->second) throw Error("the account can't be read");
+  return place->second;
 }
 
 void Accounts::addToJournal(const Account& account) {
   auto file = fileOf(account.userNid);
-  auto& saved = accounts_[account.userNid].saved;
   // An account is stored from its first character on, since anybody can open any number of empty ones.
-  bool isStored = !account.characters.isEmpty() || !journal_.latest(file, saved).empty();
-  if (isStored) journal_.add(file, account, saved);
+  if (!account.characters.isEmpty() || journal_.latest(file)) journal_.add(file, account);
 }
 
 void Accounts::revert(Account& account) {
   auto file = fileOf(account.userNid);
-  auto& content = journal_.latest(file, accounts_[account.userNid].saved);
-  auto earlier = content.empty() ? newAccount(account.userNid) : readAccount(file, content);
+  auto* content = journal_.latest(file);
+  auto earlier = content ? readAccount(file, *content) : newAccount(account.userNid);
   for (auto& character : earlier->characters)
     if (auto present = account.find(character->Id())) {
       *present = *character;
@@ -87,23 +83,22 @@ void Accounts::revert(Account& account) {
 }
 
 Ref<TeamInfo> Accounts::character(uint64_t teamId) const {
-  for (auto& [userNid, entry] : accounts_)
-    if (auto found = entry.account ? entry.account->find(teamId) : nullptr) return found;
+  for (auto& [userNid, account] : accounts_)
+    if (auto found = account ? account->find(teamId) : nullptr) return found;
   return nullptr;
 }
 
 Ref<TeamInfo> Accounts::character(const Text& name) const {
-  for (auto& [userNid, entry] : accounts_)
-    if (entry.account)
-      if (auto found = entry.account->characters.getIf([&](auto& one) { return one->team->teamName == name; }))
-        return found;
+  for (auto& [userNid, account] : accounts_)
+    if (account)
+      if (auto found = account->characters.getIf([&](auto& one) { return one->team->teamName == name; })) return found;
   return nullptr;
 }
 
 std::vector<Ref<TeamInfo>> Accounts::all() const {
   std::vector<Ref<TeamInfo>> found;
-  for (auto& [userNid, entry] : accounts_)
-    if (entry.account) found.insert(found.end(), entry.account->characters.begin(), entry.account->characters.end());
+  for (auto& [userNid, account] : accounts_)
+    if (account) found.insert(found.end(), account->characters.begin(), account->characters.end());
   return found;
 }
 

@@ -39,12 +39,8 @@ class Accounts {
   std::vector<Ref<TeamInfo>> all() const;  // characters of all accounts
 
  private:
-  struct Entry {
-    Ref<Account> account;  // null if the file can't be read
-    std::vector<uint8_t> saved;
-  };
   Journal& journal_;
-  std::map<uint64_t, Entry> accounts_;
+  std::map<uint64_t, Ref<Account>> accounts_;  // null if the file can't be read
 };
 
 }  // namespace host

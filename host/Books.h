@@ -26,13 +26,13 @@ class Books {
 
   template <class Book>
   Book& open() {
-    auto& entry = books_[Book::file];
-    if (!entry.book) {
-      auto book = make<Book>();
-      load(Book::file, *book, entry.saved);
-      entry.book = book;
+    auto& book = books_[Book::file];
+    if (!book) {
+      auto loaded = make<Book>();
+      load(Book::file, *loaded);
+      book = loaded;
     }
-    return static_cast<Book&>(*entry.book);
+    return static_cast<Book&>(*book);
   }
   // Writes all changed books, and the other changes in the journal. Returns false if some couldn't be written yet.
   bool save();
@@ -40,14 +40,10 @@ class Books {
 
  private:
   // Throws if the file can't be read, and leaves it unchanged.
-  void load(const std::string& file, Record& book, std::vector<uint8_t>& saved) const;
+  void load(const std::string& file, Record& book) const;
 
-  struct Entry {
-    Ref<Record> book;
-    std::vector<uint8_t> saved;
-  };
   Journal& journal_;
-  std::map<std::string, Entry> books_;
+  std::map<std::string, Ref<Record>> books_;
 };
 
 }  // namespace host

@@ -43,13 +43,19 @@ Host::Host(const HostOptions& options)
   auto createPeer = [this](Link& link) { return std::make_unique<ClientSession>(*this, link); };
   loginPort = loop.listen(options.address, options.loginPort, createPeer);
   gameAddress = options.address + ':' + std::to_string(loop.listen(options.address, options.gamePort, createPeer));
-  loop.post([this] {
-    FieldData::unionChecker = &unions;
-    unions.onStart();
-    endStale();
-  });
+  loop.post([this] { FieldData::unionChecker = &unions; });  // each thread has its own
+  unions.onStart();
+  endStale();
   loop.every(frame, [this] { advance(); });
-  loop.every(1, [this] {
+  // Accounts and books are saved together, since timers change both. After an error in a request, revert() returns to
+  // this state.
+  auto saveAll = [this] {
+    sendParcels();
+    for (auto* session : sessions)
+      if (session->team) accounts.addToJournal(*session->account);
+    books.save();
+  };
+  loop.every(1, [this, saveAll] {
     for (auto* session : std::vector(sessions)) {
       session->checkSignIn();
       session->advanceLoginQueue();
@@ -63,19 +69,16 @@ Host::Host(const HostOptions& options)
       Goals::updateDay(*session->team);
       Events::updateDay(*session);
     }
-  });
-  loop.every(60, [this] {
-    countMinute();
-    endStale();
+    saveAll();
   });
   loop.every(10, [this] {
-    sendParcels();
-    for (auto* session : sessions) {
-      if (!session->field) continue;
-      session->field->storeHero(session->team->Id());
-      accounts.addToJournal(*session->account);
-    }
-    books.save();
+    for (auto* session : sessions)
+      if (session->field) session->field->storeHero(session->team->Id());
+  });
+  loop.every(60, [this, saveAll] {
+    countMinute();
+    endStale();
+    saveAll();
   });
 }
 

@@ -84,32 +84,52 @@ struct PageHead {
   uint32_t length, sum;
 };
 
-// Returns the latest content of each file. An incomplete page at the end is ignored, since write() hasn't returned
-// then. After a loss of power, the log may also end in zeros.
-static std::map<std::string, Bytes> readLog(const std::string& path) {
-  std::map<std::string, Bytes> latest;
-  auto log = files::read(path);
-  ByteView rest = log;
-  for (PageHead head; rest.size() >= sizeof head;) {
-    std::memcpy(&head, rest.data(), sizeof head);
-    if (head.length == 0 || head.length > rest.size() - sizeof head) break;
-    auto content = rest.subspan(sizeof head, head.length);
-    if (crc32(content) != head.sum) break;
+// Pages begin at multiples of this number of bytes, so that a damaged block of the disk affects no other page.
+static constexpr int64_t blockSize = 4096;
+static int64_t nextBlock(int64_t offset) { return (offset / blockSize + 1) * blockSize; }
+
+// Returns the content of the page at the beginning of `log`, or nothing if it is damaged.
+static ByteView pageAt(ByteView log) {
+  PageHead head;
+  if (log.size() < sizeof head) return {};
+  std::memcpy(&head, log.data(), sizeof head);
+  auto rest = log.subspan(sizeof head);
+  if (head.length > rest.size() || crc32(rest.first(head.length)) != head.sum) return {};
+  return rest.first(head.length);
+}
+
+// Skips damaged pages. The last one is incomplete if write() hasn't returned.
+void Journal::readLog() {
+  auto log = files::read(path_);
+  files::writeAt(path_, 0, log);  // after an error of the disk, the last page may only be in the system's memory
+  bool isDamaged = false;
+  for (int64_t at = 0; at < log.size();) {
+    auto content = pageAt(ByteView(log).subspan(size_t(at)));
+    if (content.empty()) {
+      isDamaged |= at % blockSize == 0;
+      at = nextBlock(at);
+      continue;
+    }
+    if (std::exchange(isDamaged, false))
+      Logger::error(format("{0} is damaged before byte {1}. Some changes may be lost", path_, at));
     JournalPage page;
-    readStored(path, content, page);
-    for (auto& entry : page.entries) latest[entry->file.str()] = std::move(entry->content);
-    rest = rest.subspan(sizeof head + head.length);
+    readStored(path_, content, page);
+    for (auto& entry : page.entries) logged_[entry->file.str()] = {entry->content.begin(), entry->content.end()};
+    at += int64_t(sizeof(PageHead) + content.size());
   }
-  if (!rest.empty()) Logger::warning(format("Ignored an incomplete change at the end of {0}", path));
-  return latest;
+}
+
+static void moveAll(std::map<std::string, std::vector<uint8_t>>& from,
+                    std::map<std::string, std::vector<uint8_t>>& to) {
+  for (auto& [file, content] : std::exchange(from, {})) to[file] = std::move(content);
 }
 
 void Journal::writePage() {
   JournalPage page;
-  for (auto& [file, change] : changes_) {
+  for (auto& [file, content] : changes_) {
     auto& entry = *page.entries.add(make<JournalEntry>());
     entry.file = file;
-    entry.content = Bytes(change.content.begin(), change.content.end());
+    entry.content = Bytes(content.begin(), content.end());
   }
   auto content = toBytes(page);
   PageHead head{uint32_t(content.size()), crc32(content)};
@@ -117,15 +137,16 @@ void Journal::writePage() {
   std::memcpy(bytes.data(), &head, sizeof head);
   bytes.insert(bytes.end(), content.begin(), content.end());
   files::writeAt(path_, size_, bytes);  // replaces what a failed attempt has left
-  size_ += int64_t(bytes.size());
+  size_ = nextBlock(size_ + int64_t(bytes.size()) - 1);
+  moveAll(changes_, logged_);
 }
 
 void Journal::moveToFiles() {
-  if (!files::exists(path_)) return;
-  for (auto& [file, content] : readLog(path_)) files::writeUnflushed(files::inside(folder, file), content);
-  files::flush(folder);
+  for (auto& [file, content] : logged_) files::writeUnflushed(files::inside(folder, file), content);
+  if (!logged_.empty()) files::flush(folder);
   files::remove(path_);
   size_ = 0;
+  moveAll(logged_, files_);
 }
 
 // --- journal
@@ -133,34 +154,37 @@ void Journal::moveToFiles() {
 Journal::Journal(std::string place)
     : folder(useOwnVersion(std::move(place))), path_(folder + "/changes.log"), lock_(folder) {
   finishOldJournal(folder);
+  if (files::exists(path_)) readLog();
   moveToFiles();
 }
 
 Journal::~Journal() {
   try {
     if (!changes_.empty()) writePage();
-    changes_.clear();
     moveToFiles();
   } catch (...) {
     Logger::exception(changes_.empty() ? "Changes stay in the log until the next start" : "Changes are lost");
   }
 }
 
-void Journal::add(const std::string& file, const Record& record, std::vector<uint8_t>& stored) {
+void Journal::add(const std::string& file, const Record& record) {
   auto content = toBytes(record);
-  if (content == latest(file, stored)) return;
-  (isHeld_ ? held_ : changes_)[file] = {std::move(content), &stored};
+  if (auto* present = latest(file); present && *present == content) return;
+  (isHeld_ ? held_ : changes_)[file] = std::move(content);
   ++count_;
 }
 
-const std::vector<uint8_t>& Journal::latest(const std::string& file, const std::vector<uint8_t>& stored) const {
-  for (auto* changes : {&held_, &changes_})
-    if (auto found = changes->find(file); found != changes->end()) return found->second.content;
-  return stored;
+const std::vector<uint8_t>* Journal::latest(const std::string& file) {
+  for (auto* contents : {&held_, &changes_, &logged_, &files_})
+    if (auto found = contents->find(file); found != contents->end()) return &found->second;
+  auto path = files::inside(folder, file);
+  if (!files::exists(path)) return nullptr;
+  auto bytes = files::read(path);
+  return &(files_[file] = {bytes.begin(), bytes.end()});
 }
 
 bool Journal::release() {
-  for (auto& [file, change] : std::exchange(held_, {})) changes_[file] = std::move(change);
+  moveAll(held_, changes_);
   return std::exchange(isHeld_, false) && std::exchange(isPending_, false);
 }
 
@@ -181,8 +205,6 @@ bool Journal::write() try {
   if (isHeld_) return isPending_ = true;
   if (changes_.empty()) return true;
   writePage();
-  for (auto& [file, change] : changes_) *change.stored = std::move(change.content);
-  changes_.clear();
   if (size_ > maxSize_) shorten();
   if (std::exchange(isFailing_, false)) Logger::log("All changes are written again");
   return true;

@@ -37,33 +37,28 @@ class Journal {
   ~Journal();  // tries to write the remaining changes, and logs an error if that fails
 
   const std::string folder;
-  // Adds a record that differs from `stored`, the present content of the file. The owner keeps `stored` alive until the
-  // change is written, which updates it.
-  void add(const std::string& file, const Record& record, std::vector<uint8_t>& stored);
+  void add(const std::string& file, const Record& record);  // does nothing if the file already has this content
   bool write();  // logs an error and returns false if a change couldn't be written yet
   // Postpones calls of write(). If release() returns true, there were some, and the caller must now call write().
   void hold() { isHeld_ = true; }
   bool release();
   void discard();  // ends hold(), and drops the changes added since then
-  // Returns the content of a file including changes that aren't written yet. `stored` is the same as for add().
-  const std::vector<uint8_t>& latest(const std::string& file, const std::vector<uint8_t>& stored) const;
+  // Returns the content of a file including changes that aren't written yet, or null if there is no such file.
+  const std::vector<uint8_t>* latest(const std::string& file);
   int64_t changes() const { return count_; }  // number of changes added so far
 
  private:
-  struct Change {
-    std::vector<uint8_t> content;
-    std::vector<uint8_t>* stored;
-  };
-  using Changes = std::map<std::string, Change>;  // by file name
-  static constexpr int64_t sizeStep = 16 << 20;   // bytes
+  using Contents = std::map<std::string, std::vector<uint8_t>>;  // by file name
+  static constexpr int64_t sizeStep = 16 << 20;                  // bytes
+  void readLog();
   void writePage();
   void moveToFiles();
   void shorten();
 
   const std::string path_;
   FolderLock lock_;
-  Changes changes_, held_;
-  int64_t size_ = 0, maxSize_ = sizeStep;  // of the log
+  Contents files_, logged_, changes_, held_;  // from the oldest content to the latest
+  int64_t size_ = 0, maxSize_ = sizeStep;     // of the log
   int64_t count_ = 0;
   bool isHeld_ = false, isPending_ = false, isFailing_ = false;
 };

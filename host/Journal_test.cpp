@@ -3,7 +3,6 @@
 #include <sys/wait.h>
 
 #include <fstream>
-#include <optional>
 
 #include "engine/platform/Files.h"
 #include "host/HostChecks.h"
@@ -94,13 +93,17 @@ TEST_F(StoredFolder, KeepsAllBooksEvenUnreadableOnes) {
     books.open<Guests>().names.add("Ann");
     books.save();
   }
-  std::optional<Journal> journal(folder);
-  EXPECT_EQ(Books(*journal).open<Guests>().names, List<Text>{"Ann"});
+  {
+    Journal journal(folder);
+    EXPECT_EQ(Books(journal).open<Guests>().names, List<Text>{"Ann"});
+  }
   std::ofstream(folder + "/guests.book") << "half of";
-  Books damaged(*journal);
-  EXPECT_THROW(damaged.open<Guests>(), Error);
-  damaged.save();
-  journal.reset();
+  {
+    Journal journal(folder);
+    Books damaged(journal);
+    EXPECT_THROW(damaged.open<Guests>(), Error);
+    damaged.save();
+  }
   EXPECT_EQ(std::filesystem::file_size(folder + "/guests.book"), 7u);
 }
 
@@ -135,23 +138,22 @@ TEST_F(LocalServer, RefusesAnAccountWithMoreDataThanItReads) {
 TEST_F(StoredFolder, NeitherLosesNorDuplicatesThings) {
   Guests ann, ben;
   ann.names = {"hat", "coat"};
-  std::vector<uint8_t> annStored, benStored;
   std::vector<int64_t> sizes;
   auto log = folder + "/changes.log", copy = folder + ".copy";
   {
     Journal journal(folder);
     auto save = [&] {
-      journal.add("ann.book", ann, annStored);
-      journal.add("ben.book", ben, benStored);
-      return journal.write();
+      journal.add("ann.book", ann);
+      journal.add("ben.book", ben);
+      bool isSaved = journal.write();
+      sizes.push_back(engine::files::size(log));
+      return isSaved;
     };
     std::filesystem::create_directory(log);
     EXPECT_FALSE(save()) << "nothing can be written yet";
-    EXPECT_TRUE(annStored.empty());
     std::filesystem::remove(log);
     EXPECT_TRUE(save());
     for (auto thing : {"hat", "coat"}) {
-      sizes.push_back(engine::files::size(log));
       ann.names.remove(thing);
       ben.names.add(thing);
       EXPECT_TRUE(save());
@@ -159,10 +161,19 @@ TEST_F(StoredFolder, NeitherLosesNorDuplicatesThings) {
     std::filesystem::copy(log, copy);
   }
   EXPECT_EQ(stored("ben.book").names, (List<Text>{"hat", "coat"}));
-  for (auto [size, given] : {std::pair(sizes[0], 0), {sizes[1] - 1, 0}, {sizes[1], 1}, {sizes[1] + 20, 1}}) {
+  struct Case {
+    int64_t size, zeros, damaged;  // bytes that are left of the log; zeros after them; offset of a wrong byte, or 0
+    int given;
+  };
+  for (auto [size, zeros, damaged, given] : {Case{sizes[1], 64, 0, 0},
+                                             {sizes[2] - 1, 0, 0, 0},
+                                             {sizes[2], 0, 0, 1},
+                                             {sizes[3] - 1, 0, 0, 1},
+                                             {sizes[3], 0, sizes[2] - 1, 2}}) {
     std::filesystem::copy(copy, log);
     std::filesystem::resize_file(log, size);
-    if (size == sizes[0]) std::filesystem::resize_file(log, size + 64);  // adds zeros, as a loss of power may
+    std::filesystem::resize_file(log, size + zeros);
+    if (damaged) engine::files::writeAt(log, damaged, bytesOf("?"));
     // The next start of the server creates it.
     Journal next(folder);
     EXPECT_EQ(stored("ben.book").names.size(), given) << size;

@@ -74,8 +74,9 @@ struct Loop::Client : Link, std::enable_shared_from_this<Client> {
       closing = true;
       return asio::post(socket.get_executor(), [self = shared_from_this()] { self->end(); });
     }
+    // Writes after the present callback, which first saves the changes that its messages confirm.
+    if (waiting.empty()) asio::post(socket.get_executor(), [self = shared_from_this()] { self->write(); });
     waiting.insert(waiting.end(), bytes.begin(), bytes.end());
-    write();
   }
   void close() override {
     closing = true;
@@ -166,7 +167,7 @@ static void guarded(const std::function<void()>& action) {
   try {
     action();
   } catch (...) {
-    Logger::exception("In a timer callback");
+    Logger::exception("In a callback of the server");
   }
 }
 
@@ -216,7 +217,9 @@ void Loop::after(double seconds, std::function<void()> action) {
   });
 }
 
-void Loop::post(std::function<void()> action) { asio::post(state_->io, std::move(action)); }
+void Loop::post(std::function<void()> action) {
+  asio::post(state_->io, [action = std::move(action)] { guarded(action); });
+}
 
 void Loop::skip(double seconds) {
   auto done = std::make_shared<std::promise<void>>();  // set_value() may return after this function

@@ -13,8 +13,9 @@ namespace host {
 class Link {
  public:
   virtual ~Link() = default;
-  virtual void send(ByteView bytes) = 0;  // never blocks
-  virtual void close() = 0;               // pending data is still sent
+  // Never blocks. The data leaves after the present callback, so that changes can be saved first.
+  virtual void send(ByteView bytes) = 0;
+  virtual void close() = 0;  // pending data is still sent
 };
 
 // Handles the data received on a link, and is destroyed with it.

@@ -76,6 +76,35 @@ TEST(Loop, FloodOfOneClientDelaysNobody) {
   thread.join();
 }
 
+// Replies before it has finished, as a request handler does before its changes are saved.
+struct HastyPeer : Peer {
+  HastyPeer(Link& l, std::atomic<bool>& f) : link(l), isFinished(f) {}
+  void onBytes(ByteView& unread) override {
+    link.send(unread);
+    unread = {};
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    isFinished = true;
+  }
+  Link& link;
+  std::atomic<bool>& isFinished;
+};
+
+TEST(Loop, MessagesLeaveWhenTheCallbackHasFinished) {
+  std::atomic<bool> isFinished = false;
+  Loop loop;
+  int port = loop.listen("127.0.0.1", 0, [&](Link& link) { return std::make_unique<HastyPeer>(link, isFinished); });
+  std::thread thread([&] { loop.run(); });
+  asio::io_context io;
+  asio::ip::tcp::socket client(io, asio::ip::tcp::v4());
+  client.connect({asio::ip::make_address("127.0.0.1"), uint16_t(port)});
+  char text = 'x';
+  asio::write(client, asio::buffer(&text, 1));
+  asio::read(client, asio::buffer(&text, 1));
+  EXPECT_TRUE(isFinished);
+  loop.stop();
+  thread.join();
+}
+
 #if !__has_feature(address_sanitizer)  // the sanitizers need to open files themselves
 TEST(LoopDeathTest, SecondSignalDoesNotInterruptTheEnd) {
   auto end = [] {

@@ -37,6 +37,7 @@ void AssetBundleDB::Load() {
       bundle_ = Archive::open(path);
     } catch (const Error& failure) {
       MYLOG::Log("AssetBundle", assetBundleName_ + " " + failure.message());
+      files::remove(path);  // damaged, so the next start downloads it again
     }
   }
   if (!isVoice()) checker.Check("bundle", bundle_);

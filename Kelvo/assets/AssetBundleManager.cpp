@@ -77,7 +77,10 @@ std::string LoadCustomFromZippedBundle(AssetBundleDB& db) try {
   files::remove(folder);
   files::makeFolder(folder);
   auto zip = archive->load<TextAsset>(asset + ".bytes");
-  if (!zip || !unpack(zip->bytes, folder)) return {};
+  if (!zip || !unpack(zip->bytes, folder)) {
+    AssetBundleUtil::ClearAllCachedVersions(db.name());  // damaged, so the next start downloads it again
+    return {};
+  }
   files::write(files::inside(folder, "ziphash"), zipHash);
   files::write(files::inside(folder, "hash"), db.Hash());
   return folder;

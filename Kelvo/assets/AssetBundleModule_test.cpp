@@ -250,6 +250,22 @@ TEST_F(AssetsTest, TriesAFailingArchiveFiveTimes) {
   }
 }
 
+// A failing disk or a loss of power has left zeros.
+TEST_F(AssetsTest, DownloadsDamagedArchivesAgainAtTheNextStart) {
+  publish("ui", {{"assets/data/title.txt", "title"}});
+  ASSERT_TRUE(start() && download());
+  end();
+  auto cached = device + "_bundles/";
+  for (auto& name : files::list(cached, true))
+    files::write(cached + name.str(), std::string(size_t(files::size(cached + name.str())), '\0'));
+  for (bool isWhole : {false, true}) {
+    ASSERT_TRUE(start() && download());
+    EXPECT_EQ(bool(archives().LoadAsset<TextAsset>("ui", "title.txt")), isWhole);
+    end();
+  }
+  for (auto& name : files::list(cached, true)) EXPECT_NO_THROW(ZipReader(cached + name.str()));
+}
+
 TEST_F(AssetsTest, DoesNotStartWithoutManifestOrTexts) {
   status->assets.remove(texts);
   EXPECT_FALSE(start());

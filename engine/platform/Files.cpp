@@ -91,11 +91,10 @@ void write(std::string_view path, ByteView content) { replace(path, content, tru
 void write(std::string_view path, std::string_view text) { write(path, bytesOf(text)); }
 void writeUnflushed(std::string_view path, ByteView content) { replace(path, content, false); }
 void writeAt(std::string_view path, int64_t offset, ByteView content) {
-  bool isNew = !exists(path);
   File file(path, O_WRONLY | O_CREAT, "Can't write");
   writeAll(file, offset, content, path);
   if (fdatasync(file.handle)) fail("Can't write", path);
-  if (!isNew) return;
+  if (offset > 0) return;
   File folder(fs::path(path).parent_path().native(), O_RDONLY, "Can't open");
   if (fsync(folder.handle)) fail("Can't write", path);  // otherwise a loss of power could remove the new file
 }

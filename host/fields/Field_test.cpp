@@ -49,7 +49,10 @@ struct HuntingField : testing::Test {
   static void SetUpTestSuite() { loadWorld("build/world", "data/shields.json"); }
   static void TearDownTestSuite() { Data::use(nullptr); }
 
-  HuntingField() { MersenneTwister::instance().Initialize(1); }
+  HuntingField() {
+    MersenneTwister::instance().Initialize(1);
+    Reward::randomStatic().Initialize(1);
+  }
   Ref<TeamInfo> join(const char* name, int level, const char* race = "Crusader") {
     Account account;
     auto team = newCharacter(account, name, RaceType(race), {});
