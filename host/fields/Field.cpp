@@ -39,7 +39,7 @@ namespace host {
 
 bool Field::isKept(const FieldData& field) { return field.type == BattleType::Field; }
 
-Field::Field(Ptr<const FieldData> data)
+Field::Field(Ptr<const FieldData> data, Books* books)
     : data_(data),
       simulation_(
           make<BattleSimulation>(Dungeon::paramOf(*data), data, BattleWorld::Options{.authority = Authority::Server})) {
@@ -62,7 +62,7 @@ Field::Field(Ptr<const FieldData> data)
   gathering_ = std::make_unique<Gathering>(*this);
   dungeon_ = Dungeon::of(*this);
   if (data_->type == BattleType::GlobalField) globalField_ = std::make_unique<GlobalField>(*this);
-  spawner_ = std::make_unique<MonsterSpawner>(*this);
+  spawner_ = std::make_unique<MonsterSpawner>(*this, books);
   spawner_->advance();
 }
 
