@@ -134,7 +134,7 @@ Field& Host::field(const Text& id, uint64_t battleId) {
   if (!field) {
     auto row = Data::row<FieldTable>(id);
     if (!row) throw Error("unknown field " + id.str());
-    field = std::make_unique<Field>(row);
+    field = std::make_unique<Field>(row, &books);
     field->battleId = battleId;
     field->timeScale = timeScale_;
     bots.addTo(*field);

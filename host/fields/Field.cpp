@@ -10,6 +10,7 @@
 #include "KelvoBattleLib/battle/server/FieldBroadcaster.h"
 #include "KelvoBattleLib/battle/server/FighterBrain.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
+#include "KelvoBattleLib/battle/units/AbilityCalcParameter.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/battle/units/MonsterAbilityContext.h"
 #include "KelvoBattleLib/battle/units/MonsterGenerator.h"
@@ -39,7 +40,7 @@ namespace host {
 
 bool Field::isKept(const FieldData& field) { return field.type == BattleType::Field; }
 
-Field::Field(Ptr<const FieldData> data)
+Field::Field(Ptr<const FieldData> data, Books* books)
     : data_(data),
       simulation_(
           make<BattleSimulation>(Dungeon::paramOf(*data), data, BattleWorld::Options{.authority = Authority::Server})) {
@@ -62,7 +63,7 @@ Field::Field(Ptr<const FieldData> data)
   gathering_ = std::make_unique<Gathering>(*this);
   dungeon_ = Dungeon::of(*this);
   if (data_->type == BattleType::GlobalField) globalField_ = std::make_unique<GlobalField>(*this);
-  spawner_ = std::make_unique<MonsterSpawner>(*this);
+  spawner_ = std::make_unique<MonsterSpawner>(*this, books);
   spawner_->advance();
 }
 
@@ -468,8 +469,12 @@ void Field::kill(Monster& unit, Monster& killer) {
 }
 
 void Field::onDied(Monster& unit, Monster* killer) {
-  // A hit that kills at once is not counted by onHit().
-  if (killer && players_.contains(killer->teamId())) damageDealt_[unit.getUid()][killer->teamId()];
+  if (killer && players_.contains(killer->teamId())) {  // onHit() doesn't count the last hit
+    auto& dealt = damageDealt_[unit.getUid()];
+    float rest = unit.getMaxHp();
+    for (auto& [teamId, damage] : dealt) rest -= damage;
+    dealt[killer->teamId()] += std::max(rest, 0.f);
+  }
   auto news = make<MonsterDieNotify>();
   news->deadMonsterUid = unit.getUid();
   sendToAll(news);
@@ -563,6 +568,17 @@ float Field::experienceRate(const Player& player) const {
   return buffs + 1 + rules->party->GetExpBonusRate(int(members));
 }
 
+// Returns the factor for experience from a monster that a player of a much higher level has mainly defeated. The party
+// list shows this factor, too.
+float Field::helpedRate(const Player& player, const Monster& dead) const {
+  auto& fought = damageDealt_.at(dead.getUid());
+  float own = fought.at(player.team->Id()), rate = 1;
+  for (auto& [teamId, damage] : fought)
+    if (auto helper = damage > own ? team(teamId) : nullptr)
+      rate = std::min(rate, AbilityCalcParameter::calcExpRateByLevelForParty(player.team->level(), helper->level()));
+  return rate;
+}
+
 Ref<RewardInfo> Field::rewardPlayer(Player& player, Monster& dead) {
   List<Ptr<const RewardData>> presets = empty;
   for (auto& id : spawner_->spawnOf(dead)->rewardIds)
@@ -572,10 +588,14 @@ Ref<RewardInfo> Field::rewardPlayer(Player& player, Monster& dead) {
   if (!reward) return nullptr;
   if (reward->exp) {
     auto fatigue = Data::table<GameParameters>()->GetFatigueState(team.team->battleFatigue).second;
-    player.experience += double(reward->exp->gainExp) * experienceRate(player) * fatigue->expRate;
-    reward->exp = make<GainExpInfo>();  // takeReward() computes the new level
-    reward->exp->gainExp = toLong(player.experience);
-    player.experience -= double(reward->exp->gainExp);
+    float rate = experienceRate(player) * helpedRate(player, dead);
+    player.experience += double(reward->exp->gainExp) * rate * fatigue->expRate;
+    reward->exp = nullptr;
+    if (auto gain = toLong(player.experience); gain > 0) {
+      reward->exp = make<GainExpInfo>();  // takeReward() computes the new level
+      reward->exp->gainExp = gain;
+      player.experience -= double(gain);
+    }
   }
   auto news = make<RewardNotify>();
   news->inventoryFull = team.checkApplyReward(reward, true) == ApplyRewardResult::InventoryFull;

@@ -19,6 +19,7 @@ struct GuildJoinStateSchema;
 
 namespace host {
 
+class Books;
 class Dungeon;
 class Gathering;
 class GlobalField;
@@ -34,7 +35,8 @@ class Field {
   // Whether players return to this field after signing out. Otherwise, such as in a dungeon, leaving is final.
   static bool isKept(const FieldData& field);
 
-  explicit Field(Ptr<const FieldData> data);
+  // Dead bosses are listed in `books`, if there are any, and return later. See BossBook.
+  explicit Field(Ptr<const FieldData> data, Books* books = nullptr);
   ~Field();
 
   // Adds the player's hero and pet, or reconnects the player if they are still here. Units that are already present
@@ -127,6 +129,7 @@ class Field {
   void distributeRewards(Monster& dead);
   void reportDuel(uint64_t winner, uint64_t loser);
   float experienceRate(const Player& player) const;
+  float helpedRate(const Player& player, const Monster& dead) const;
   Ref<RewardInfo> rewardPlayer(Player& player, Monster& dead);  // returns what the player has received, or null
   void announceBoss(const Monster& dead, uint64_t winner, const Ref<RewardInfo>& loot) const;
 

@@ -144,6 +144,28 @@ TEST_F(HuntingField, PartiesAndBuffsRaiseExperience) {
   EXPECT_EQ(gainOf(1), 18) << "a buff of 50% adds to that";
 }
 
+TEST_F(HuntingField, NobodyLearnsFromFightsOfMuchHigherPlayers) {
+  auto ann = join("Ann", 1), ben = join("Ben", 1);
+  ann->team->battleFatigue = Data::table<GameParameters>()->fatigueMax;
+  auto &novice = *field.hero(ann->Id()), &helper = *field.hero(ben->Id());
+  auto gainWith = [&](int level, Monster& killer) {
+    ben->team->level = level;
+    Ref<Monster> wolf;
+    auto& world = field.simulation().world();
+    for (int i = 0; !wolf || wolf->IsDead() || wolf->getInfo().raceType != RaceType("MossWolf"); ++i)
+      wolf = world.getEntity(i).as<Monster>();
+    field.onHit(novice, *wolf, 1);
+    field.onHit(helper, *wolf, 1);
+    field.kill(*wolf, killer);
+    auto exp = of<RewardNotify>("Ann").back()->reward->exp;
+    return exp ? exp->gainExp : 0;
+  };
+  EXPECT_EQ(gainWith(11, helper), 12);
+  EXPECT_EQ(gainWith(16, helper), 6);
+  EXPECT_EQ(gainWith(60, helper), 0);
+  EXPECT_EQ(gainWith(60, novice), 12) << "Ann has done most of the work";
+}
+
 TEST_F(HuntingField, FightingTiresAndAPauseRefreshes) {
   auto ann = join("Ann", 10);
   auto& hero = *field.hero(ann->Id());

@@ -172,7 +172,11 @@ void FlagBattle::onFrame() {
   }
   watchCarrier();
   bool redIsLost = isDeserted(0), blueIsLost = isDeserted(1);
-  if (redIsLost || blueIsLost) return end(redIsLost && blueIsLost ? none : redIsLost ? 1 : 0);
+  if (redIsLost || blueIsLost) {
+    constexpr float shortest = 120;  // seconds
+    counts_ = TimeUtil::isExpired(battle.startTick + TimeUtil::SecondsToTicks(shortest));
+    return end(redIsLost && blueIsLost ? none : redIsLost ? 1 : 0);
+  }
   if (!TimeUtil::isExpired(battle.limitTick)) return;
   if (battle.redScore != battle.blueScore) return end(battle.redScore > battle.blueScore ? 0 : 1);
   if (TimeUtil::isExpired(battle.extendedTick)) end(none);
@@ -185,7 +189,7 @@ void FlagBattle::end(int winner) {
   winner_ = winner;
   send(Event::BattleEnded, winner == none ? 0 : param()->getTeamByTeamFlag(winner));
   for (int side : {0, 1})
-    if (auto guild = host_->guilds.find(sides_[side].guildId))
+    if (auto guild = counts_ ? host_->guilds.find(sides_[side].guildId) : nullptr)
       host_->guildBattles.addFlagBattle(*guild,
                                         winner == none   ? Draw
                                         : winner == side ? Victory
@@ -200,7 +204,7 @@ Ref<NetMsgResult> FlagBattle::resultFor(TeamInfo& team, bool isHere) {
   auto news = make<GuildPvPBattle_Result>();
   news->winTeamFlag = winner_;
   news->reward = make<RewardInfo>();
-  auto preset = Data::row<RewardTable>(id);
+  auto preset = counts_ ? Data::row<RewardTable>(id) : nullptr;
   if (!preset) return news;
   auto reward = Reward::createRewardInfo(Reward::randomStatic(), team, -1, {}, preset);
   news->rewardMailSent = !isHere || team.checkApplyReward(reward, true) != ApplyRewardResult::Success;

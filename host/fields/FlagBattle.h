@@ -49,6 +49,8 @@ class FlagBattle final : public TeamBattle {
   std::vector<Ref<FlagGoalArea>> goals_;  // by side
   bool hasStarted_ = false;
   int winner_ = none;
+  // False if a side has left so early that the battle gives nothing. Otherwise, two guilds could let each other win.
+  bool counts_ = true;
 };
 
 }  // namespace host

@@ -8,6 +8,7 @@
 #include "KelvoBattleLib/messages/guild/GuildMessages.h"
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/tables/content/ContentParameters.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/fields/FieldKinds.h"
@@ -231,6 +232,20 @@ TEST_F(FlagBattles, SideWithoutPlayersLoses) {
     ben.client->ask(EnterBattleState());
     pass(0.1f);
     EXPECT_EQ(ann.client->next<GuildPvPBattle_Result>()->winTeamFlag, side);
+    ann.client->ask(WarpToField());
+    ann.client->ask(EnterBattleState());
+  }
+}
+
+TEST_F(FlagBattles, VictoryGivesNothingIfTheOthersLeaveAtOnce) {
+  for (bool isEarly : {true, false}) {
+    meet({&ann, &ben});
+    if (!isEarly) pass(rules.prepareDuration + 121, 1);
+    ben.client->ask(WarpToField());
+    ben.client->ask(EnterBattleState());
+    pass(0.1f);
+    auto gold = ann.client->next<GuildPvPBattle_Result>()->reward->points->Get(RewardType::Gold);
+    EXPECT_EQ(gold > 0, !isEarly);
     ann.client->ask(WarpToField());
     ann.client->ask(EnterBattleState());
   }

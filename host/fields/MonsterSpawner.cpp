@@ -91,12 +91,39 @@ class WildBrain : public FighterBrain {
 
 }  // namespace
 
-MonsterSpawner::MonsterSpawner(Field& field) : field_(field) {
+// --- absent bosses
+
+RECORDS(BossBook, BossBook::Absence)
+
+void BossBook::add(const Text& spawnInfoId, float seconds) {
+  remove(spawnInfoId);
+  auto& absence = *absences.add(make<Absence>());
+  absence.spawnInfoId = spawnInfoId;
+  absence.until = TimeUtil::GetCurrentUSec() + toUInt(seconds);
+}
+void BossBook::remove(const Text& spawnInfoId) {
+  absences.removeIf([&](auto& absence) { return absence->spawnInfoId == spawnInfoId; });
+}
+uint32_t BossBook::secondsLeft(const Text& spawnInfoId) const {
+  auto absence = absences.getIf([&](auto& one) { return one->spawnInfoId == spawnInfoId; });
+  return absence ? TimeUtil::GetRemainUSec(absence->until) : 0;
+}
+
+BossBook* MonsterSpawner::bookFor(const Place& place) const {
+  bool isShared = !field_.dungeon() || field_.data().type == BattleType::WorldBoss;
+  return books_ && place.point->boss && !place.once && isShared ? &books_->open<BossBook>() : nullptr;
+}
+
+// --- spawning
+
+MonsterSpawner::MonsterSpawner(Field& field, Books* books) : field_(field), books_(books) {
   auto add = [this](const Ref<const SpawnPointData>& point) {
-    if (auto kind = point->spawnInfoData())
-      places_.push_back({.point = point, .kind = kind});
-    else
-      Logger::warning("Unknown monster " + point->spawnInfoId.str());
+    auto kind = point->spawnInfoData();
+    if (!kind) return Logger::warning("Unknown monster " + point->spawnInfoId.str());
+    auto& place = places_.emplace_back(Place{.point = point, .kind = kind});
+    auto* book = bookFor(place);
+    if (auto seconds = book ? book->secondsLeft(point->spawnInfoId) : 0)
+      place.backAt = GameTime::getGameTick() + GameTime::secToTicks(float(seconds));
   };
   for (auto& point : field.data().spawns) add(point);
   for (auto& boss : field.data().fieldBosses) add(boss);
@@ -146,10 +173,13 @@ void MonsterSpawner::onDied(Monster& unit) {
   if (place == places_.end()) return;
   unit.setSpawnKeepDuration(corpseTime);
   place->unit = 0;
-  place->backAt = field_.dungeon() || place->once
-                      ? INT64_MAX
-                      : GameTime::getGameTick() +
-                            GameTime::secToTicks((corpseTime + place->point->respawnDelay()) / field_.timeScale);
+  place->backAt = INT64_MAX;
+  auto* book = bookFor(*place);
+  bool respawns = !field_.dungeon() && !place->once;
+  if (!respawns && !book) return;
+  float delay = (corpseTime + place->point->respawnDelay()) / field_.timeScale;
+  if (respawns) place->backAt = GameTime::getGameTick() + GameTime::secToTicks(delay);
+  if (book) book->add(place->point->spawnInfoId, delay);
 }
 
 bool MonsterSpawner::isBoss(const Monster& unit) const {
@@ -178,8 +208,11 @@ void MonsterSpawner::raiseLevels(int levels) {
 }
 
 void MonsterSpawner::respawnBosses() {
-  for (auto& place : places_)
-    if (place.point->boss && place.unit == 0) place.backAt = 0;
+  for (auto& place : places_) {
+    if (!place.point->boss || place.unit != 0) continue;
+    place.backAt = 0;
+    if (auto* book = bookFor(place)) book->remove(place.point->spawnInfoId);
+  }
 }
 
 int64_t MonsterSpawner::nextBossAt() const {

@@ -1,4 +1,5 @@
 #pragma once
+#include "host/Books.h"
 #include "host/fields/Field.h"
 
 namespace KelvoBattleLib {
@@ -8,10 +9,27 @@ struct SpawnPointData;
 
 namespace host {
 
+// Dead bosses of open fields and dead world bosses, with the time of their return. A field is removed when its last
+// player leaves, so without this list, the boss would be back in the next one.
+struct BossBook : Record {
+  struct Absence : Record {
+    Text spawnInfoId = "";
+    uint32_t until = 0;  // in Unix seconds
+    FIELDS(spawnInfoId, until)
+  };
+  static constexpr const char* file = "bosses";
+  List<Ref<Absence>> absences = empty;
+  FIELDS(absences)
+
+  void add(const Text& spawnInfoId, float seconds);
+  void remove(const Text& spawnInfoId);
+  uint32_t secondsLeft(const Text& spawnInfoId) const;  // 0 if the boss isn't absent
+};
+
 // The monsters of a field. They spawn at the points in the field's data, and respawn some time after their death.
 class MonsterSpawner {
  public:
-  explicit MonsterSpawner(Field& field);
+  MonsterSpawner(Field& field, Books* books);  // without books, each field begins with its boss
   void advance();
   void onDied(Monster& unit);
   bool isBoss(const Monster& unit) const;
@@ -35,8 +53,10 @@ class MonsterSpawner {
     bool once = false;
   };
   void spawn(Place& place);
+  BossBook* bookFor(const Place& place) const;  // null if the monster isn't listed there
 
   Field& field_;
+  Books* const books_;
   std::vector<Place> places_;
 };
 

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "host/fields/Contest.h"
+#include "host/fields/MonsterSpawner.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
@@ -142,7 +143,9 @@ static void enterWorldBoss(ClientSession& session, const WorldBoss_Enter& reques
   auto reply = make<WorldBoss_Enter::Result>();
   reply->dungeonIndex = request.dungeonIndex;
   reply->dungeonId = field->id;
-  if (!FieldInfoDataExtension::IsAvailableTime2(info, second, day))
+  auto boss = field->getBoss();
+  bool isAbsent = boss && session.host.books.open<BossBook>().secondsLeft(boss->spawnInfoId) > 0;
+  if (isAbsent || !FieldInfoDataExtension::IsAvailableTime2(info, second, day))
     reply->resultCode = Closed;
   else if (info && info->reqGuildLevel > session.team->level())
     reply->resultCode = Level;

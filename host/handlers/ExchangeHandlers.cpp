@@ -11,6 +11,7 @@
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/progress/ProgressRecords.h"
+#include "KelvoBattleLib/tables/content/ContentsUnlockTable.h"
 #include "KelvoBattleLib/tables/content/ExchangeTables.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -219,7 +220,17 @@ static void sell(Host& host, ExchangeBook& book, const Ref<Sale>& sale) {
   notifySeller(host, *sale->listing);
 }
 
+// Players could otherwise create any number of accounts, and buy from themselves to collect the crystals with which
+// each account begins.
+static void checkUnlocked(const ClientSession& session) {
+  UnlockParamType lockedBy;
+  auto rules = Data::row<ContentsUnlockTable>(ContentType::Exchange);
+  auto guild = session.host.guilds.membershipOf(session.team->Id());
+  if (!ContentsUnlockTable::checkState(*session.team, guild, rules, lockedBy)) throw Refusal("UnknownError");
+}
+
 static Ref<Exchange_Buy::Result> buy(ClientSession& session, const Exchange_Buy& request) {
+  checkUnlocked(session);
   auto& team = *session.team;
   auto& book = bookOf(session);
   auto sale = find(book, request.exchangeUid);

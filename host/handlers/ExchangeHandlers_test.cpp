@@ -104,4 +104,19 @@ TEST_F(LocalServer, SellerLearnsByMailThatAnOfferHasEnded) {
   }
 }
 
+TEST_F(LocalServer, NewAccountsCannotBuyFromPlayers) {
+  auto ann = guest(5), ben = guest(6);
+  play(*ann, create(*ann, "Ann")->teamId);
+  auto benId = play(*ben, create(*ben, "Ben")->teamId)->Id();
+  Exchange_Register offer;
+  offer.itemType = ItemType::HPPotion_01;
+  offer.count = 1;
+  offer.price = 20;
+  Exchange_Buy wish;
+  wish.exchangeUid = ann->ask(offer)->exchange->Id;
+  EXPECT_THROW(ben->ask(wish), Error);
+  host->loop.call([&] { host->findTeam(benId)->team->team->level = 10; });
+  EXPECT_TRUE(ben->ask(wish)->material);
+}
+
 }  // namespace host

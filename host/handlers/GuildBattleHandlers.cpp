@@ -201,9 +201,12 @@ static Ref<GetGuildPvPRanking::Result> getGuildPvPRanking(ClientSession& session
 static Ref<ReceiveGuildPvPRankingReward::Result> receiveSeasonReward(ClientSession& session,
                                                                      const ReceiveGuildPvPRankingReward&) {
   auto& team = *session.team;
-  auto standing = session.host.guildBattles.ranking(&guildOf(session));
+  auto& guild = guildOf(session);
+  auto standing = session.host.guildBattles.ranking(&guild);
   // Otherwise the first victory of a season would give the first prize.
   if (standing->phase == GuildPvPSeasonPhase::InBattle) throw Refusal("notavailable_period");
+  bool isLate = guild.info->findMember(team.Id())->joined > session.host.guildBattles.battlesEnd();
+  if (isLate) throw Refusal("guild.norights");  // players could join the best guild for its prize
   auto place = Data::table<GuildPvPRankRewardTable>()->getRankReward(standing->myGuildRank);
   auto row = place ? Data::row<RewardTable>(place->rewardId) : nullptr;
   if (!row || team.team->guildPvPRewardReceivedSeason == standing->season) throw Refusal("UnknownError");

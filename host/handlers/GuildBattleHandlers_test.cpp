@@ -14,6 +14,15 @@ TEST_F(LocalServer, GuildSeasonGivesItsRewardOnceAndOnlyAtTheEnd) {
   host->loop.call([&] { host->guildBattles.nextSeasonPhase(); });
   EXPECT_TRUE(client->ask(ReceiveGuildPvPRankingReward())->reward);
   EXPECT_THROW(client->ask(ReceiveGuildPvPRankingReward()), Error);
+
+  host->loop.call([&] {
+    TimeUtil::GetTickProvider()->AddTestTick(2 * ticksPerSecond);
+    host->guildBattles.nextSeasonPhase();
+  });
+  auto late = guest(6);
+  play(*late, create(*late, "Ben")->teamId);
+  joinGuild(*late, owls);
+  EXPECT_THROW(late->ask(ReceiveGuildPvPRankingReward()), Error) << "Ben wasn't a member during the battles";
 }
 
 }  // namespace host

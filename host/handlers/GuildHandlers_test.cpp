@@ -102,4 +102,19 @@ TEST_F(LocalServer, MailsTheRefusalOfAGuildToOfflinePlayers) {
   }
 }
 
+TEST_F(LocalServer, RejoiningAGuildCountsNothingTwice) {
+  auto ann = guest(5), ben = guest(6);
+  play(*ann, create(*ann, "Ann")->teamId);
+  play(*ben, create(*ben, "Ben")->teamId);
+  auto owls = foundGuild(*ann, "Owls");
+  auto exp = [&] { return host->loop.call([&] { return host->guilds.find(owls)->info->Exp(); }); };
+  joinGuild(*ben, owls);
+  ben->ask(GuildAttendance());
+  auto before = exp();
+  ben->ask(GuildLeave());
+  joinGuild(*ben, owls);
+  EXPECT_EQ(exp(), before);
+  EXPECT_THROW(ben->ask(GuildAttendance()), Error);
+}
+
 }  // namespace host

@@ -111,7 +111,7 @@ static Ref<ChangePetName::Result> changePetName(ClientSession& session, const Ch
 // --- searches
 
 static Ref<SendSearchPet::Result> sendSearchPet(ClientSession& session, const SendSearchPet& request) {
-  constexpr uint32_t duration = 20;  // seconds
+  float minutes = Data::table<PetUpgradeTable>()->searchDuration;
   for (auto id : request.petIds)
     if (petOf(session, id)->isSearching() || id == session.team->team->selectedPetId) throw Refusal("UnknownError");
   auto reply = make<SendSearchPet::Result>();
@@ -119,7 +119,7 @@ static Ref<SendSearchPet::Result> sendSearchPet(ClientSession& session, const Se
   for (auto id : request.petIds) {
     auto end = make<SearchEndTime>();
     end->petId = id;
-    end->searchEndTime = TimeUtil::GetCurrentUSec() + duration;
+    end->searchEndTime = TimeUtil::CalcElapsedUSecBySeconds(60 * minutes);
     petOf(session, id)->searchEndTime = end->searchEndTime;
     reply->searchEndTimes.add(end);
   }

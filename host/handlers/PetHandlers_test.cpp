@@ -52,6 +52,11 @@ TEST_F(LocalServer, SellsAndCombinesOnlySparePets) {
   EXPECT_EQ(feed("Pet_Biscuit", 2), 40);
   EXPECT_EQ(feed("PetExp_1", 1), 60) << "must be a quarter of the experience of level 2";
 
+  SendSearchPet search;
+  search.petIds = {109};
+  auto back = client->ask(search)->searchEndTimes[0]->searchEndTime;
+  EXPECT_NEAR(TimeUtil::GetRemainUSec(back), 30 * 60, 5);
+
   ChangePetName wish;
   wish.petId = 109;
   for (const auto& name : {std::string("<b>Rex"), std::string(13, 'x')}) {

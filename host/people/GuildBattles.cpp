@@ -269,6 +269,12 @@ GuildBattles::Season GuildBattles::season() const {
   return {book.season, book.seasonPhase, book.seasonEnd};
 }
 
+uint32_t GuildBattles::battlesEnd() const {
+  auto [number, phase, end] = season();
+  for (; phase != SeasonPhase::InBattle; phase = SeasonPhase(int(phase) - 1)) end -= lengthOf(phase);
+  return end;
+}
+
 void GuildBattles::sendSeason() const {
   auto [number, phase, end] = season();
   auto news = make<GuildPvPStateNotify>();

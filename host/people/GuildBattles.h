@@ -48,6 +48,7 @@ class GuildBattles {
     uint32_t end = 0;  // of the phase, in Unix seconds
   };
   Season season() const;
+  uint32_t battlesEnd() const;  // when the battles of the season end or have ended, in Unix seconds
   Ref<GetGuildPvPRanking::Result> ranking(const Guild* own) const;  // with the rank of `own`, which may be null
   void nextSeasonPhase();
   // Like addSiege(), for a flag battle. The guild also receives news and points of the season.

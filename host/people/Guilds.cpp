@@ -24,7 +24,19 @@ struct GuildBook : Record {
   FIELDS(guilds, unions)
 };
 
-RECORDS(Guild, GuildBook)
+// Characters who have left a guild today. A guild gains nothing if they return, and they can't attend a second time.
+struct FormerMemberBook : Record {
+  struct Entry : Record {
+    uint64_t teamId = 0;
+    uint32_t left = 0, attendanceTime = 0;  // in Unix seconds
+    FIELDS(teamId, left, attendanceTime)
+  };
+  static constexpr const char* file = "formermembers";
+  List<Ref<Entry>> entries = empty;
+  FIELDS(entries)
+};
+
+RECORDS(Guild, GuildBook, FormerMemberBook, FormerMemberBook::Entry)
 
 // --- membership
 
@@ -121,11 +133,30 @@ static Text nameOf(Host& host, uint64_t teamId) {
   return team ? team->Name() : Text("");
 }
 
+static List<Ref<FormerMemberBook::Entry>>& formerMembersOfToday(Host& host) {
+  auto& entries = host.books.open<FormerMemberBook>().entries;
+  entries.removeIf(
+      [](auto& entry) { return TimeUtil::getGameDay(TimeUtil::FromUSec(entry->left)) != TimeUtil::getGameDay(); });
+  return entries;
+}
+static auto isOf(uint64_t teamId) {
+  return [=](const Ref<FormerMemberBook::Entry>& entry) { return entry->teamId == teamId; };
+}
+
+static void rememberMember(Host& host, const GuildJoinStateSchema& membership) {
+  auto& entries = formerMembersOfToday(host);
+  entries.removeIf(isOf(membership.teamId));
+  auto& entry = *entries.add(make<FormerMemberBook::Entry>());
+  entry.teamId = membership.teamId;
+  entry.left = uint32_t(TimeUtil::GetCurrentUSec());
+  entry.attendanceTime = membership.attendanceTime;
+}
+
 // Called for each new member.
 static void welcome(Host& host, Guild& guild, uint64_t teamId) {
   auto& rules = *Data::table<GameParameters>()->guildParameters;
   int level = guild.info->Level;
-  guild.info->AddExp(rules.exp_newMember);
+  if (!formerMembersOfToday(host).any(isOf(teamId))) guild.info->AddExp(rules.exp_newMember);
   host.guilds.addNews(guild, GuildNewsType::Join, nameOf(host, teamId));
   if (guild.info->Level > level) host.guilds.addNews(guild, GuildNewsType::GuildLevelUp, "", guild.info->Level);
   if (auto team = host.accounts.character(teamId)) Goals::count(*team, AchievementTaskType::GuildJoin);
@@ -133,6 +164,8 @@ static void welcome(Host& host, Guild& guild, uint64_t teamId) {
 
 void Guilds::add(Guild& guild, uint64_t teamId, Rank rank) {
   auto membership = guild.info->members.add(make<GuildJoinStateSchema>(*guild.info->info, teamId, rank));
+  if (auto former = formerMembersOfToday(host_).getIf(isOf(teamId)))
+    membership->attendanceTime = former->attendanceTime;
   auto news = make<GuildRequestJoin::Notify>();
   news->guildId = guild.id();
   news->memberInfo = make<GuildMemberInfo>(membership, avatarOf(host_, teamId));
@@ -146,6 +179,7 @@ void Guilds::add(Guild& guild, uint64_t teamId, Rank rank) {
 
 void Guilds::remove(Guild& guild, uint64_t teamId) {
   bool wasMember = guild.has(teamId);
+  if (wasMember) rememberMember(host_, *guild.info->findMember(teamId));
   guild.info->RemoveMember(teamId);
   if (!wasMember) return;
   addNews(guild, GuildNewsType::Leave, nameOf(host_, teamId));
@@ -177,6 +211,7 @@ void Guilds::setRank(Guild& guild, uint64_t teamId, Rank rank, uint64_t by) {
 
 void Guilds::ban(Guild& guild, uint64_t teamId, uint64_t by) {
   bool wasMember = guild.has(teamId);
+  if (wasMember) rememberMember(host_, *guild.info->findMember(teamId));
   guild.info->RemoveMember(teamId);
   auto news = make<GuildBanMember::Result>();
   news->guildId = guild.id();

@@ -4,6 +4,7 @@
 
 #include "host/Handlers.h"
 #include "host/Host.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/content/ContentsUnlockTable.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
@@ -232,11 +233,19 @@ void Rooms::setReady(uint64_t teamId) {
   if (auto* room = ownOf(teamId)) room->ready.insert(teamId);
 }
 
+// Whether all members are ready, and the leader still has the ticket for a chaos dungeon, which the battle will take.
+bool Rooms::canBegin(const Room& room) const {
+  auto* leader = host_.findTeam(room.members[0]);
+  auto field = Data::row<FieldTable>(room.dungeonId);
+  auto* chaos = dynamic_cast<const ChaosDungeonData*>(field.get());
+  bool hasTicket = !chaos || (leader && leader->team->inventory->hasMaterial(chaos->ticketType, 1));
+  return hasTicket && room.ready.size() >= room.members.size();
+}
+
 void Rooms::begin(uint64_t battleId) {
   std::vector<Room> rooms;
   std::ranges::copy_if(rooms_, std::back_inserter(rooms), [&](auto& room) { return room.battleId == battleId; });
-  if (std::ranges::any_of(rooms, [](auto& room) { return room.ready.size() < room.members.size(); }))
-    return cancel(battleId);
+  if (!std::ranges::all_of(rooms, [&](auto& room) { return canBegin(room); })) return cancel(battleId);
   std::erase_if(rooms_, [&](auto& room) { return room.battleId == battleId; });
   for (auto& room : rooms)
     for (auto member : room.members)

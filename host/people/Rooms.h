@@ -63,6 +63,7 @@ class Rooms {
   void findOpponent(Room& room);
   void announce(uint64_t battleId);
   void cancel(uint64_t battleId);
+  bool canBegin(const Room& room) const;
   void begin(uint64_t battleId);
 
   Host& host_;

@@ -2,6 +2,9 @@
 
 #include "host/HostChecks.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
+#include "KelvoBattleLib/messages/items/WarehouseMessages.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "TovakCoreLib/base/Format.h"
 
 namespace host {
@@ -53,6 +56,42 @@ TEST_F(LocalServer, AdmitsNobodyBelowTheRequiredLevel) {
   }
   host->loop.post([&] { host->findTeam(benId)->team->team->level = 15; });
   EXPECT_EQ(ann->ask(call)->result, DungeonRoomInvite::ResultCode::Success);
+}
+
+// The leader could otherwise put the ticket away after opening the room, and use it again.
+TEST_F(LocalServer, ChaosDungeonBeginsOnlyWithTheTicket) {
+  auto ann = guest(5);
+  auto id = play(*ann, create(*ann, "Ann")->teamId)->Id();
+  ann->ask(EnterBattleState());
+  host->loop.call([&] { host->findTeam(id)->team->inventory->setMaterial(ItemType::Ticket_Chaos1, 1); });
+  auto start = [&] {
+    CreateTicketDungeon wish;
+    wish.itemType = ItemType::Ticket_Chaos1;
+    ann->ask(wish);
+    DungeonRoomStart go;
+    ann->send(go);
+    ann->next<DungeonRoomStart::FindingMatchNotify>();
+    host->loop.skip(2);
+    ann->next<DungeonRoomStart::WillBeStartedNotify>();
+    DungeonRoomReady ready;
+    ann->send(ready);
+    ann->ask(DungeonRoomGetList());  // the server has handled the others when it replies
+  };
+  auto move = [&](WAREHOUSE_ACTION_TYPE way) {
+    WarehouseMaterial request;
+    request.item_id = ItemType::Ticket_Chaos1;
+    request.count = 1;
+    request.actionType = way;
+    ann->ask(request);
+  };
+  start();
+  move(WAREHOUSE_ACTION_TYPE::TO_WAREHOUSE);
+  host->loop.skip(6);
+  ann->next<DungeonRoomStart::CanceledNotify>();
+  move(WAREHOUSE_ACTION_TYPE::TO_INVENTORY);
+  start();
+  host->loop.skip(6);
+  EXPECT_EQ(ann->next<BattleStateNotifyToClient::Result>()->fieldId, "chaoscave");
 }
 
 }  // namespace host

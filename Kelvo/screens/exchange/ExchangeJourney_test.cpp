@@ -35,6 +35,11 @@ struct ExchangeJourney : PlayTest {
   static ExchangeWindow& window() { return *WindowManager::get<ExchangeWindow>(false); }
   static const List<Ref<ExchangeSchema>>& found() { return window().search->searchResults->exchanges->all; }
 
+  // Raises both players to the level at which the exchange opens.
+  void unlock(const TestPlayer& other) {
+    onBothSides([](TeamInfo& team) { team.team->level = 10; });
+    server->loop.call([&] { server->findTeam(other.id)->team->team->level = 10; });
+  }
   uint64_t offer(TestPlayer& seller, int price, uint64_t item, int potions) {
     Exchange_Register wish;
     wish.price = price;
@@ -58,6 +63,7 @@ struct ExchangeJourney : PlayTest {
 TEST_F(ExchangeJourney, TwoPlayersTrade) {
   enter();
   TestPlayer bea(*server, "Bea");
+  unlock(bea);
   press("tabMainMenu");
   press("Btn_Exchange");
   ASSERT_TRUE(wait([] { return found().size() == 10; })) << lastLines();
@@ -117,6 +123,7 @@ TEST_F(ExchangeJourney, TwoPlayersTrade) {
 TEST_F(ExchangeJourney, InterruptedTradesLoseNothing) {
   enter();
   TestPlayer bea(*server, "Bea");
+  unlock(bea);
   WindowManager::open<ExchangeWindow>();
   auto taken = offer(bea, 1'000, 0, 10), first = offer(bea, 1'000, 0, 10), second = offer(bea, 1'000, 0, 10);
   auto& results = *window().search->searchResults;
