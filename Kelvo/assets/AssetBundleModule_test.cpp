@@ -233,16 +233,17 @@ TEST_F(AssetsTest, TriesAFailingArchiveFiveTimes) {
   });
   std::string name = texts;
   for (auto& [path, error] : {std::pair("broken", "HTTP/1.1 500 Broken"),
-                              {"cut", "transfer closed with 5 bytes remaining to read"},
+                              {"cut", ".* 5 bytes .*"},
                               {"stall", "Delay occurred in a network"}}) {
     count = 0;
     Watcher::serverStalls = path == std::string("stall");
     status->assets[texts]->url = server.url(path);
     EXPECT_FALSE(start());
     EXPECT_EQ(count, 5) << path;
-    std::vector<std::string> expected;
-    for (int left = 5; left > 0; --left) expected.push_back(format("{0} - {1} ({2})", name, left, error));
-    EXPECT_EQ(watcher->lines, expected);
+    std::vector<testing::Matcher<std::string>> expected;
+    for (int left = 5; left > 0; --left)
+      expected.push_back(testing::MatchesRegex(format("{0} - {1} \\({2}\\)", name, left, error)));
+    EXPECT_THAT(watcher->lines, testing::ElementsAreArray(expected));
     EXPECT_THAT(watcher->errors, ElementsAre("Assetbundle Download failed " + name));
     EXPECT_TRUE(files::list(device, true).isEmpty());
     ModuleManager::Release();

@@ -1,6 +1,7 @@
 #include "KelvoBattleLib/tables/CsvParser.h"
 
 #include <algorithm>
+#include <cstdint>
 
 namespace KelvoBattleLib {
 namespace {

@@ -1,6 +1,7 @@
 #include "TovakCoreLib/base/Text.h"
 
 #include <algorithm>
+#include <cstdint>
 
 namespace TovakCoreLib {
 

@@ -59,11 +59,11 @@ TEST_F(HttpTest, ReturnsResponsesAndErrors) {
            {"moved", "0123456789", "", 200},
            {"empty", "", "", 200},
            {"broken", "oops", "HTTP/1.1 500 Broken", 500},
-           {"cut", "01234", "transfer closed with 5 bytes remaining to read", 200},
+           {"cut", "01234", ".* 5 bytes .*", 200},  // the wording depends on the version of libcurl
        }) {
     auto request = get(path);
     EXPECT_EQ(textOf(request->data()), data) << path;
-    EXPECT_EQ(request->error(), error) << path;
+    EXPECT_THAT(request->error().str(), testing::MatchesRegex(error)) << path;
     EXPECT_EQ(request->status(), status) << path;
   }
   EXPECT_FALSE(get("local")->error().isEmpty());  // a server must not redirect to local files
