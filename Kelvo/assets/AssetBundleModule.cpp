@@ -117,6 +117,12 @@ Routine AssetBundleModule::LoadAssetBundlesFromServer(Ref<DataStatus> groups, Li
   buildAssetBundleDBs();
 }
 
+// Detects another version, which the host may send while it is updated, and the page of a proxy.
+static bool hasSize(const AssetUrl& url, int64_t bytes) {
+  constexpr int64_t unknown = 1;  // the default
+  return bytes == url.size || url.size == unknown;
+}
+
 Routine AssetBundleModule::doDownloadBundle(Ref<AssetUrl> assetUrl) {
   Hash128 hash;
   if (!assetUrl->ShouldBeDownloaded(hash, false)) co_return;
@@ -125,9 +131,11 @@ Routine AssetBundleModule::doDownloadBundle(Ref<AssetUrl> assetUrl) {
     try {
       auto download = downloader_->DownloadAssetBundle(*assetUrl, false, {*this, &AssetBundleModule::OnDownloading});
       while (download->keepWaiting()) co_await nextFrame();
-      if (!download->isError() && !download->isDelay()) co_return;
-      error = download->GetErrorMsg();
+      bool isReceived = !download->isError() && !download->isDelay();
+      if (isReceived && hasSize(*assetUrl, download->GetDownloadedBytes())) co_return;
+      error = isReceived ? "The size is wrong" : download->GetErrorMsg();
       download->Dispose();
+      if (isReceived) AssetBundleUtil::ClearAllCachedVersions(assetUrl->name);
     } catch (const Error& failure) {  // an old version can't be deleted
       error = failure.message();
     }

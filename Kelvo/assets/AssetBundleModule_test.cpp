@@ -229,11 +229,13 @@ TEST_F(AssetsTest, TriesAFailingArchiveFiveTimes) {
     ++count;
     auto path = TestServer::pathOf(request);
     if (path == "broken") return {"HTTP/1.1 500 Broken\r\nContent-Length: 0\r\n\r\n"};
+    if (path == "other") return {"HTTP/1.1 200 OK\r\nContent-Length: 5\r\n\r\n01234"};
     return {"HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\n01234", path == "cut"};
   });
   std::string name = texts;
   for (auto& [path, error] : {std::pair("broken", "HTTP/1.1 500 Broken"),
                               {"cut", ".* 5 bytes .*"},
+                              {"other", "The size is wrong"},
                               {"stall", "Delay occurred in a network"}}) {
     count = 0;
     Watcher::serverStalls = path == std::string("stall");
