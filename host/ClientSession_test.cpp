@@ -72,6 +72,19 @@ TEST_F(LocalServer, AllowsOneClientPerAccountAndOnlyWithATicket) {
   EXPECT_THROW(third.ask(GetTeamList()), std::exception);
 }
 
+TEST_F(LocalServer, RefusesClientsOfOtherVersions) {
+  PlainClient client(loginAddressOf(*host));
+  Auth auth;
+  auth.userNid = 5;
+  auth.packetver = "another protocol";
+  EXPECT_EQ(client.ask(auth)->result, "gotoappmarket");
+  auth.packetver = SerializerHelper::version;
+  auth.datahash = "other tables";
+  EXPECT_EQ(client.ask(auth)->result, "newdata");
+  auth.datahash = Data::current()->hash;
+  EXPECT_EQ(client.ask(auth)->result, "");
+}
+
 TEST_F(LocalServer, IgnoresRequestsWithAWrongKey) {
   auto client = guest(5);
   int key = std::exchange(client->authKey, 1);

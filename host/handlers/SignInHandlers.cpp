@@ -4,24 +4,34 @@
 #include "KelvoBattleLib/messages/session/SignInMessages.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/protocol/SerializerHelper.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/log/Logger.h"
 #include "TovakCoreLib/time/GameTime.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
 // Signing in, from the account to the game port, and the ping that keeps a connection alive.
 namespace host {
 
+// Returns the message for a client that doesn't fit this server, usually because it was running during an update.
+static Text refusal(const Auth& request) {
+  bool hasProtocol = request.packetver == SerializerHelper::version;
+  bool hasTables = request.datahash.isEmpty() || request.datahash == Data::current()->hash;
+  if (hasProtocol && hasTables) return "";
+  Logger::warning(format("Refused a client with {0}. If it is newer than this server, restart the server",
+                         hasProtocol ? "other tables" : "another protocol"));
+  return hasProtocol ? "newdata" : "gotoappmarket";
+}
+
 static Ref<Auth::Result> auth(ClientSession& session, const Auth& request) {
   auto reply = make<Auth::Result>();
-  if (request.packetver != SerializerHelper::version) {
-    reply->result = "failed to check version";
-    return reply;
-  }
+  reply->result = refusal(request);
+  if (!reply->result.isEmpty()) return reply;
   if (request.userNid == 0) {
     reply->result = "login fail";
     return reply;
   }
   session.signIn(session.host.accounts.open(request.userNid));
-  reply->result = "";
   reply->userNid = request.userNid;
   reply->isManager = session.host.managers;
   reply->otp = session.host.issueTicket(request.userNid);
