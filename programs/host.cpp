@@ -105,6 +105,7 @@ int main(int count, char** args) try {
 
   Logger::init("", {std::make_shared<DatedLog>()});
   TimeUtil::Init(make<ServerClock>(TimeUtil::GetTickProvider()), TimeUtil::dateTimeKind(), TimeUtil::timebasis());
+  Logger::log(format("Version {0}", KelvoVersion::buildVer));
   allowManyClients();
   std::string world = "build/world";
   loadWorld(world, "data/shields.json");

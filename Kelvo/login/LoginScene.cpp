@@ -41,6 +41,7 @@
 #include "Kelvo/ui/windows/Layer.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/log/Logger.h"
 
 namespace Kelvo {
 
@@ -77,7 +78,7 @@ void LoginScene::onWake() {
   setBgmOn(settings().get(bgmSetting, 1) != 0);
   for (auto& tab : {bgm1, bgm2})
     if (tab) tab->callback.add(*this, &LoginScene::OnToggleBgm);
-  clientVersionText->setText(VersionCheckModule::appVersion());
+  showVersion();
   for (auto& button : {Btn_TestChangeServer, Btn_TestChangeServer2})
     GUIHelper::AddButtonHandler(button, *this, &LoginScene::OnTestChangeServer);
   refreshServerStack();
@@ -147,7 +148,7 @@ Routine LoginScene::StartLogIn() {
   setActive(patchWindow, true);
   setActive(patchWindow->objDownInfo, true);
   co_await add<VersionCheckModule>();
-  clientVersionText->setText(VersionCheckModule::appVersion());
+  showVersion();
   if (!VersionCheckModule::Instance || !VersionCheckModule::Instance->Initialized()) co_return;
   co_await add<ErrorReportModule>();
   co_await add<AssetBundleModule>();
@@ -177,6 +178,14 @@ Routine LoginScene::StartLogIn() {
     co_await showConsent();
   startPlatformLogin();
   if (auto why = std::exchange(reason, {}); !why.isEmpty()) Toast::ShowMsg(Toast::Key("errormsgs", why));
+}
+
+// Also in logs and crash reports, so that support knows which program and data a player has.
+void LoginScene::showVersion() {
+  auto version = VersionCheckModule::appVersion();
+  clientVersionText->setText(version);
+  services().crashes->setKey("version", version);
+  Logger::log("Version " + version);
 }
 
 Routine LoginScene::showConsent() {

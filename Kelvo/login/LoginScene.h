@@ -99,6 +99,7 @@ class LoginScene : public UnifiedSceneBase, public LoginModule::IHandler, public
   Routine DetermineDownloadVoice();
   Routine showConsent();
   Routine ChangeServerStack();
+  void showVersion();
   void showLoginAnimation();
   void refreshServerStack();
   void OnTestChangeServer();
