@@ -8,6 +8,7 @@
 #include "engine/Engine.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Plain.h"
+#include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/devtools/sounds/WorldSounds.h"
 #include "Kelvo/devtools/world/Templates.h"
 #include "Kelvo/StartUp.h"
@@ -64,6 +65,7 @@ int run(const std::string& command, const std::vector<std::string>& args) {
     fputs(usage, stderr);
     return 2;
   }
+  KelvoBuildSetting::load(args[0] + "/build.json");
   auto files = buildWorld(args[0], showProgress);
   showProgress("");
   if (files.empty() || !checkTemplates(args[0], files)) return 1;

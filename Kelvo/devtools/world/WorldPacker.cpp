@@ -12,6 +12,7 @@
 #include "engine/assets/Zip.h"
 #include "Kelvo/core/data/LocalData.h"
 #include "Kelvo/core/data/LocalDataLoader.h"
+#include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/devtools/world/FieldScenery.h"
 #include "Kelvo/devtools/world/Figures.h"
 #include "Kelvo/devtools/world/References.h"
@@ -508,8 +509,10 @@ WorldFiles buildWorld(const Path& data, const std::function<void(std::string_vie
   Figures figures;
   NamedPictures pictures;
   step("tables", [&] {
-    files["bintable/tables_internal.bin"] = compileTables();
-    return !files["bintable/tables_internal.bin"].empty();
+    auto set = compileTables();
+    for (auto& setting : KelvoBuildSetting::instance().settings)  // each build stage loads the set with its name
+      files[format("bintable/tables_{0}.bin", lower(toText(setting->runtimeStage)))] = set;
+    return !set.empty();
   });
   step("figures and pictures", [&] {  // drawn ones replace those from the .json files
     std::erase_if(pictures.paths, [&](auto& name) { return std::filesystem::exists(folder / (name + ".png")); });
