@@ -32,7 +32,14 @@ static std::vector<std::string> firstScene(int count, char** args) {
   return {option, end};
 }
 
+// An installed program finds its data in ../share. During development, it runs in the top folder of the project.
+static void enterDataFolder() {
+  auto installed = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "../share/games/kelvo";
+  if (std::filesystem::exists(installed)) std::filesystem::current_path(installed);
+}
+
 int main(int count, char** args) try {
+  enterDataFolder();
   KelvoBuildSetting::load("data/build.json");
   WindowOptions options;
   std::vector<std::string> scene;
