@@ -308,7 +308,9 @@ void LoginScene::OnLog(const Text& line) {
 }
 
 void LoginScene::OnError(const Text& error, ErrorNextAction next) {
-  messageWnd->ShowError(error, [self = Live(*this), error, next](bool) {
+  constexpr std::string_view download = "Assetbundle Download failed";  // followed by the name of the archive
+  auto key = error.view().starts_with(download) ? Text(download) : error;
+  messageWnd->ShowError(key, [self = Live(*this), error, next](bool) {
     switch (next) {
       case ErrorNextAction::ReloadLoginScene:
         return SceneLoader::instance().Load(SceneType::LoginScene);
