@@ -50,7 +50,9 @@ int main(int count, char** args) try {
     fprintf(stderr, "%s; ./run --help lists all options\n", wrong.what());
     return 2;
   }
-  options.title = KelvoBuildSetting::currentSetting().productName.str();
+  auto& setting = KelvoBuildSetting::currentSetting();
+  options.title = setting.productName.str();
+  application().id = setting.packageName_And;  // also the name of the folder with the player's files
   application().version = KelvoVersion::buildVer;
   Engine engine(startUp());
   bool showLog = settings().get("MyLogCore", 1) == 1;
