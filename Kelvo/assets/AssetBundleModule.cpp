@@ -34,6 +34,7 @@ Live<IAssetBundleManager> AssetBundleModule::GetBundleMgr() const { return bundl
 
 Routine AssetBundleModule::Init() {
   bundleMgr_ = node().add<AssetBundleManager>();
+  AssetBundleUtil::ClearInterruptedDownloads();
   auto status = dataStatus();
   if (status) {
     removeUnsafeNames(status->assets);

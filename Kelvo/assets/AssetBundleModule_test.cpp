@@ -269,6 +269,14 @@ TEST_F(AssetsTest, DownloadsDamagedArchivesAgainAtTheNextStart) {
   for (auto& name : files::list(cached, true)) EXPECT_NO_THROW(ZipReader(cached + name.str()));
 }
 
+TEST_F(AssetsTest, RemovesDownloadsThatWereInterrupted) {
+  for (auto* file : {"_groups/fx/fx.group", "_bundles/ui_0123.part", "_bundles/map/town_0123.part"})
+    files::write(device + file, "half of it");
+  ASSERT_TRUE(start());
+  EXPECT_TRUE(files::list(device + "_groups", true).isEmpty());
+  EXPECT_THAT(files::list(device + "_bundles", true), testing::Not(Contains(HasSubstr(".part"))));
+}
+
 TEST_F(AssetsTest, DoesNotStartWithoutManifestOrTexts) {
   status->assets.remove(texts);
   EXPECT_FALSE(start());

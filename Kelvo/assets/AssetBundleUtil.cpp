@@ -52,6 +52,12 @@ void ClearAllCachedVersions(const Text& bundle) {
 
 void ClearDownloadGroup(const Text& group) { files::remove(GetLocalDownloadBaseFolder(group)); }
 
+void ClearInterruptedDownloads() {
+  files::remove(GroupBaseFolder());
+  for (auto& file : files::list(BundleBaseFolder(), true))
+    if (file.view().ends_with(".part")) files::remove(files::inside(BundleBaseFolder(), file));
+}
+
 static bool isOwnServer(std::string_view url) {
   constexpr std::string_view self = "http://127.0.0.1:";
   if (!url.starts_with(self)) return false;

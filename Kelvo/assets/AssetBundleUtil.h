@@ -21,6 +21,7 @@ bool IsVersionCached(const Text& bundle, const Hash128& hash, int64_t size);
 void ClearOtherCachedVersions(const Text& bundle, const Hash128& exceptHash);
 void ClearAllCachedVersions(const Text& bundle);
 void ClearDownloadGroup(const Text& group);
+void ClearInterruptedDownloads();  // of an earlier run that was killed
 
 // Adds "https://", unless the URL already begins with it, or belongs to a file or a server on this device.
 Text CompleteUrl(const Text& url);
