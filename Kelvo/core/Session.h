@@ -3,7 +3,6 @@
 
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
-#include "Kelvo/core/OnceEvent.h"
 #include "KelvoBattleLib/messages/stores/StoreMessages.h"
 #include "KelvoBattleLib/tables/units/RaceType.h"
 #include "TovakCoreLib/base/DateTime.h"
@@ -83,13 +82,13 @@ class Session : public Component {
   Ref<UserPurchaseSchema> AddUserPurchase(const Text& storeId, StoreRestrictResetType restrictResetType, int count);
 
   // Static, so that listeners stay registered when a reconnect replaces the session.
-  static inline OnceEvent<> onModifiedInventory;
+  static inline Event<> onModifiedInventory;
   // Call this after changing the inventory directly.
   static void fireInventoryModified() { onModifiedInventory.raise(); }
-  static inline OnceEvent<> onDungeonWaitingRoomChanged;
+  static inline Event<> onDungeonWaitingRoomChanged;
   static void fireDungeonWaitingRoomChanged() { onDungeonWaitingRoomChanged.raise(); }
-  static inline OnceEvent<> onPhotoLoaded;
-  static inline OnceEvent<Ref<RewardInfo>> onApplyReward;
+  static inline Event<> onPhotoLoaded;
+  static inline Event<Ref<RewardInfo>> onApplyReward;
 
   void pauseApp();
   void resumeApp();
