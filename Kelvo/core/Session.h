@@ -1,6 +1,7 @@
 #pragma once
 #include <memory>
 
+#include "engine/ResetAtStart.h"
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/messages/stores/StoreMessages.h"
@@ -41,8 +42,9 @@ class Session : public Component {
   static Text CurrentServerName();
   static void setCurrentServerName(const Text& name);
 
-  static inline bool KickFromServer = false;  // the account signed in on another device, so don't reconnect
-  bool SwitchingApp = false;                  // the player switches to another app for a moment, such as the gallery
+  // The account has signed in on another device, so don't reconnect.
+  static inline bool& KickFromServer = resetAtStart(false);
+  bool SwitchingApp = false;  // the player switches to another app for a moment, such as the gallery
   bool PausingApp = false;
   DateTime pausedTime;  // start of the last pause, by the device's clock
   int PacketCount = 0;
@@ -105,7 +107,7 @@ class Session : public Component {
   void showGainedPoints(const PointReward& points, bool showGetPoint);
   void applyUnlocks(const RewardInfo& reward);
 
-  static inline bool isManager_ = false;
+  static inline bool& isManager_ = resetAtStart(false);
   Ref<TeamInfo> teamInfo_;
   Ref<EventUserInfo> eventUserInfo_;
   Ref<GuildJoinStateSchema> guildJoinState_;
