@@ -15,7 +15,6 @@ namespace Kelvo {
 struct KelvoTest : SceneTest {
   KelvoTest() {
     for (auto* function : startUp()) function();
-    Session::SetManager(false);  // an earlier test may have changed it
   }
   // Adds a module, and runs frames until it has started.
   template <class T>

@@ -8,6 +8,7 @@
 #include "engine/platform/Threads.h"
 #include "engine/play/Speaker.h"
 #include "engine/play/Tween.h"
+#include "engine/ResetAtStart.h"
 #include "engine/scene/World.h"
 #include "engine/Settings.h"
 #include "engine/ui/Layout.h"
@@ -35,6 +36,7 @@ double deviceSeconds() {
 Engine::Engine(const StartUp& startUp) : lastStep_(deviceSeconds()) {
   if (current) throw Error("An Engine already exists");
   current = this;
+  resetStaticVariables();
   frameTime = {};
   input() = {};
   environment = {};

@@ -10,7 +10,7 @@ namespace engine {
 // Runs the game frame by frame, with or without a window. Only one can exist; its destructor closes all scenes.
 class Engine {
  public:
-  // Functions that reset all static state, called in this order by each new engine. In tests, that happens repeatedly.
+  // Functions that prepare the game, called in this order by each new engine. In tests, that happens repeatedly.
   using StartUp = std::vector<void (*)()>;
   explicit Engine(const StartUp& startUp = {});
   ~Engine();

@@ -7,6 +7,7 @@
 
 #include "engine/Log.h"
 #include "engine/platform/Files.h"
+#include "engine/ResetAtStart.h"
 #include "engine/scene/SceneTest.h"
 #include "engine/Settings.h"
 #include "TovakCoreLib/tasks/FrameTime.h"
@@ -28,11 +29,11 @@ TEST(EngineTest, FrameTimeFollowsStepsAndTimeScale) {
   EXPECT_EQ(&Engine::get(), &engine);
 }
 
-TEST(EngineTest, RunsStartUpFunctionsInOrderDespiteFailures) {
-  static std::string order;
-  order = "";  // clears the result of a repeated test
+TEST(EngineTest, ResetsStaticVariablesAndThenRunsStartUpFunctionsInOrderDespiteFailures) {
+  static std::string& order = resetAtStart("_");
+  order = "old";
   Engine engine({[] { order += 'a'; }, [] { throw Error("broken"); }, [] { order += 'b'; }});
-  EXPECT_EQ(order, "ab");
+  EXPECT_EQ(order, "_ab");
 }
 
 TEST(EngineTest, NextEngineStartsWithoutOldScenes) {

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "engine/ResetAtStart.h"
 #include "Kelvo/assets/AssetBundleUtil.h"
 #include "Kelvo/login/VersionCheckModule.h"
 #include "TovakCoreLib/log/Logger.h"
@@ -9,7 +10,7 @@
 namespace Kelvo {
 namespace {
 
-Ref<Manifest> assetBundleManifest;
+Ref<Manifest>& assetBundleManifest = resetAtStart();
 
 Ref<Manifest> manifestOf(Archive& archive) {
   for (auto& name : archive.names())
@@ -21,7 +22,6 @@ std::string_view baseOf(std::string_view name) { return name.substr(0, name.find
 
 }  // namespace
 
-void AssetBundleDownloader::StaticInit() { assetBundleManifest = nullptr; }
 const Ref<Manifest>& AssetBundleDownloader::manifest() { return assetBundleManifest; }
 
 Routine AssetBundleDownloader::Initialize(Ref<AssetUrl> manifestUrl, OnDownloading onDownloading) {

@@ -14,7 +14,6 @@ class AssetBundleDownloader : public Object {
   class Download;
   using OnDownloading = Callback<const Download&>;
 
-  static void StaticInit();
   static const Ref<Manifest>& manifest();  // null before Initialize() has downloaded it
   static bool IsInitialized() { return bool(manifest()); }
 

@@ -6,6 +6,7 @@
 
 #include "engine/net/TestServer.h"
 #include "engine/platform/Files.h"
+#include "engine/ResetAtStart.h"
 #include "engine/scene/Scene.h"
 #include "Kelvo/assets/AssetBundleManager.h"
 #include "Kelvo/assets/AssetBundleUtil.h"
@@ -82,6 +83,7 @@ struct AssetsTest : KelvoTest {
 
   // Starts the application. Returns whether the module is initialized.
   bool start() {
+    resetStaticVariables();
     for (auto* function : startUp()) function();
     if (!status->assets.has("Android")) publish("Android", {{"AssetBundleManifest.manifest", toJson(manifest)}});
     VersionCheckModule::testGame = true;

@@ -1,6 +1,7 @@
 #include "Kelvo/core/Helper.h"
 
 #include "engine/platform/Files.h"
+#include "engine/ResetAtStart.h"
 #include "engine/view/Material.h"
 #include "TovakCoreLib/base/Number.h"
 
@@ -59,7 +60,7 @@ void FPSAnalyzer::OnTick() {
 }
 
 namespace {
-Set<Text> switches = empty;
+Set<Text>& switches = resetAtStart(empty);
 }
 
 bool GlobalVars::Get(const Text& name) { return switches.has(name); }

@@ -1,6 +1,7 @@
 #include "Kelvo/core/Helper.h"
 
 #include "engine/platform/Files.h"
+#include "engine/ResetAtStart.h"
 #include "Kelvo/core/Singleton.h"
 #include "Kelvo/KelvoTest.h"
 
@@ -61,7 +62,7 @@ TEST_F(HelperTest, SingletonsAreFoundOrCreated) {
   EXPECT_TRUE(Guard::Instance());
   destroyNow(Guard::Instance()->node());
   EXPECT_FALSE(Guard::Instance());
-  SingletonRun::StaticInit();
+  resetStaticVariables();
   EXPECT_TRUE(Guard::Instance());
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Engine.h"
+#include "engine/ResetAtStart.h"
 #include "engine/scene/Scene.h"
 #include "Kelvo/core/DefaultModules.h"
 #include "Kelvo/core/OptionManager.h"
@@ -18,7 +19,7 @@ namespace Kelvo {
 
 namespace {
 Live<ModuleManager> manager;
-bool failed = false;
+bool& failed = resetAtStart(false);
 
 Live<ModuleManager> findOrMake() {
   static Singleton<ModuleManager> holder(SingletonFindOption::FindOnce, SingletonCreateOption::CreateSimple);
@@ -47,11 +48,6 @@ void ModuleBase::Notice(const Text& message) { ModuleManager::Notice(message); }
 static void addAsReceiveFilter(ModuleBase& module) {
   auto* ear = dynamic_cast<IReceiveFilter*>(&module);
   if (auto client = ear ? GameClient::Instance() : nullptr) client->addReceiveFilter(ear);
-}
-
-void ModuleManager::StaticInit() {
-  manager = nullptr;
-  failed = false;
 }
 
 ModuleManager& ModuleManager::instance() {

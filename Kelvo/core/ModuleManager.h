@@ -64,7 +64,6 @@ struct IModuleEventHandler {
 // throws, the error is logged, and the others still receive the event.
 class ModuleManager : public Component {
  public:
-  static void StaticInit();
   static ModuleManager& instance();  // created on first use, kept across scenes
   static bool Initialized();         // true if there are modules and all are initialized
 

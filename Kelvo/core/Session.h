@@ -1,9 +1,9 @@
 #pragma once
 #include <memory>
 
+#include "engine/ResetAtStart.h"
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
-#include "Kelvo/core/OnceEvent.h"
 #include "KelvoBattleLib/messages/stores/StoreMessages.h"
 #include "KelvoBattleLib/tables/units/RaceType.h"
 #include "TovakCoreLib/base/DateTime.h"
@@ -42,8 +42,9 @@ class Session : public Component {
   static Text CurrentServerName();
   static void setCurrentServerName(const Text& name);
 
-  static inline bool KickFromServer = false;  // the account signed in on another device, so don't reconnect
-  bool SwitchingApp = false;                  // the player switches to another app for a moment, such as the gallery
+  // The account has signed in on another device, so don't reconnect.
+  static inline bool& KickFromServer = resetAtStart(false);
+  bool SwitchingApp = false;  // the player switches to another app for a moment, such as the gallery
   bool PausingApp = false;
   DateTime pausedTime;  // start of the last pause, by the device's clock
   int PacketCount = 0;
@@ -83,13 +84,13 @@ class Session : public Component {
   Ref<UserPurchaseSchema> AddUserPurchase(const Text& storeId, StoreRestrictResetType restrictResetType, int count);
 
   // Static, so that listeners stay registered when a reconnect replaces the session.
-  static inline OnceEvent<> onModifiedInventory;
+  static inline Event<> onModifiedInventory;
   // Call this after changing the inventory directly.
   static void fireInventoryModified() { onModifiedInventory.raise(); }
-  static inline OnceEvent<> onDungeonWaitingRoomChanged;
+  static inline Event<> onDungeonWaitingRoomChanged;
   static void fireDungeonWaitingRoomChanged() { onDungeonWaitingRoomChanged.raise(); }
-  static inline OnceEvent<> onPhotoLoaded;
-  static inline OnceEvent<Ref<RewardInfo>> onApplyReward;
+  static inline Event<> onPhotoLoaded;
+  static inline Event<Ref<RewardInfo>> onApplyReward;
 
   void pauseApp();
   void resumeApp();
@@ -106,7 +107,7 @@ class Session : public Component {
   void showGainedPoints(const PointReward& points, bool showGetPoint);
   void applyUnlocks(const RewardInfo& reward);
 
-  static inline bool isManager_ = false;
+  static inline bool& isManager_ = resetAtStart(false);
   Ref<TeamInfo> teamInfo_;
   Ref<EventUserInfo> eventUserInfo_;
   Ref<GuildJoinStateSchema> guildJoinState_;

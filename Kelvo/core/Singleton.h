@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ResetAtStart.h"
 #include "engine/scene/Scene.h"
 #include "Kelvo/assets/AssetLoader.h"
 #include "TovakCoreLib/base/Format.h"
@@ -9,12 +10,6 @@ namespace Kelvo {
 ENUM(SingletonFindOption, DontFind, FindOnce, FindAlways);            // whether to search the open scenes
 ENUM(SingletonCreateOption, DontCreate, CreateSimple, LoadTemplate);  // what to do if none was found
 
-// Number of the current run of the engine. A singleton uses it to discard its state from an earlier run.
-struct SingletonRun {
-  static inline int current = 0;
-  static void StaticInit() { ++current; }
-};
-
 // Accessor for a component that exists only once. It is found or created on first use.
 template <class T>
 class Singleton {
@@ -23,7 +18,7 @@ class Singleton {
       : find_(find), create_(create), resrcPath_(resrcPath) {}
 
   Live<T> GetInstance() {
-    bool first = std::exchange(run_, SingletonRun::current) != SingletonRun::current;
+    bool first = !std::exchange(searched_, true);
     if (instance_) return instance_;
     if (find_ == SingletonFindOption::FindAlways || (first && find_ == SingletonFindOption::FindOnce))
       instance_ = engine::find<T>();
@@ -46,7 +41,7 @@ class Singleton {
   const SingletonCreateOption create_;
   const std::string_view resrcPath_;
   Live<T> instance_;
-  int run_ = -1;  // run of the last call to GetInstance()
+  bool& searched_ = resetAtStart(false);
 };
 
 // Base class of a component that exists only once, from the first call to Instance() until the application ends:
@@ -56,7 +51,7 @@ class SingletonA : public Component {
  public:
   // Returns null after the component was destroyed, since that means that the application is ending.
   static Live<T> Instance() {
-    if (endedRun_ == SingletonRun::current) {
+    if (ended_) {
       Logger::warning(
           format("[Singleton] Instance '{0}' already destroyed on application quit. Won't create again - "
                  "returning null.",
@@ -74,11 +69,11 @@ class SingletonA : public Component {
     keepAcrossScenes(instance_->node());
     return instance_;
   }
-  void onDestroy() override { endedRun_ = SingletonRun::current; }  // overrides must call the base
+  void onDestroy() override { ended_ = true; }  // overrides must call the base
 
  private:
   static inline Live<T> instance_;
-  static inline int endedRun_ = -1;
+  static inline bool& ended_ = resetAtStart(false);
 };
 
 }  // namespace Kelvo

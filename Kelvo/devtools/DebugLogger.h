@@ -2,6 +2,7 @@
 #include <concepts>
 #include <fstream>
 
+#include "engine/ResetAtStart.h"
 #include "Kelvo/Base.h"
 #include "TovakCoreLib/base/Format.h"
 
@@ -11,8 +12,8 @@ namespace Kelvo::Debugger {
 
 struct Configure {
   static constexpr bool RELEASE = false;
-  static inline bool ENABLED = false;   // enables lines in the log
-  static inline bool FILE_LOG = false;  // enables lines in the file
+  static inline bool& ENABLED = resetAtStart(false);   // enables lines in the log
+  static inline bool& FILE_LOG = resetAtStart(false);  // enables lines in the file
   static Text NAME();
   static bool IsDebugBuild();
 };
@@ -26,7 +27,7 @@ class ResourceSaver {
   static void CloseLog();
 
  private:
-  static inline std::ofstream writer_;
+  static inline std::ofstream& writer_ = resetAtStart();
 };
 
 // A message is a text, a pattern with its values, or a function that is only called if the line is written:
@@ -89,7 +90,7 @@ class LogWriter {
   }
   static void print(LogLevel level, std::string_view message);
 
-  static inline LogLevel minLevel_ = LogLevel::Error;
+  static inline LogLevel& minLevel_ = resetAtStart(LogLevel::Error);
 };
 
 }  // namespace Kelvo::Debugger

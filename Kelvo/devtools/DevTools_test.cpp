@@ -1,3 +1,4 @@
+#include "engine/ResetAtStart.h"
 #include "engine/Settings.h"
 #include "engine/ui/Label.h"
 #include "Kelvo/devtools/DebugLogger.h"
@@ -42,7 +43,7 @@ TEST_F(DevToolsTest, LogTitlesCanBeDisabled) {
   EXPECT_EQ(log.take(), Lines{"E [wolf: run, bite] no clip  #0"});
   EXPECT_TRUE(MYLOG::Check("Next"));
   EXPECT_TRUE(stored().view().ends_with(",UNDEFINED:0,wolf_ run_ bite:1,Next:0")) << stored().str();
-  MYLOG::StaticInit();  // simulates the next run
+  resetStaticVariables();  // simulates the next run
   EXPECT_FALSE(MYLOG::Check("wolf: run, bite"));
   EXPECT_TRUE(MYLOG::Check("Move"));
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "engine/ResetAtStart.h"
 #include "engine/Settings.h"
 #include "Kelvo/core/data/ClientSaveData.h"
 #include "TovakCoreLib/base/Format.h"
@@ -15,8 +16,8 @@ namespace Kelvo {
 namespace {
 
 constexpr std::string_view stored = "MyLogTitles";  // such as "BattleScene:0,Mem Check:1", where 1 means disabled
-Dict<Text, bool> isOff;                             // loaded on first use
-std::optional<Stopwatch> sinceLast;
+Dict<Text, bool>& isOff = resetAtStart();           // loaded on first use
+std::optional<Stopwatch>& sinceLast = resetAtStart();
 
 // Titles may contain names of models and clips, so this replaces the characters that separate stored entries.
 Text keyOf(std::string_view title) {
@@ -51,11 +52,6 @@ Text lineOf(std::string_view title, std::string_view line) {
 }
 
 }  // namespace
-
-void MYLOG::StaticInit() {
-  isOff = nullptr;
-  sinceLast.reset();
-}
 
 void MYLOG::SetLogEnabled(bool val) { ClientSaveData::LogEnabled.set(val); }
 

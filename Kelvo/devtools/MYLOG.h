@@ -7,7 +7,6 @@
 // with the milliseconds since the previous one. Main thread only.
 namespace Kelvo::MYLOG {
 
-void StaticInit();
 void SetLogEnabled(bool val);
 bool Check(std::string_view title);  // whether the title is enabled, as new titles are
 void Log(std::string_view line);     // without a title

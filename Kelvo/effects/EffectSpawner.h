@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ResetAtStart.h"
 #include "Kelvo/effects/IEffectHolder.h"
 #include "KelvoBattleLib/tables/skills/EffectRecords.h"
 
@@ -15,9 +16,9 @@ class EffectSpawner : public Object {
   // destroy() with Leave or Stop only affects effects that end with their cause, and ends them without a fade-out;
   // Leave also ignores those that are already ending. Terminate affects all effects, and lets them fade out.
   ENUM(Stop, Leave, Stop, Terminate);
-  static inline bool disableEffect = false;
-  static inline VisibleEffect visibleEffectState = VisibleEffect::All;
-  static inline bool vibration = true;  // whether strong camera shakes may vibrate the device
+  static inline bool& disableEffect = resetAtStart(false);
+  static inline VisibleEffect& visibleEffectState = resetAtStart(VisibleEffect::All);
+  static inline bool& vibration = resetAtStart(true);  // whether strong camera shakes may vibrate the device
   static constexpr uint64_t noStarter = ~uint64_t(0);
   static bool myEffectOnly() { return visibleEffectState == VisibleEffect::My; }
   static bool partyEffectOnly() { return visibleEffectState == VisibleEffect::Party; }

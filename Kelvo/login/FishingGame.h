@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/assets/Asset.h"
 #include "engine/assets/Sprite.h"
+#include "engine/ResetAtStart.h"
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
@@ -26,8 +27,7 @@ class FishingGame : public Component {
     FIELDS(score, gold, icon)
   };
   static constexpr int maxGold = 5000;
-  static inline int accumgold = 0;
-  static void StaticInit() { accumgold = 0; }
+  static inline int& accumgold = resetAtStart(0);
 
   List<Asset<SoundClip>> audioClips = empty;  // sounds of the bite, the fight and the catch
   Live<SoundSource> audioSource_bgm, audioSource_effect;

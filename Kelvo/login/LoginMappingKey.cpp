@@ -91,12 +91,6 @@ void LoginMappingKeyDisplayPopUp::plain(Node& node) {
   popUp.mappingKey->side = TextSide::Right;
 }
 
-void LoginMappingKeyDisplayPopUp::StaticInit() {
-  MappingKeySet = false;
-  MappingKey = {};
-  MappingDate = 0;
-}
-
 void LoginMappingKeyDisplayPopUp::SetMapping(Secret<Text> key, int date) {
   MappingKeySet = true;
   MappingKey = std::move(key);

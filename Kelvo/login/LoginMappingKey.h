@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ResetAtStart.h"
 #include "engine/scene/Node.h"
 #include "Kelvo/net/WebPlatformClient.h"
 
@@ -45,10 +46,9 @@ Ref<AsyncResult<R>> Request(const WebPlatformRequest& request) {
 class LoginMappingKeyDisplayPopUp : public Component {
  public:
   // From the last platform sign-in.
-  static inline bool MappingKeySet = false;
-  static inline Secret<Text> MappingKey;
-  static inline int MappingDate = 0;  // 0 if the account hasn't been transferred yet
-  static void StaticInit();
+  static inline bool& MappingKeySet = resetAtStart(false);
+  static inline Secret<Text>& MappingKey = resetAtStart();
+  static inline int& MappingDate = resetAtStart(0);  // 0 if the account hasn't been transferred yet
   static void SetMapping(Secret<Text> mappingKey, int mappingDate);
 
   Live<Label> mappingKey, errorMsg;

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/play/Sound.h"
+#include "engine/ResetAtStart.h"
 #include "engine/scene/Scene.h"
 #include "Kelvo/core/ModuleManager.h"
 #include "Kelvo/core/scenes/UnifiedSceneBase.h"
@@ -54,7 +55,8 @@ class LoginScene : public UnifiedSceneBase, public LoginModule::IHandler, public
          imgPlatformGuest)
 
   static Live<LoginScene> instance() { return find<LoginScene>(); }  // null in other scenes
-  static inline Text reason;  // key of "errormsgs": why the player has returned here, shown once signing in is possible
+  // Key of "errormsgs": why the player has returned here. It is shown once signing in is possible.
+  static inline Text& reason = resetAtStart();
   bool bgmOn() const;
   void setBgmOn(bool on);
   void RefreshBgm();

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ResetAtStart.h"
 #include "Kelvo/core/ModuleManager.h"
 
 namespace Kelvo {
@@ -22,9 +23,8 @@ class PatchWindow : public Component {
          objPatchGage, btnGotoLogin, tmp_patchSize, tmp_msg, tmp_speed, tmp_progressRate, progress, progress2,
          aniHandle, imgBg, storyWindow, miniGame)
 
-  static inline bool Inited = false;  // the patch has been completed since the program was started
+  static inline bool& Inited = resetAtStart(false);  // the patch has been completed since the program was started
   static bool IsCompleted() { return Inited; }
-  static void StaticInit() { Inited = false; }
 
   void StartPatch(bool testShowStory);
   void OnPatchConfirm();

@@ -32,12 +32,6 @@ static List<Text> split(std::string_view text, char at) {
   return parts;
 }
 
-void VersionCheckModule::StaticInit() {
-  testGame = false;
-  dataVersion = -1;
-  serverGroup_Received = nullptr;
-}
-
 // --- requests
 
 Routine VersionCheckModule::Init() {

@@ -2,6 +2,7 @@
 #include <functional>
 #include <optional>
 
+#include "engine/ResetAtStart.h"
 #include "Kelvo/core/ModuleManager.h"
 #include "Kelvo/login/ServerStatus.h"
 #include "KelvoBattleLib/model/CashRecords.h"
@@ -12,10 +13,9 @@ namespace Kelvo {
 // client gets this information here.
 class VersionCheckModule : public Module<VersionCheckModule> {
  public:
-  static inline bool testGame = false;  // skips all requests
-  static inline int dataVersion = -1;   // -1 for the latest
-  static inline Text serverGroup_Received;
-  static void StaticInit();
+  static inline bool& testGame = resetAtStart(false);  // skips all requests
+  static inline int& dataVersion = resetAtStart(-1);   // -1 for the latest
+  static inline Text& serverGroup_Received = resetAtStart();
 
   Text testPlatformServer, testLoginServer;  // used instead of the addresses in the server status
   Ref<ServerStatus> serverstatus;

@@ -4,7 +4,6 @@
 
 #include "engine/scene/Node.h"
 #include "Kelvo/core/FrameOrder.h"
-#include "Kelvo/core/OnceEvent.h"
 #include "Kelvo/net/IReceiveFilter.h"
 #include "Kelvo/net/Network.h"
 #include "KelvoBattleLib/messages/Message.h"
@@ -54,10 +53,10 @@ class GameClient : public Component, private Network::Listener {
   void addReceiveFilter(Live<IReceiveFilter> filter);
   void removeReceiveFilter(Live<IReceiveFilter> filter) { receiverFilters_.remove(filter); }
 
-  // Event for messages of class T, which calls each method once, even if it was added twice:
+  // Event for messages of class T:
   // client.packets<ServerInfo>().add(*this, &X::onServerInfo)
   template <class T>
-  OnceEvent<T&>& packets() {
+  Event<T&>& packets() {
     return static_cast<Packets<T>&>(*packets(T::Code, [] { return Ref<PacketsBase>(make<Packets<T>>()); })).event;
   }
 
@@ -78,7 +77,7 @@ class GameClient : public Component, private Network::Listener {
   };
   template <class T>
   struct Packets : PacketsBase {
-    OnceEvent<T&> event;
+    Event<T&> event;
     void OnMsg(NetMsgResult& message) override { event.raise(static_cast<T&>(message)); }
   };
   Ref<PacketsBase> packets(int code, Ref<PacketsBase> (*make)());

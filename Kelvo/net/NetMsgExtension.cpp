@@ -1,5 +1,6 @@
 #include "Kelvo/net/NetMsgExtension.h"
 
+#include "engine/ResetAtStart.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/ui/windows/CustomRaycaster.h"
 #include "Kelvo/ui/windows/InfoBar.h"
@@ -58,7 +59,7 @@ struct LockedRequest : Object, engine::Living {
   ErrorCallback onErr;
   bool isFromRedraw = WidgetBase::isRedrawing();
 };
-static std::vector<Live<LockedRequest>> lockedRequests;
+static std::vector<Live<LockedRequest>>& lockedRequests = resetAtStart();
 
 // Excludes the header, which contains the request number.
 static std::vector<uint8_t> contentOf(NetMsgBase& request) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ResetAtStart.h"
 #include "Kelvo/Base.h"
 
 namespace Kelvo {
@@ -13,7 +14,7 @@ bool HasVibrator();
 
 // The device's default vibration, for camera shakes.
 namespace AppProgram {
-inline bool EnabledVibrate = true;  // for code; the player's own option is EffectSpawner::vibration
+inline bool& EnabledVibrate = resetAtStart(true);  // for code; the player's own option is EffectSpawner::vibration
 void DoVibrate();
 }  // namespace AppProgram
 

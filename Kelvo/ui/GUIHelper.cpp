@@ -28,7 +28,6 @@ Live<ButtonHandler> handlerOf(Live<Button> button, const Component& owner) {
     return nullptr;
   }
   auto& handler = SceneHelper::GetOrAddComponent<ButtonHandler>(button->node());
-  button->onClick.remove(handler, &ButtonHandler::onClick);  // avoids a duplicate if the button already has a handler
   button->onClick.add(handler, &ButtonHandler::onClick);
   return handler;
 }

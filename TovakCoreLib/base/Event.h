@@ -9,7 +9,7 @@
 namespace TovakCoreLib {
 
 // A function, or a method with its object, that can be compared. Callbacks are equal if they have the same object and
-// method, or are copies of the same function. Use it for replies: it keeps the object in memory. To listen to an event,
+// method, or are copies of the same callback. Use it for replies: it keeps the object in memory. To listen to an event,
 // use Event::add() instead.
 template <class... A>
 class Callback {
@@ -52,11 +52,10 @@ class Callback {
     void call(A... a) override { std::invoke(method, *object, std::forward<A>(a)...); }
     bool isDestroyed() const override { return !object; }
     bool equals(const Action& other) const override {
-      if constexpr (std::is_member_function_pointer_v<M>) {
-        auto* same = dynamic_cast<const Method*>(&other);
-        return same && object == same->object && method == same->method;
-      }
-      return false;
+      auto* same = dynamic_cast<const Method*>(&other);
+      if (!same || object != same->object) return false;
+      if constexpr (std::is_member_function_pointer_v<M>) return method == same->method;
+      return std::is_empty_v<M>;  // lambdas are equal if they capture nothing
     }
     Holder object;
     M method;
@@ -107,7 +106,8 @@ class Subscription {
   Ref<Object> action_;
 };
 
-// A list of handlers that raise() calls in the order in which they were added. The same handler can be added twice.
+// A list of handlers that raise() calls in the order in which they were added. Adding a component's method again, or
+// its lambda without captures, only moves it to the end. Other handlers are called as often as they were added.
 // Changes during a raise() take effect with the next one, except that an ended Subscription is no longer called. If a
 // handler throws, the exception is logged, and the others are still called. Raising an event without handlers costs a
 // single check.
@@ -129,7 +129,10 @@ class Event {
   template <CanListen X, class M>
     requires std::is_invocable_v<M&, X&, A...>
   void add(X& object, M method) {
-    change().push_back(named(object, std::move(method)));
+    auto handler = named(object, std::move(method));
+    auto& list = change();
+    std::erase(list, handler);
+    list.push_back(std::move(handler));
   }
   // For callbacks, and for functions without captures.
   template <class F>

@@ -94,9 +94,7 @@ void HeroControlWidget::init(Ref<Monster> monster, Ref<WorldProxy> worldProxy, R
   heroController_ = std::move(heroController);
   auto field = fieldData();
   heroController_->onAutoActionStateChanged.add(*this, &HeroControlWidget::OnAutoActionStateChanged);
-  auto& rides = monster_->events().onMonsterRide;
-  rides.remove(*this, &HeroControlWidget::OnVehicleChanged);  // init() is called again after each death
-  rides.add(*this, &HeroControlWidget::OnVehicleChanged);
+  monster_->events().onMonsterRide.add(*this, &HeroControlWidget::OnVehicleChanged);
 
   if (shortcutItemWidget) shortcutItemWidget->Init();
   if (stateHud) stateHud->init(monster_);

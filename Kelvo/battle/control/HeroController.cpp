@@ -24,12 +24,6 @@
 
 namespace Kelvo {
 
-void HeroController::StaticInit() {
-  Paused = false;
-  behaviour = nullptr;
-  isInDungeon_ = false;
-}
-
 // --- lifecycle
 
 // Distinguishes the callback of this controller from that of the next one, which may have the same hero.

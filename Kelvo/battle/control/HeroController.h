@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 
+#include "engine/ResetAtStart.h"
 #include "Kelvo/battle/control/HeroBehaviour.h"
 #include "KelvoBattleLib/battle/skills/SkillRunIdAllocator.h"
 #include "KelvoBattleLib/battle/skills/SkillTarget.h"
@@ -29,8 +30,7 @@ class HeroController : public Object {
                  Live<Node> clickEffect);
   ~HeroController() override;
 
-  static inline bool Paused = false;  // while true, no skills are chosen automatically
-  static void StaticInit();
+  static inline bool& Paused = resetAtStart(false);  // while true, no skills are chosen automatically
   static const Ref<HeroBehaviour>& getBehaviour() { return behaviour; }
   static void ClearBehaviour() { behaviour = nullptr; }  // doesn't call HeroBehaviour::stop()
 
@@ -89,8 +89,8 @@ class HeroController : public Object {
   Routine waitAndFindNextAutoCollectTarget(float preDelay, float postDelay);
 
   // Shared by all controllers, since a behaviour continues in the next field.
-  static inline Ref<HeroBehaviour> behaviour;
-  static inline bool isInDungeon_ = false;  // or in an arena
+  static inline Ref<HeroBehaviour>& behaviour = resetAtStart();
+  static inline bool& isInDungeon_ = resetAtStart(false);  // or in an arena
   Ref<UseSkillBehaviour> useSkillBehaviour_;
   Ref<UseSkillBehaviourPet> useSkillBehaviourPet_;
   float behaviourUpdateDelay_ = 1;  // seconds

@@ -67,7 +67,7 @@ struct HeroTest : KelvoTest {
   }
   ~HeroTest() override {
     if (controller) controller->clear();
-    HeroController::StaticInit();
+    HeroController::ClearBehaviour();
     WorldProxy::instance = nullptr;
   }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "engine/ResetAtStart.h"
 #include "engine/view/Colour.h"
 #include "Kelvo/battle/hud/HudBase.h"
 #include "Kelvo/battle/hud/HUDVisibleManager.h"
@@ -24,7 +25,7 @@ class CombatantHud : public HudBase<Combatant>, public IVisibleHUD {
   static constexpr std::string_view dmgCounterResrcPath = "Ui/Combat/DamageCounter";
   static constexpr Colour FriendlyHpColor{198 / 255.f, 248 / 255.f, 54 / 255.f, 1};
   static constexpr Colour EnemyHpColor{1, 80 / 255.f, 80 / 255.f, 1};
-  static inline bool ShowAlways = false;  // if true, the bars never fade
+  static inline bool& ShowAlways = resetAtStart(false);  // if true, the bars never fade
 
   // --- from the template; the marks, the icon and tmp_guildname are optional
   Live<NationWidget> nationality;

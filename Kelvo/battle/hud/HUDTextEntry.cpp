@@ -16,11 +16,6 @@ namespace {
 constexpr float digitWidth = 29;
 }  // namespace
 
-void HUDTextEntry::StaticInit() {
-  attrSprites = nullptr;
-  digitSprites = digitSpritesCritical = nullptr;
-}
-
 void HUDTextEntry::plain(Node& node) {
   auto& entry = *node.get<HUDTextEntry>();
   PlainParts::setFixedLayout(node, {300, 30});

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/assets/Asset.h"
 #include "engine/assets/Sprite.h"
+#include "engine/ResetAtStart.h"
 #include "engine/view/Box.h"
 #include "engine/view/Colour.h"
 #include "Kelvo/battle/hud/UIFollowTarget.h"
@@ -14,9 +15,8 @@ using ColouredLines = List<std::pair<Text, Colour>>;
 class HUDTextEntry : public UIFollowTargetHandlerBase {
  public:
   // Sprites shared by all entries, set by the first DamageCounter. There are either ten digits or none.
-  static inline Dict<AttributeType, Asset<Sprite>> attrSprites;
-  static inline List<Asset<Sprite>> digitSprites, digitSpritesCritical;
-  static void StaticInit();
+  static inline Dict<AttributeType, Asset<Sprite>>& attrSprites = resetAtStart();
+  static inline List<Asset<Sprite>>&digitSprites = resetAtStart(), &digitSpritesCritical = resetAtStart();
 
   double time = 0;  // game time at which it was taken from the pool
   float stay = 0;   // seconds before it moves

@@ -2,6 +2,7 @@
 #include <functional>
 #include <vector>
 
+#include "engine/ResetAtStart.h"
 #include "Kelvo/core/FrameOrder.h"
 #include "Kelvo/core/ModuleManager.h"
 
@@ -20,7 +21,7 @@ ScreenRegion screenRegionOf(const Vector3& foot, const Vector3& top, bool orthog
 // that position is on the screen and setShouldShow() is true.
 class UIFollowTargetHandlerBase : public Component {
  public:
-  static inline bool disableIfInvisible = true;  // deactivates them beyond the edges of the screen
+  static inline bool& disableIfInvisible = resetAtStart(true);  // deactivates them beyond the edges of the screen
 
   virtual void OnVisibleUpdated();
   // Returns false if it follows nothing. `uiCamera` is null if the canvas is drawn directly on the screen.

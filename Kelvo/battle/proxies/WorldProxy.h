@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "engine/ResetAtStart.h"
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/battle/BattleWorldEvents.h"
@@ -38,8 +39,7 @@ class WorldProxy : public Object, public IWorldEventCallback {
   explicit WorldProxy(Setup setup);
   ~WorldProxy() override;
 
-  static inline Ref<WorldProxy> instance;  // stays set until the next one is created
-  static void StaticInit() { instance = nullptr; }
+  static inline Ref<WorldProxy>& instance = resetAtStart();  // stays set until the next one is created
   // Without a battle, these return an empty text, 0, null, None or false.
   static Text getFieldId();
   static uint64_t getBattleStateId();

@@ -2,6 +2,7 @@
 #include <optional>
 
 #include "engine/play/Curve.h"
+#include "engine/ResetAtStart.h"
 #include "engine/scene/Node.h"
 #include "engine/view/Colour.h"
 #include "Kelvo/Base.h"
@@ -57,7 +58,7 @@ class BattleCamera : public Component {
  public:
   static constexpr auto frameOrder = FrameOrder::Camera;
   static constexpr float sideWeightMax = 0.5f;
-  static inline bool USEEFFECTSHAKE = true, USESKILLSHAKE = true;
+  static inline bool &USEEFFECTSHAKE = resetAtStart(true), &USESKILLSHAKE = resetAtStart(true);
   static inline Live<BattleCamera> instance;  // null outside a battle
 
   float zoomRate = 1;           // 0 for the nearest view, 1 for the farthest
@@ -176,7 +177,7 @@ class BattleCamera : public Component {
   int flights_ = 0, focusedCount_ = 0;
   Live<Combatant> focusedTarget_;
 
-  static inline bool enabledRenderTarget_ = false;
+  static inline bool& enabledRenderTarget_ = resetAtStart(false);
   bool optionRead_ = false, slow_ = false, blurred_ = false;
   Ref<Texture> target_;         // its own render texture; a transition may set another target for a moment
   float renderScale_ = 0;       // size of target_ relative to the screen; 0 if it draws to the screen

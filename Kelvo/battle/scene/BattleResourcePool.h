@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ResetAtStart.h"
 #include "Kelvo/battle/scene/BattleResource.h"
 #include "Kelvo/core/ModuleManager.h"
 
@@ -10,7 +11,8 @@ struct EffectData;
 // Keeps instances of effects, projectiles, target circles and models ready, so that a fight doesn't stutter.
 class BattleResourcePool : public Module<BattleResourcePool> {
  public:
-  static inline bool usePool = true;  // if false, nodes are created on each request and destroyed when returned
+  // If false, nodes are created on each request and destroyed when returned.
+  static inline bool& usePool = resetAtStart(true);
   static int EffectLOD() { return effectLOD_; }
   static void SetEffectLOD(int lod);  // 0 to 3
 
@@ -49,7 +51,7 @@ class BattleResourcePool : public Module<BattleResourcePool> {
   void reserveHeroes();
   void clearMaterials();
 
-  static inline int effectLOD_ = 2;
+  static inline int& effectLOD_ = resetAtStart(2);
   Dict<ResourcePath, Ref<BattleResourceContainer>> resources_ = empty;
   Set<ResourcePath> missing_ = empty;  // missing templates, which aren't looked up again on this field
   Dict<MaterialPath, Ref<Material>> materials_ = empty;

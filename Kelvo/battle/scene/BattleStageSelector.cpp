@@ -19,12 +19,6 @@ struct ExploreScene : UnifiedSceneBase {
   void onPostLoad() override { setSceneLoaded(); }
 };
 
-void BattleStageSelector::StaticInit() {
-  fieldId = nullptr;
-  inst = nullptr;
-  exploredFieldId = nullptr;
-}
-
 void BattleStageSelector::init() {
   if (inst) return;
   inst = create("selector").add<BattleStageSelector>();

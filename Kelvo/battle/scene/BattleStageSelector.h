@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ResetAtStart.h"
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
@@ -9,9 +10,8 @@ class BattleStage;
 // Finds the stage of the field among those on the loaded map, and starts it.
 class BattleStageSelector : public Component {
  public:
-  static inline Text fieldId;          // the field being loaded, until its stage is found
-  static inline Text exploredFieldId;  // set to show the next stage without a battle
-  static void StaticInit();
+  static inline Text& fieldId = resetAtStart();          // the field being loaded, until its stage is found
+  static inline Text& exploredFieldId = resetAtStart();  // set to show the next stage without a battle
   static void init();
   static void stop();
 

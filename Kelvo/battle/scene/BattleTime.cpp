@@ -2,13 +2,14 @@
 
 #include <cmath>
 
+#include "engine/ResetAtStart.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
 #include "TovakCoreLib/tasks/FrameTime.h"
 
 namespace Kelvo {
 
-static bool paused = false;
+static bool& paused = resetAtStart(false);
 
 void BattleTime::init() {
   paused = false;

@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 
+#include "engine/ResetAtStart.h"
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
@@ -49,7 +50,7 @@ class PathIndicator : public Component {
   void ActiveArrowEffects(bool on);
   void Clear();
 
-  static inline int refreshes_ = 0;
+  static inline int& refreshes_ = resetAtStart(0);
   int refreshed_ = 0;
   Live<Combatant> combatant_;
   Live<IPathData> pathData_;

@@ -24,10 +24,9 @@ class GlobalDropManager : public Module<GlobalDropManager>, public IReceiveFilte
   const List<Ref<EventDataInfo>>& GetActivateds() const { return activateds_; }
   List<std::pair<HotTimeType, float>> GetList() const;
 
-  // Calls the method at once and after each change. Subscribing again doesn't add a second call.
+  // Calls the method at once and after each change.
   template <class X, class M>
   void Subscribe(X& object, M method) {
-    onChanged.remove(object, method);
     onChanged.add(object, method);
     std::invoke(method, object);
   }

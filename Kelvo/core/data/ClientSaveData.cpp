@@ -2,6 +2,7 @@
 
 #include <variant>
 
+#include "engine/ResetAtStart.h"
 #include "engine/Settings.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/screens/pets/AutoFeedManager.h"
@@ -26,7 +27,7 @@ namespace Kelvo::ClientSaveData {
 namespace {
 
 using Value = std::variant<bool, int32_t, uint32_t, int64_t, float, Text>;
-Dict<Text, Value> cached = empty;
+Dict<Text, Value>& cached = resetAtStart(empty);
 
 // Hashes the name, so that no readable names are stored.
 std::string storedName(const Text& name) { return toBase64(md5(bytesOf(name)).bytes); }
@@ -48,8 +49,6 @@ T parse(const Text& text) {
 }
 
 }  // namespace
-
-void StaticInit() { cached = empty; }
 
 Text GetString(const Text& key) {
   auto stored = settings().get(storedName(key), Text(""));

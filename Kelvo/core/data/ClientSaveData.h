@@ -12,8 +12,6 @@ struct AutoFeedSetting;
 // that is missing or can't be decrypted.
 namespace Kelvo::ClientSaveData {
 
-void StaticInit();
-
 Text GetString(const Text& key);
 void SetString(const Text& key, const Text& value);
 void RemoveKey(const Text& key);

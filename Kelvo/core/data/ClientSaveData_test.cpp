@@ -1,5 +1,6 @@
 #include "Kelvo/core/data/ClientSaveData.h"
 
+#include "engine/ResetAtStart.h"
 #include "engine/Settings.h"
 #include "Kelvo/KelvoTest.h"
 #include "Kelvo/screens/pets/AutoFeedManager.h"
@@ -21,7 +22,7 @@ TEST_F(ClientSaveDataTest, HidesNamesAndValues) {
   auto stored = settings().get(key, Text());
   ASSERT_FALSE(stored.isEmpty());
   EXPECT_EQ(stored.view().find("True"), std::string_view::npos);
-  StaticInit();  // simulates a restart of the program
+  resetStaticVariables();  // simulates a restart of the program
   EXPECT_TRUE(EULA.get());
 
   SetString("note", "");
@@ -35,11 +36,11 @@ TEST_F(ClientSaveDataTest, DamagedEntriesCountAsAbsent) {
   SelectedGameServerIdx.set(3);
   for (auto damaged : {"no base64!", "AAAA", "AAAAAAAAAAAAAAAAAAAAAA=="}) {
     settings().set(toBase64(md5(bytesOf("SelectedGameServerIdx")).bytes), Text(damaged));
-    StaticInit();
+    resetStaticVariables();
     EXPECT_EQ(SelectedGameServerIdx.get(), -1);
   }
   SetString("SelectedGameServerIdx", "three");
-  StaticInit();
+  resetStaticVariables();
   EXPECT_EQ(SelectedGameServerIdx.get(), -1);
   EXPECT_NE(join(log.take(), "\n").find("SelectedGameServerIdx"), std::string::npos);
 }

@@ -1,6 +1,7 @@
 #include "Kelvo/core/data/DataModule.h"
 
 #include "engine/platform/Files.h"
+#include "engine/ResetAtStart.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "KelvoBattleLib/tables/DataLoadHelper.h"
@@ -11,8 +12,8 @@
 namespace Kelvo {
 
 namespace {
-Text defaultDir, dir;
-Dict<Text, Ref<DataSet>> sets = empty;
+Text &defaultDir = resetAtStart(), &dir = resetAtStart();
+Dict<Text, Ref<DataSet>>& sets = resetAtStart(empty);
 
 bool use(const Text& name) {
   if (Ref<DataSet> known = sets.get(name)) {
@@ -32,10 +33,7 @@ bool use(const Text& name) {
 }
 }  // namespace
 
-void DataModule::StaticInit() {
-  defaultDir = dir = lower(toText(KelvoBuildSetting::runtimeStage()));
-  sets = empty;
-}
+void DataModule::StaticInit() { defaultDir = dir = lower(toText(KelvoBuildSetting::runtimeStage())); }
 
 const Text& DataModule::defaultOverrideDir() { return defaultDir; }
 Text DataModule::globalServerOverrideDir() { return KelvoBuildSetting::globalServerOverrideDir(); }

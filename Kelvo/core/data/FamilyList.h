@@ -1,6 +1,5 @@
 #pragma once
 #include "Kelvo/Base.h"
-#include "Kelvo/core/OnceEvent.h"
 #include "KelvoBattleLib/model/people/Family.h"
 
 namespace Kelvo {
@@ -13,7 +12,7 @@ class FamilyList : public Object {
   using Requests = List<Ref<FamilySchema>>;
 
   // Raised after each change. Static, so that listeners stay registered when a reconnect replaces the session.
-  static inline OnceEvent<FamilyList&> onChanged;
+  static inline Event<FamilyList&> onChanged;
   // Also calls the method at once if there is a session: Subscribe(*this, &FamilyWindow::onFamily)
   template <class X, class M>
   static void Subscribe(X& object, M method) {

@@ -35,12 +35,6 @@ LocalDataLoader* LocalData::GetLoader(std::string_view table) {
   return found == loaders().end() ? nullptr : found->get();
 }
 
-void LocalData::StaticInit() {
-  curFlag_ = {};
-  tables_ = empty;
-  onNationChanged.clear();
-}
-
 LanguageType LocalData::CurNation() {
   if (curFlag_ == LanguageType::None) {
     curFlag_ = LanguageType(settings().get(setting, int(LanguageType::English)));

@@ -2,6 +2,7 @@
 #include <memory>
 #include <span>
 
+#include "engine/ResetAtStart.h"
 #include "Kelvo/core/ModuleManager.h"
 #include "KelvoBattleLib/tables/LocalStringSet.h"
 #include "KelvoBattleLib/tables/TableData.h"
@@ -13,8 +14,6 @@ class LocalDataLoader;
 // Loads the localized tables, and stores the player's language.
 class LocalData : public Module<LocalData> {
  public:
-  static void StaticInit();
-
   static LanguageType CurNation();
   static void setCurNation(LanguageType nation);      // also stores the language on the device
   static inline Event<LanguageType> onNationChanged;  // raised after each load, and after a change of the language
@@ -40,8 +39,8 @@ class LocalData : public Module<LocalData> {
   Routine Init() override;
 
  private:
-  static inline LanguageType curFlag_{};
-  static inline Dict<Text, Ref<ITableBase>> tables_ = empty;
+  static inline LanguageType& curFlag_ = resetAtStart();
+  static inline Dict<Text, Ref<ITableBase>>& tables_ = resetAtStart(empty);
 };
 
 }  // namespace Kelvo

@@ -1,5 +1,6 @@
 #include "Kelvo/core/data/LocalStringMgr.h"
 
+#include "engine/ResetAtStart.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Font.h"
 #include "engine/ui/Label.h"
@@ -16,6 +17,10 @@ namespace Kelvo {
 RECORDS(LocalMgrStartFont, LocalMgrStartFont::FontData)
 
 // --- look-ups
+
+// Static, since some register before the texts are loaded.
+static List<Live<LocalStringMgr::IInvalidate>>& listeners = resetAtStart(empty);
+static Dict<LanguageType, Ref<Font>>& firstFonts = resetAtStart(empty);
 
 Text LocalStringMgr::getString(const Text& category, const Text& key, bool returnNull) {
   auto* texts = Instance ? Instance->curTable_.get() : nullptr;
@@ -158,11 +163,11 @@ static constexpr std::string_view fontOf(LanguageType language) {
 
 Ref<Font> LocalStringMgr::getFont() {
   if (Instance && Instance->curNationFont_) return Instance->curNationFont_;
-  return firstFonts_.get(CurLang());
+  return firstFonts.get(CurLang());
 }
 void LocalStringMgr::ChangeFont(PlainLabel& label) { label.setFont(getFont()); }
 void LocalStringMgr::registerFirstFont(LanguageType language, Ref<Font> font) {
-  firstFonts_.set(language, std::move(font));
+  firstFonts.set(language, std::move(font));
 }
 void LocalMgrStartFont::onWake() {
   for (auto& font : fonts) LocalStringMgr::registerFirstFont(font.lang, font.font);
@@ -177,13 +182,7 @@ Routine LocalStringMgr::Init() {
   co_return;
 }
 
-void LocalStringMgr::Release() { uicomponents_ = empty; }
-
-void LocalStringMgr::StaticInit() {
-  uicomponents_ = empty;
-  firstFonts_ = empty;
-  translateCaption = getCaption;
-}
+void LocalStringMgr::Release() { listeners = empty; }
 
 static void readTimeFormats() {
   auto text = [](const std::string& key) { return LocalStringMgr::getString("formatstr", key); };
@@ -220,7 +219,7 @@ void LocalStringMgr::OnNationChanged(LanguageType) {
 }
 
 void LocalStringMgr::refreshElements() {
-  for (auto element : List<Live<IInvalidate>>(uicomponents_)) {
+  for (auto element : List<Live<IInvalidate>>(listeners)) {
     try {
       if (element && element->isActive()) element->Invalidate();
     } catch (const std::exception& wrong) {
@@ -236,8 +235,8 @@ void LocalStringMgr::refreshElements() {
 }
 
 void LocalStringMgr::RegisterInvalidator(Live<IInvalidate> element) {
-  if (!uicomponents_.contains(element)) uicomponents_.add(element);
+  if (!listeners.contains(element)) listeners.add(element);
 }
-void LocalStringMgr::UnregisterInvalidator(Live<IInvalidate> element) { uicomponents_.remove(element); }
+void LocalStringMgr::UnregisterInvalidator(Live<IInvalidate> element) { listeners.remove(element); }
 
 }  // namespace Kelvo

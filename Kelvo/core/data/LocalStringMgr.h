@@ -21,8 +21,6 @@ using FormatArgs = std::vector<FormatValue>;  // such as {3, "sword"}
 // texts are loaded.
 class LocalStringMgr : public Module<LocalStringMgr> {
  public:
-  static void StaticInit();
-
   // If the text is missing, returns its category and key, or an absent text if returnNull is true.
   static Text getString(const Text& category, const Text& key, bool returnNull = false);
   static bool hasString(const Text& category, const Text& key);
@@ -61,9 +59,6 @@ class LocalStringMgr : public Module<LocalStringMgr> {
 
   Ref<LocalStringTable> curTable_;
   Ref<Font> curNationFont_;
-  // Static, since some register before the texts are loaded.
-  static inline List<Live<IInvalidate>> uicomponents_ = empty;
-  static inline Dict<LanguageType, Ref<Font>> firstFonts_ = empty;
 };
 
 // Provides the fonts for scenes that are shown before the archive with the fonts is loaded.

@@ -4,6 +4,7 @@
 #include <fstream>
 
 #include "engine/platform/Files.h"
+#include "engine/ResetAtStart.h"
 #include "engine/Settings.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/Label.h"
@@ -92,7 +93,7 @@ TEST_F(LocalStringMgrTest, ChangingTheLanguageUpdatesVisibleTexts) {
   EXPECT_EQ(LocalStringMgr::getString("errormsgs", "UnknownError"), "Oops");
   EXPECT_EQ(settings().get("language", 0), int(Japanese));
   ModuleManager::ReleaseModule<LocalData>();
-  LocalData::StaticInit();
+  resetStaticVariables();
   module<LocalData>();
   EXPECT_EQ(LocalData::CurNation(), English);
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/play/Particles.h"
+#include "engine/ResetAtStart.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -46,18 +47,13 @@ struct Target {
   Ptr<const FieldData> fieldData;
   Text globalServerAddr;
 };
-Target target;
+Target& target = resetAtStart();
 Live<LoadingUI> currentLoadingUI;  // the current loading screen
 
 void check(std::string_view step) { StepTime::check("SceneLoader.Time", step); }
 void log(std::string_view line) { MYLOG::Log("LoadingUI", line); }
 
 }  // namespace
-
-void LoadingUI::StaticInit() {
-  target = {};
-  TestLoadingPause = false;
-}
 
 void LoadingUI::setLoadingLevel(SceneType sceneType, const Text& level, Ptr<const FieldData> fieldData,
                                 const Text& globalServerAddr) {

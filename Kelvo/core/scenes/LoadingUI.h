@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ResetAtStart.h"
 #include "engine/scene/Node.h"
 #include "Kelvo/core/scenes/SceneType.h"
 #include "KelvoBattleLib/messages/session/SignInMessages.h"
@@ -25,13 +26,12 @@ class LoadingUI : public Component {
   bool destroySmooth = true;
   FIELDS(canvasRoot, defaultView, additionalView, labelObject, sprite, gauge, imgs, label_front, destroySmooth)
 
-  static void StaticInit();
   // Sets the destination of the next loading scene.
   static void setLoadingLevel(SceneType sceneType, const Text& level, Ptr<const FieldData> fieldData,
                               const Text& globalServerAddr);
   // Called when something can't be loaded. Shows an error and returns to the login scene.
   static void Fail(const Text& what);
-  static inline bool TestLoadingPause = false;  // keeps the loading screen until the back key is pressed
+  static inline bool& TestLoadingPause = resetAtStart(false);  // keeps the loading screen until the back key is pressed
 
   void setProgress(float r);
   bool setTransition();  // returns whether the table has a picture for the destination

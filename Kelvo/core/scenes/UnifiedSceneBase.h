@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ResetAtStart.h"
 #include "engine/scene/Node.h"
 #include "engine/view/Colour.h"
 #include "Kelvo/core/scenes/SceneType.h"
@@ -33,7 +34,7 @@ class UnifiedSceneManager : public Component {
   Live<UnifiedSceneBase> scene;  // defaults to the first one below this node
   FIELDS(scene)
 
-  static inline Callback<> postLoadCallback;  // passed to the next scene only
+  static inline Callback<>& postLoadCallback = resetAtStart();  // passed to the next scene only
 
   static Live<UnifiedSceneManager> instance();  // searches the open scenes; null in the loading scene
   bool loadingCompleted() const { return scene && scene->sceneLoaded(); }

@@ -2,6 +2,7 @@
 #include <mutex>
 #include <thread>
 
+#include "engine/ResetAtStart.h"
 #include "Kelvo/Base.h"
 
 namespace Kelvo {
@@ -18,7 +19,7 @@ class BalanceDataTool {
   static BalanceDataTool& instance();
   ~BalanceDataTool();
 
-  static inline bool _useEncrypt = true;
+  static inline bool& _useEncrypt = resetAtStart(true);
   const std::string& extractPath() const { return extractPath_; }
 
   // Replaces the files in extractPath() with those of a zip archive, and encrypts them. Keeps the old files if the

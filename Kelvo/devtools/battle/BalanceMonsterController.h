@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ResetAtStart.h"
 #include "Kelvo/battle/control/HeroBehaviour.h"
 #include "KelvoBattleLib/battle/skills/SkillRunIdAllocator.h"
 
@@ -49,7 +50,7 @@ class BalanceMonsterController : public Component {
   void updateBehaviours();
   void mountForLongWay();
 
-  static inline Ref<HeroBehaviour> behaviour_;  // shared by all instances
+  static inline Ref<HeroBehaviour>& behaviour_ = resetAtStart();  // shared by all instances
   Ref<UseSkillBehaviour> useSkillBehaviour_;
   float behaviourUpdateDelay_ = 1;  // seconds
   Ref<Monster> hero_, pet_;

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ResetAtStart.h"
 #include "engine/scene/Node.h"
 #include "engine/view/Bounds.h"
 #include "engine/view/Colour.h"
@@ -9,7 +10,7 @@ namespace Kelvo {
 // A shape drawn as lines to show the geometry of a battle. It is destroyed after three seconds.
 class BattleDebugPrimitive : public Component {
  public:
-  static inline int idGenerator = 0;
+  static inline int& idGenerator = resetAtStart(0);
   const int id = ++idGenerator;
   float duration = 0;  // seconds left
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ResetAtStart.h"
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/battle/skills/SkillRunIdAllocator.h"
@@ -40,7 +41,7 @@ class TestController : public Component {
   static void useReserved();
   static Ref<WorldProxy> worldProxy();
 
-  static inline List<SkillReserved> skillReserveds_ = empty;  // oldest first
+  static inline List<SkillReserved>& skillReserveds_ = resetAtStart(empty);  // oldest first
   static SkillRunIdAllocator skillRunId_;
   Live<Combatant> hero_, combatant_;
   Live<Node> selected_;

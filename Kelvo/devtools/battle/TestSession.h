@@ -1,6 +1,7 @@
 #pragma once
 #include <sys/types.h>
 
+#include "engine/ResetAtStart.h"
 #include "engine/scene/Node.h"
 #include "Kelvo/net/GameClient.h"
 #include "KelvoBattleLib/tables/units/RaceType.h"
@@ -20,7 +21,7 @@ struct TestSavedSession : Object {
   pid_t loginProc = 0, gameProc = 0;  // process ids; 0 if not running
   Text savedserver_backup;
 
-  static inline Ref<TestSavedSession> savedSession;
+  static inline Ref<TestSavedSession>& savedSession = resetAtStart();
   static void Clear();  // kills the servers and restores the server group
 };
 

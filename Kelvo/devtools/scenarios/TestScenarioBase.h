@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/Log.h"
+#include "engine/ResetAtStart.h"
 #include "Kelvo/core/scenes/SceneType.h"
 #include "Kelvo/devtools/scenarios/TestConfigWindow.h"
 #include "Kelvo/net/NetMsgExtension.h"
@@ -56,8 +57,8 @@ class TestScenarioBase : public Component {
   };
   using Contexts = List<Ref<Context>>;
 
-  static inline List<const ComponentClass*> classes = empty;  // all scenarios, sorted by name
-  static Text nameOf(const ComponentClass& type);             // "Chat" for TestScenario_Chat
+  static inline List<const ComponentClass*>& classes = resetAtStart(empty);  // all scenarios, sorted by name
+  static Text nameOf(const ComponentClass& type);                            // "Chat" for TestScenario_Chat
   static TestScenarioBase& Create(const ComponentClass& type);
 
   static inline Live<TestScenarioBase> scenario;  // the last one started

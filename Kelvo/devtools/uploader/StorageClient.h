@@ -2,6 +2,7 @@
 #include <chrono>
 
 #include "engine/net/HttpRequest.h"
+#include "engine/ResetAtStart.h"
 #include "Kelvo/Base.h"
 
 namespace Kelvo {
@@ -27,7 +28,8 @@ class StorageClient : public Object {
   Answer createBucket(const Text& bucket) const;
   Answer putObject(const Text& bucket, const Text& key, HttpBody body) const;
 
-  static inline std::chrono::milliseconds pause{100};  // before the first retry; doubles with each further one
+  // Before the first retry. It doubles with each further one.
+  static inline std::chrono::milliseconds& pause = resetAtStart(100);
 
  private:
   std::string addressOf(const Text& bucket) const;

@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/ResetAtStart.h"
 #include "Kelvo/core/ModuleManager.h"
 
 // Scenes that show developers a single thing: ./run --scene FieldView forest
@@ -11,10 +12,10 @@ void StaticInit();          // registers the scenes
 const List<Text>& names();  // names of all scenes, by index
 
 // Command-line arguments after the name of the scene.
-inline List<Text> arguments = empty;
+inline List<Text>& arguments = resetAtStart(empty);
 // Quits the program, which then prints the reason.
 void quitWithError(std::string why);
-inline std::string quitReason;
+inline std::string& quitReason = resetAtStart();
 
 // Starts modules one after another, since they may depend on each other: &ModuleManager::AddModule<X>. Modules that
 // already run are kept.

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ResetAtStart.h"
 #include "engine/scene/Node.h"
 #include "Kelvo/core/ModuleManager.h"
 #include "Kelvo/effects/sound/SfxHandle.h"
@@ -104,7 +105,7 @@ class SoundPlayer : public Module<SoundPlayer> {
   void applyVoices();
   Routine duck(float rate, float seconds);
 
-  static inline float defaultMusicVolume_ = 0;
+  static inline float& defaultMusicVolume_ = resetAtStart(0);
   float defaultFxVolume_ = 1.1f, defaultVoiceVolume_ = 1;
   bool muteMusic_ = false, muteFx_ = false, muteVoice_ = false;
   Ref<SoundMixer> mixer_;

@@ -118,28 +118,11 @@ void EventDataRewardListItem::OnTab() {
 
 // --- items
 
-static RewardType pointOf(ItemType type) {
-  switch (type) {
-    case ItemType::Gold:
-      return RewardType::Gold;
-    case ItemType::Crystal:
-      return RewardType::Crystal;
-    case ItemType::Topaz:
-      return RewardType::Topaz;
-    case ItemType::Warppoint:
-      return RewardType::WarpPoint;
-    case ItemType::SkyLight:
-      return RewardType::SkyLight;
-    default:
-      return RewardType::None;
-  }
-}
-
 void EventDataRewardListItem::DoSet(ItemType itemType, int num, int strengthen) {
   itemType_ = itemType;
   bool isPoint = int(itemType) < 1;
   auto row = isPoint ? nullptr : Data::GetItemData(itemType);
-  auto point = isPoint ? pointOf(itemType) : RewardType::None;
+  auto point = RewardTypeUtil::pointsOf(itemType);
   setActive(icon, row || point != RewardType::None);
   if (row)
     IconManager::setIcon(icon, *row);

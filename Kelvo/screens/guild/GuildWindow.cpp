@@ -75,6 +75,10 @@ void GuildWindow::Refresh(bool showList) {
   showList ? instance->showList() : instance->Invalidate();
 }
 
+static List<Live<WidgetBase>> pagesOf(const GuildWindow& window) {
+  return {window.create, window.list, window.info, window.manage, window.unionPage};
+}
+
 static Ref<GuildJoinStateSchema> joinState() {
   return Session::instance ? Session::instance->guildJoinState() : nullptr;
 }
@@ -100,8 +104,7 @@ void GuildWindow::Show(bool show) {
 void GuildWindow::open() {
   GuildBasicWidget::AttendToGuild();
   InitTabs();
-  for (Live<WidgetBase> page : std::initializer_list<Live<WidgetBase>>{create, list, info, manage, unionPage})
-    setActive(page, false);  // hides the previous page until the reply arrives
+  for (auto& page : pagesOf(*this)) setActive(page, false);  // hides the previous page until the reply arrives
   auto appear = [self = Live(*this)] {
     if (self && self->isActive()) self->WidgetWindow::Show(true);
   };
@@ -126,7 +129,7 @@ void GuildWindow::open() {
 // --- pages
 
 void GuildWindow::showChild(Live<WidgetBase> page, Live<TabMenu> tab) {
-  for (Live<WidgetBase> other : std::initializer_list<Live<WidgetBase>>{create, list, info, manage, unionPage})
+  for (auto& other : pagesOf(*this))
     if (other && other != page && other->isActive()) other->Show(false);
   if (tabs_) tabs_->setSelected(tab);
   if (page) page->Show(true);

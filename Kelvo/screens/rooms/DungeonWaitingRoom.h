@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ResetAtStart.h"
 #include "Kelvo/net/IReceiveFilter.h"
 #include "Kelvo/screens/social/party/InviteWindow.h"
 #include "KelvoBattleLib/messages/arena/SeasonPhases.h"
@@ -50,7 +51,7 @@ class DungeonWaitingRoom : public WidgetWindow, public IReceiveFilter, public In
  public:
   ENUM(StartingState, None, FindingMatch, WillBeStarted);
   static constexpr int INVITE_COOLTIME_SECONDS = 30;  // between two invitations to the same player
-  static inline bool Active = false;                  // whether a room is open
+  static inline bool& Active = resetAtStart(false);   // whether a room is open
 
   Live<Node> full;
   Live<DungeonWaitingWidget> minimized;  // shown instead of `full`

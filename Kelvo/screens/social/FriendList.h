@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 
+#include "engine/ResetAtStart.h"
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/model/people/SocialRecords.h"
 
@@ -13,7 +14,7 @@ class FriendList : public Object {
   static constexpr int maxMet = 20;
   using Friend = Ref<FriendInfo>;
 
-  static inline Ref<FriendList> instance;
+  static inline Ref<FriendList>& instance = resetAtStart();
   static void set(Ref<FriendList> list);
   static inline Event<> onMet;  // raised when a player is added to Recents or NearBys
   // Calls the listener at once with all entries, and again after each change until the returned Subscription is

@@ -22,6 +22,11 @@ struct Gate : ButtonHandler::IChecker {
   bool passes;
 };
 
+struct Counter : Component {
+  int count = 0;
+  void add() { ++count; }
+};
+
 struct ButtonHandlerTest : UiTest {
   std::string takeStory() { return std::exchange(story, {}); }
   std::string story;
@@ -38,6 +43,16 @@ TEST_F(ButtonHandlerTest, RunsActionsInTheOrderTheyWereAdded) {
   EXPECT_EQ(button.node().getBelow<UISound>(true).size(), 2);  // "btn" and "coin"
   GUIHelper::AddButtonHandler(Live<Button>(), button, [](Button&) {});
   EXPECT_THAT(log.take(), testing::Contains(testing::HasSubstr("Btn is null")));
+}
+
+TEST_F(ButtonHandlerTest, ActionThatIsAddedAgainRunsOnce) {
+  auto& counter = button.node().add<Counter>();
+  for (int i = 0; i < 2; ++i) {
+    GUIHelper::AddButtonHandler(button, counter, &Counter::add);
+    GUIHelper::AddButtonHandler(button, counter, [](Counter& self) { self.count += 10; });
+  }
+  tap(button.node());
+  EXPECT_EQ(counter.count, 11);
 }
 
 TEST_F(ButtonHandlerTest, OnlyTheFirstFailingCheckerResponds) {

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 
+#include "engine/ResetAtStart.h"
 #include "engine/ui/ScrollView.h"
 #include "Kelvo/Base.h"
 
@@ -11,9 +12,9 @@ namespace Kelvo {
 class DragHandler : public Component, public ExitHandler {
  public:
   static inline Live<Node> draggingSource;  // the original cell
-  static inline int draggingData = 0;
-  static inline int pickedData = 0;     // selected by a tap instead of a drag; 0 for none
-  static inline bool dragMode = false;  // whether slots are being edited
+  static inline int& draggingData = resetAtStart(0);
+  static inline int& pickedData = resetAtStart(0);     // selected by a tap instead of a drag; 0 for none
+  static inline bool& dragMode = resetAtStart(false);  // whether slots are being edited
   static inline Live<Node> itemBeingDragged;
   static void SetPickedDragging(int dataId) { pickedData = dataId; }
   static void SetDragMode(bool on) { dragMode = on; }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "engine/ResetAtStart.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/ui/game/AvatarWidget.h"
@@ -23,7 +24,8 @@ struct Store {
   std::map<uint64_t, std::vector<Waiting>> requests;       // an entry for each pending request
   std::map<uint64_t, std::vector<Live<PhotoWidget>>> photos;
   Subscription replies;
-} store;
+};
+Store& store = resetAtStart();
 }  // namespace
 
 static void cacheFor(AvatarGuildSchema& avatar, int seconds) {
@@ -177,11 +179,6 @@ std::vector<Live<PhotoWidget>> subscribers(uint64_t teamId) {
 }
 
 // --- lifecycle
-
-void StaticInit() {
-  store = {};
-  caching = true;
-}
 
 void OnLogIn() {
   if (auto client = GameClient::Instance()) store.replies = client->packets<GetAvatarGuild::Result>().listen(OnResult);

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ResetAtStart.h"
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
@@ -15,7 +16,7 @@ namespace AvatarManager {
 using OnComplete = Callback<uint64_t, const Ref<AvatarGuildSchema>&>;  // the record is null for a deleted character
 
 inline constexpr int cachingTime = 300;  // seconds until a record is outdated
-inline bool caching = true;
+inline bool& caching = resetAtStart(true);
 
 // Passes a cached record to the callback at once, and the server's reply if the record was missing or outdated. Returns
 // whether there was a cached record. There is no callback if the request fails or `requester` is destroyed.
@@ -42,7 +43,6 @@ void subscribe(uint64_t teamId, PhotoWidget& widget);
 void unsubscribe(uint64_t teamId, PhotoWidget& widget);
 std::vector<Live<PhotoWidget>> subscribers(uint64_t teamId);  // only visible ones
 
-void StaticInit();
 void OnLogIn();  // call it after each sign-in, which may create a new GameClient
 void OnLogOut();
 }  // namespace AvatarManager

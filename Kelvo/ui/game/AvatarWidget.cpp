@@ -1,5 +1,6 @@
 #include "Kelvo/ui/game/AvatarWidget.h"
 
+#include "engine/ResetAtStart.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Look.h"
@@ -71,7 +72,7 @@ void AvatarWidget::onWake() {
 
 // --- selecting the player
 
-static std::vector<Live<AvatarWidget>> activeAvatarWidgets;
+static std::vector<Live<AvatarWidget>>& activeAvatarWidgets = resetAtStart();
 
 void AvatarWidget::Set(uint64_t teamId, const Text& teamName, bool setClear, bool isSameServerAvatar) {
   isSameServerAvatar_ = isSameServerAvatar;

@@ -1,6 +1,7 @@
 #include "Kelvo/ui/game/GuildMarkWidget.h"
 
 #include "engine/assets/Texture.h"
+#include "engine/ResetAtStart.h"
 #include "engine/ui/Image.h"
 #include "Kelvo/assets/TextureUpDownLoader.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -39,7 +40,7 @@ void GuildMarkWidget::Set(uint64_t guildId, uint64_t mark) {
 // The photo service loads one photo per guild at a time, and ignores requests in the meantime. So all widgets wait
 // here, and each takes the photo that it needs.
 
-static std::vector<Live<GuildMarkWidget>> waiting;
+static std::vector<Live<GuildMarkWidget>>& waiting = resetAtStart();
 
 void GuildMarkWidget::load() {
   sprite->setEnabled(false);

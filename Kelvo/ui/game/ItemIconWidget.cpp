@@ -395,18 +395,14 @@ void ItemIconWidget::SetCustom(ItemType type, const std::pair<TexturePath, Textu
   setActive(icon, icon && GUIHelper::setSprite(icon, picture));
 }
 
-TexturePath ItemIconWidget::getPointRewardIconPath(RewardType type) {
-  static const Dict<RewardType, TexturePath> pictures = {
-      {RewardType::Exp, TexturePath("Icon/Point_sprite/exp.png")},
-      {RewardType::Gold, TexturePath("Icon/Point_sprite/coin.png")},
-      {RewardType::Crystal, TexturePath("Icon/Point_sprite/crystal.png")},
-      {RewardType::Topaz, TexturePath("Icon/Point_sprite/topaz.png")},
-      {RewardType::Mileage, TexturePath("Icon/Point_sprite/mileage.png")},
-      {RewardType::WarpPoint, TexturePath("Icon/Point_sprite/warppoint.png")},
-      {RewardType::ArenaPoint, TexturePath("Icon/Point_sprite/arena.png")},
-      {RewardType::SkyLight, TexturePath("Icon/Point_sprite/skylight.png")},
+TexturePath ItemIconWidget::getPointRewardIconPath(RewardType type, bool background) {
+  using enum RewardType;
+  static const Dict<RewardType, std::string_view> names = {
+      {Exp, "exp"},         {Gold, "coin"},           {Crystal, "crystal"},  {Topaz, "topaz"},
+      {Mileage, "mileage"}, {WarpPoint, "warppoint"}, {ArenaPoint, "arena"}, {SkyLight, "skylight"},
   };
-  return pictures.get(type);
+  auto* name = names.find(type);
+  return name ? TexturePath(format("Icon/Point_sprite/{0}{1}.png", *name, background ? "" : "_nobg")) : TexturePath();
 }
 
 void ItemIconWidget::SetPoint(RewardType type, Live<Image> image) {

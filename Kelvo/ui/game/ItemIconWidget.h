@@ -127,7 +127,7 @@ class ItemIconWidget : public Component {
   const Ref<VehicleSchema>& vehicle() const { return vehicle_; }
   const Ref<TeamUniqueElementSchemaBase>& commonSchema() const { return commonSchema_; }
 
-  static TexturePath getPointRewardIconPath(RewardType type);
+  static TexturePath getPointRewardIconPath(RewardType type, bool background = true);
   static void SetPoint(RewardType type, Live<Image> image);
 
   void onWake() override;

@@ -4,6 +4,7 @@
 #include "engine/ui/Label.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/ui/game/ItemDescTool.h"
+#include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -18,19 +19,6 @@
 namespace Kelvo {
 
 RECORDS(PriceWidget, PriceWidgetText)
-
-static TexturePath pictureOf(RewardType type) {
-  static const Dict<RewardType, TexturePath> pictures = {
-      {RewardType::Gold, TexturePath("Icon/Point_sprite/coin_nobg.png")},
-      {RewardType::Crystal, TexturePath("Icon/Point_sprite/crystal_nobg.png")},
-      {RewardType::Mileage, TexturePath("Icon/Point_sprite/mileage_nobg.png")},
-      {RewardType::Topaz, TexturePath("Icon/Point_sprite/topaz_nobg.png")},
-      {RewardType::WarpPoint, TexturePath("Icon/Point_sprite/warppoint_nobg.png")},
-      {RewardType::ArenaPoint, TexturePath("Icon/Point_sprite/arena_nobg.png")},
-      {RewardType::SkyLight, TexturePath("Icon/Point_sprite/skylight_nobg.png")},
-  };
-  return pictures.get(type);
-}
 
 // The row that contains it sets the size of the icons.
 void PriceWidget::plain(Node& node) { node.get<PriceWidget>()->setIconNativeSize = false; }
@@ -56,7 +44,7 @@ void PriceWidget::SetIconLocalPosY(float y) {
 
 void PriceWidget::showPoints(RewardType type) {
   for (auto& image : iconAdditionals) SceneHelper::setActive(image, false);
-  showIcon(icon, setIconNativeSize, {pictureOf(type), {}});
+  showIcon(icon, setIconNativeSize, {ItemIconWidget::getPointRewardIconPath(type, false), {}});
 }
 
 void PriceWidget::DoSetIconByItemType(Live<Image> image, bool setNativeSize, ItemType type) {

@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 
+#include "engine/ResetAtStart.h"
 #include "engine/ui/Rect.h"
 #include "Kelvo/Base.h"
 
@@ -51,7 +52,7 @@ class AvoidOverlap : public Component {
   float shownFor_ = 0;
   double appearedAt_ = 0;
   double calmAt_ = 0;  // time at which the current fight counts as over
-  static inline double nextUpdate_ = 0;
+  static inline double& nextUpdate_ = resetAtStart(0);
   static inline List<Live<AvoidOverlap>> shown_ = empty;  // oldest first
 };
 

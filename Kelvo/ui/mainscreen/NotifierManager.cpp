@@ -4,6 +4,7 @@
 #include <map>
 #include <sstream>
 
+#include "engine/ResetAtStart.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -41,7 +42,7 @@ struct Tables {
   std::map<NotifierManager::NotifyType, Widgets> widgets;
 };
 Tables& tables() {
-  static Tables tables;
+  static Tables& tables = resetAtStart();
   return tables;
 }
 
@@ -57,11 +58,6 @@ void redraw(Widgets& widgets) {
 }
 
 }  // namespace
-
-void NotifierManager::StaticInit() {
-  Clear();
-  LocalSavedNotifier::all().clear();
-}
 
 // Registers the notifiers of all features.
 void NotifierManager::init() {
@@ -166,7 +162,7 @@ void NotifierWidget::SetOff() { icon().setActive(false); }
 // LocalSavedNotifier
 
 Dict<std::string, Ref<LocalSavedNotifier>>& LocalSavedNotifier::all() {
-  static Dict<std::string, Ref<LocalSavedNotifier>> all = empty;
+  static Dict<std::string, Ref<LocalSavedNotifier>>& all = resetAtStart(empty);
   return all;
 }
 

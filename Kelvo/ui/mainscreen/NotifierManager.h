@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ResetAtStart.h"
 #include "Kelvo/ui/windows/WidgetBase.h"
 
 namespace Kelvo {
@@ -8,7 +9,7 @@ class NotifierWidget;
 // Counts the pending notifications of one feature.
 struct Notifier : Object {
   virtual int check() = 0;
-  static inline uint64_t teamId = 0;  // id of the signed-in character
+  static inline uint64_t& teamId = resetAtStart(0);  // id of the signed-in character
 };
 
 // Updates the notification badges on buttons.
@@ -18,7 +19,6 @@ class NotifierManager {
        DeprecatedPassiveSkill, Job, Mastery, Pet, Vehicle, Combine, EventAchievement, EventPremiumPass, Warehouse,
        Fieldguide, FamilyChat);
 
-  static void StaticInit();
   static void init();
   static void registerNotifier(NotifyType type, Ref<Notifier> notifier);
   static void RegisterWidget(NotifyType type, NotifierWidget& widget);

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ResetAtStart.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
 namespace Kelvo {
@@ -23,7 +24,6 @@ class CloseBtn : public WidgetBase {
   bool DoClick();  // closes the top window; returns false if there is none
   void OnClick() { DoClick(); }
 
-  static void StaticInit() { windowList_.clear(); }
   static void plain(Node& node);
   void onWake() override;
   void onLateFrame() override { moveToPanel(); }  // the screen size may have changed
@@ -31,7 +31,7 @@ class CloseBtn : public WidgetBase {
  private:
   void moveToPanel();
   bool isCovered(const WidgetWindow& front) const;
-  static inline List<Live<WidgetWindow>> windowList_ = empty;
+  static inline List<Live<WidgetWindow>>& windowList_ = resetAtStart(empty);
   static inline Live<CloseBtn> instance_;
 };
 

@@ -1,5 +1,6 @@
 #include "Kelvo/ui/windows/CustomRaycaster.h"
 
+#include "engine/ResetAtStart.h"
 #include "engine/ui/DrawList.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Screen.h"
@@ -13,7 +14,8 @@ RECORDS(CustomRaycaster)
 
 namespace {
 constexpr float secondsOfNone = 5;
-int lockIdSeed = 1;
+int& lockIdSeed = resetAtStart(1);
+List<Ref<LockUI::LockState>>& lockedStates = resetAtStart(empty);
 
 Ref<LockUI::LockState> makeLock(int id, float duration, bool showWaiting) {
   auto state = make<LockUI::LockState>();
@@ -35,17 +37,17 @@ float LockUI::LockState::remain() const { return float(end - frameTime.game); }
 void LockUI::LockState::Dispose() { CustomRaycaster::removeLockState(this); }
 
 void CustomRaycaster::addLockState(Ref<LockUI::LockState> state) {
-  lockedStates_.add(state ? state : makeLock(0, secondsOfNone, false));
+  lockedStates.add(state ? state : makeLock(0, secondsOfNone, false));
 }
 
 void CustomRaycaster::removeLockState(const Ref<LockUI::LockState>& state) {
-  int at = lockedStates_.indexIf([&](auto& held) { return state ? held == state : held->LockId == 0; });
-  if (at >= 0) lockedStates_.removeAt(at);
+  int at = lockedStates.indexIf([&](auto& held) { return state ? held == state : held->LockId == 0; });
+  if (at >= 0) lockedStates.removeAt(at);
 }
 
 bool CustomRaycaster::IsLocked() {
-  lockedStates_.removeIf([](auto& state) { return state->remain() <= 0; });
-  return !lockedStates_.isEmpty();
+  lockedStates.removeIf([](auto& state) { return state->remain() <= 0; });
+  return !lockedStates.isEmpty();
 }
 
 // Hit testing

@@ -35,10 +35,7 @@ class CustomRaycaster : public Raycaster {
 
   void raycast(const PointerEvent& event, std::vector<Hit>& hits) override;
 
-  static void StaticInit() { lockedStates_.clear(); }
-
  private:
-  static inline List<Ref<LockUI::LockState>> lockedStates_ = empty;
   List<Live<Canvas>> childCanvases_ = empty;
 };
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ResetAtStart.h"
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
@@ -30,7 +31,7 @@ class WidgetBase : public Component {
  private:
   bool redrawIfAsked();  // does nothing until a character is signed in
   void redraw();
-  static inline bool isRedrawing_ = false;
+  static inline bool& isRedrawing_ = resetAtStart(false);
   bool invalidated_ = false;
   int64_t invalidateTick_ = 0;  // 0 if no redraw is scheduled
 };

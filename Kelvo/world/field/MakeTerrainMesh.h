@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ResetAtStart.h"
 #include "Kelvo/core/FrameOrder.h"
 #include "Kelvo/world/field/GrassMesh.h"
 
@@ -9,7 +10,7 @@ class MakeTerrainMesh : public Component {
  public:
   static constexpr auto frameOrder = FrameOrder::GroundKeepers;  // after the camera has moved
   static inline Live<MakeTerrainMesh> instance;
-  static inline bool showsGrass = true;  // option set by the player
+  static inline bool& showsGrass = resetAtStart(true);  // option set by the player
   static void OnChangeOption(bool on);
 
   // The first one draws files in the old format, and is copied if GrassNewMaterial is missing.

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ResetAtStart.h"
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "TovakCoreLib/math/Vector2.h"
 
@@ -15,7 +16,7 @@ class ChannelItem : public WidgetBase {
     static Text GetStateText(State state);
     static Text GetStateHexColor(State state);
   };
-  static inline int CurrentChannelNumber = -1;
+  static inline int& CurrentChannelNumber = resetAtStart(-1);
 
   Live<Label> m_name, m_state;
   Live<Node> m_highlight;

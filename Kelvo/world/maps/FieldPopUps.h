@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ResetAtStart.h"
 #include "Kelvo/screens/rewards/RewardPopUp.h"
 
 namespace Kelvo {
@@ -6,7 +7,7 @@ namespace Kelvo {
 // Shows the name of the field that the hero enters, unless it has the same map as the last one.
 class EnterFieldPopUp : public PopUpBase {
  public:
-  static inline Text lastMap = "";  // map of the last shown name, kept until the game ends
+  static inline Text& lastMap = resetAtStart("");  // map of the last shown name, kept until the game ends
 
   float closeDelay = 5;
   Live<Label> tmp_fieldName;

@@ -2,6 +2,7 @@
 #include <optional>
 #include <span>
 
+#include "engine/ResetAtStart.h"
 #include "engine/scene/Node.h"
 #include "engine/view/Box.h"
 #include "Kelvo/Base.h"
@@ -65,7 +66,7 @@ class MinimapMark : public Component {
   float labelWidth_ = 0;
   LabelAlignment align_ = LabelAlignment::Top;
   // Default height of the label's frame, the same in all templates; 0 until the first setAlignment().
-  static inline float initPos_ = 0;
+  static inline float& initPos_ = resetAtStart(0);
 };
 
 }  // namespace Kelvo

@@ -54,14 +54,14 @@ TEST_F(RegionMap, TapMovesTheHeroThere) {
   battle.field.sizex = battle.field.sizez = 60;
   battle.block({{5, 0, 5}});
   for (auto* field : {"town", "lake"}) {
-    HeroController::StaticInit();
+    HeroController::ClearBehaviour();
     open(field);
     tap(onScreen({5.2f, 0, 5.2f}));
     EXPECT_EQ(bool(HeroController::getBehaviour()), field == std::string("lake"));
     close();
     frame(fingerFrame);
   }
-  HeroController::StaticInit();
+  HeroController::ClearBehaviour();
   asMutable(fields->Get("town")).minimapScale = 0;
   open("town");
   tap(screenPlace(*region().minimap->clicktarget) + Vector2{100, 100});

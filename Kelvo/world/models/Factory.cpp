@@ -1,6 +1,7 @@
 #include "Kelvo/world/models/Factory.h"
 
 #include "engine/play/AnimationPlayer.h"
+#include "engine/ResetAtStart.h"
 #include "engine/scene/Scene.h"
 #include "Kelvo/battle/scene/BattleResourcePool.h"
 #include "Kelvo/world/models/Character.h"
@@ -18,7 +19,7 @@ namespace Kelvo {
 namespace {
 
 Live<Factory> instance;
-Set<Text> missing = empty;
+Set<Text>& missing = resetAtStart(empty);
 
 void logMissing(const ResourcePath& path, const std::string& line) {
   if (missing.add(path.path().str())) Logger::error(line);  // the path may be absent
@@ -41,11 +42,6 @@ class Factory::RunningTask {
  private:
   Ref<Factory> factory_;
 };
-
-void Factory::StaticInit() {
-  instance = nullptr;
-  missing = empty;
-}
 
 Live<Factory> Factory::Instance() {
   if (!instance)

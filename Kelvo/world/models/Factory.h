@@ -22,7 +22,6 @@ class Factory : public Component {
   static Live<Factory> Instance();  // created on first use
   static void Init(Live<ILoader> loader);
   static void Release();  // the next call to Instance() creates a new factory; the old one finishes its running tasks
-  static void StaticInit();
 
   // Creates the model of a character with its equipment. With loadAsync, the equipment is added during the next frames.
   Live<Node> CreateModel(Character& chr, const List<Ref<ItemSchema>>& items, bool loadAsync,

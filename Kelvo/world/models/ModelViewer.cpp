@@ -3,6 +3,7 @@
 #include "engine/play/ShowRandom.h"
 #include "engine/play/TimelinePlayer.h"
 #include "engine/play/Timing.h"
+#include "engine/ResetAtStart.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Look.h"
@@ -30,9 +31,9 @@ RECORDS(ModelViewer)
 
 namespace {
 
-int enabledViewers = 0;
-Colour ambient;  // ambient light of the scene, saved by the first visible viewer
-int stages = 0;  // number of stages created so far
+int& enabledViewers = resetAtStart(0);
+Colour& ambient = resetAtStart();  // ambient light of the scene, saved by the first visible viewer
+int& stages = resetAtStart(0);     // number of stages created so far
 
 // Disables the pool, which isn't used for models in windows.
 struct WithoutPool {
@@ -110,8 +111,6 @@ bool ModelViewer::HasModelChanged(const MonsterInfo* a, const MonsterInfo* b) {
 }
 
 // --- stage
-
-void ModelViewer::StaticInit() { enabledViewers = stages = 0; }
 
 // Uses the height that plain screens provide. The references to optional nodes are set to its own node, so that no
 // parts are created for them.

@@ -44,7 +44,6 @@ class ModelViewer : public Component, public DragBeginHandler {
          m_isChainingBackground, m_movableSource, m_movableSourceName, m_movableDestinationPath,
          m_applyOriginalTransform)
   static void plain(Node& node);
-  static void StaticInit();
 
   // These keep the current model if it already looks like this.
   void LoadCharacter(const Ref<MonsterInfo>& monsterInfo, const Text& seq);

@@ -3,7 +3,7 @@
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/protocol/JsonSerialize.h"
-#include "KelvoBattleLib/tables/items/ItemNames.h"
+#include "KelvoBattleLib/tables/content/RewardTable.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/log/Logger.h"
@@ -92,20 +92,7 @@ RewardType MailRewardItem::getRewardType() const { return isPoint() ? RewardType
 
 ItemType MailRewardItem::getItemType() const {
   if (isItem(type) || type == "material") return ItemType(number(id));
-  switch (getRewardType()) {
-    case RewardType::Gold:
-      return ItemType::Gold;
-    case RewardType::Crystal:
-      return ItemType::Crystal;
-    case RewardType::Topaz:
-      return ItemType::Topaz;
-    case RewardType::WarpPoint:
-      return ItemType::Warppoint;
-    case RewardType::SkyLight:
-      return ItemType::SkyLight;
-    default:
-      return ItemType::None;
-  }
+  return RewardTypeUtil::itemOf(getRewardType());
 }
 
 }  // namespace KelvoBattleLib

@@ -27,27 +27,32 @@ std::unique_ptr<ILoader> loaderOf<RewardTable>() {
 
 // --- RewardTypeUtil
 
-static constexpr std::pair<RewardItemType, RewardType> pointTypes[] = {
-    {RewardItemType::Gold, RewardType::Gold},
-    {RewardItemType::Crystal, RewardType::Crystal},
-    {RewardItemType::WarpPoint, RewardType::WarpPoint},
-    {RewardItemType::ArenaPoint, RewardType::ArenaPoint},
-    {RewardItemType::Topaz, RewardType::Topaz},
-    {RewardItemType::Mileage, RewardType::Mileage},
-    {RewardItemType::Exp, RewardType::Exp},
-    {RewardItemType::SkyLight, RewardType::SkyLight},
+struct PointNames {
+  RewardType points = RewardType::None;
+  RewardItemType inTables = RewardItemType::None;
+  ItemType item = ItemType::None;
+};
+static constexpr PointNames pointNames[] = {
+    {RewardType::Exp, RewardItemType::Exp},
+    {RewardType::Gold, RewardItemType::Gold, ItemType::Gold},
+    {RewardType::Crystal, RewardItemType::Crystal, ItemType::Crystal},
+    {RewardType::Mileage, RewardItemType::Mileage},
+    {RewardType::Topaz, RewardItemType::Topaz, ItemType::Topaz},
+    {RewardType::WarpPoint, RewardItemType::WarpPoint, ItemType::Warppoint},
+    {RewardType::ArenaPoint, RewardItemType::ArenaPoint},
+    {RewardType::SkyLight, RewardItemType::SkyLight, ItemType::SkyLight},
 };
 
-RewardType RewardTypeUtil::Convert(RewardItemType type) {
-  for (auto [item, point] : pointTypes)
-    if (item == type) return point;
-  return RewardType::None;
+template <class T>
+static PointNames namesOf(T PointNames::* name, T value) {
+  auto* found = std::ranges::find(pointNames, value, name);
+  return found != std::end(pointNames) && value != T::None ? *found : PointNames();
 }
-RewardItemType RewardTypeUtil::Convert(RewardType type) {
-  for (auto [item, point] : pointTypes)
-    if (point == type) return item;
-  return RewardItemType::None;
-}
+
+RewardType RewardTypeUtil::Convert(RewardItemType type) { return namesOf(&PointNames::inTables, type).points; }
+RewardItemType RewardTypeUtil::Convert(RewardType type) { return namesOf(&PointNames::points, type).inTables; }
+ItemType RewardTypeUtil::itemOf(RewardType type) { return namesOf(&PointNames::points, type).item; }
+RewardType RewardTypeUtil::pointsOf(ItemType type) { return namesOf(&PointNames::item, type).points; }
 
 // --- reading and writing table lines
 

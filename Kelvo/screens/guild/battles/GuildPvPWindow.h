@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ResetAtStart.h"
 #include "Kelvo/screens/dungeons/BattleWindow.h"
 #include "Kelvo/screens/guild/battles/GuildPvPWidget.h"
 
@@ -41,7 +42,7 @@ class GuildPvPWindow : public BattleWindow {
   template <class M>
   void enter(const Ref<M>& request);
 
-  static inline GuildPvPWidget::Result result_;
+  static inline GuildPvPWidget::Result& result_ = resetAtStart();
   Ptr<const GuildPvPData> selected_;
   Subscription listening_;
 };

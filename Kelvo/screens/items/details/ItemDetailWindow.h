@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ResetAtStart.h"
 #include "Kelvo/devtools/TestClick.h"
 #include "Kelvo/screens/items/details/ItemControls.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
@@ -24,7 +25,7 @@ class TabMenu;
 class ItemDetailWindow : public WidgetWindow {
  public:
   using Param = Ref<IBelongItem>;
-  static inline Ref<IBelongItem> selectedBelong;  // shown by the open window; ignores tooltips
+  static inline Ref<IBelongItem>& selectedBelong = resetAtStart();  // shown by the open window; ignores tooltips
 
   Live<ItemDescWindow> equipedInfo;  // the item worn in the same slot
   Live<ItemIconWidget> icon;

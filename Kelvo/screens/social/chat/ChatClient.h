@@ -1,6 +1,5 @@
 #pragma once
 #include "Kelvo/core/ModuleManager.h"
-#include "Kelvo/core/OnceEvent.h"
 #include "Kelvo/net/IReceiveFilter.h"
 #include "Kelvo/screens/social/chat/ChatLog.h"
 #include "Kelvo/screens/social/chat/WhisperManager.h"
@@ -17,10 +16,10 @@ class ChatClient : public Module<ChatClient>, public IReceiveFilter {
   bool EnableChat = true;  // if false, everything that the player sends is silently refused
   Text LastWhisperTarget;
 
-  OnceEvent<const Ref<ChatLog>&> OnChat;              // raised for each new message
-  Event<ChatType, uint64_t> onLost;                   // a message was lost with the connection; channel and receiver
-  OnceEvent<uint64_t, const Text&> OnEmotion;         // player and emotion; raised after the message
-  OnceEvent<uint64_t, const Text&> OnChannelChanged;  // the new channel and its field
+  Event<const Ref<ChatLog>&> OnChat;              // raised for each new message
+  Event<ChatType, uint64_t> onLost;               // a message was lost with the connection; channel and receiver
+  Event<uint64_t, const Text&> OnEmotion;         // player and emotion; raised after the message
+  Event<uint64_t, const Text&> OnChannelChanged;  // the new channel and its field
   uint64_t channelId() const { return channelId_; }
   const Text& fieldId() const { return fieldId_; }
 

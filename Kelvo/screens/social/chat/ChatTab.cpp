@@ -1,5 +1,6 @@
 #include "Kelvo/screens/social/chat/ChatTab.h"
 
+#include "engine/ResetAtStart.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/Plain.h"
@@ -22,12 +23,9 @@ struct SeenChannel {
   Ref<ChatLog> last;
   bool isLit = false;
 };
-static Dict<ChatType, SeenChannel>& seenChannels() {
-  static Dict<ChatType, SeenChannel> channels = empty;
-  return channels;
-}
-static SeenChannel& seenOf(ChatType channel) { return seenChannels().getOrAdd(channel); }
-void ChatNotifierWidget::clearSeenChannels() { seenChannels().clear(); }
+static Dict<ChatType, SeenChannel>& seenChannels = resetAtStart(empty);
+static SeenChannel& seenOf(ChatType channel) { return seenChannels.getOrAdd(channel); }
+void ChatNotifierWidget::clearSeenChannels() { seenChannels.clear(); }
 
 static Ref<ChatLog> lastOf(ChatType channel) {
   return ChatClient::Instance ? ChatClient::Instance->GetLastChatLog(channel) : nullptr;

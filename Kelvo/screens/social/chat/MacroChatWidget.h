@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ResetAtStart.h"
 #include "Kelvo/screens/social/chat/MacroChatData.h"
 #include "Kelvo/ui/windows/WidgetBase.h"
 
@@ -59,7 +60,6 @@ class MacroChatWidget : public WidgetBase {
   Live<MacroChatEditor> editor;
   FIELDS(grid, Btn_Close, editor)
   static void plain(Node& node);
-  static void StaticInit() { data_ = {}; }
 
   void Show(bool show) override;
   void DoInvalidate() override;
@@ -73,7 +73,7 @@ class MacroChatWidget : public WidgetBase {
   void remove(int index);
   void save();
 
-  static inline MacroChatData data_;
+  static inline MacroChatData& data_ = resetAtStart();
 };
 
 }  // namespace Kelvo

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/ResetAtStart.h"
 #include "Kelvo/core/data/ClientSaveData.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
@@ -12,9 +13,9 @@
 
 namespace Kelvo::MailStock {
 
-static Mails held = empty;
-static int totalCount = 0;
-static bool isAsking = false;
+static Mails& held = resetAtStart(empty);
+static int& totalCount = resetAtStart(0);
+static bool& isAsking = resetAtStart(false);
 
 const Mails& mails() { return held; }
 int mailCount() { return totalCount; }
@@ -31,14 +32,6 @@ Mails getMails(MailCategoryType category) {
 static void tellBadge() { NotifierManager::Notify(NotifierManager::NotifyType::Mail); }
 
 // --- lifecycle
-
-void StaticInit() {
-  held = empty;
-  totalCount = 0;
-  needRefresh = isAsking = false;
-  onMailListChanged.clear();
-  onNewMail.clear();
-}
 
 static void onPush(Mail_NewMail::Result& news) {
   Toast::ShowMsg(Toast::Key("mail.newmail"));

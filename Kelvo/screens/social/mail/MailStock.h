@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ResetAtStart.h"
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/model/people/MailRecords.h"
 
@@ -10,7 +11,7 @@ using Mails = List<Ref<MailSchema>>;
 inline constexpr float RefreshMailStocksPeriod = 300;  // seconds
 
 inline Event<> onMailListChanged, onNewMail;
-inline bool needRefresh = false;  // new mails haven't been loaded yet
+inline bool& needRefresh = resetAtStart(false);  // new mails haven't been loaded yet
 
 const Mails& mails();  // newest first
 Mails getMails(MailCategoryType category);
@@ -24,7 +25,6 @@ void refreshMails(bool fromStart);  // requests the newest page, or the next old
 void receive(const Mails& mailsToReceive, Callback<> callback);
 void remove(const Mails& mails, Callback<> callback);
 
-void StaticInit();
 void OnLogIn();           // called at each sign-in, which may create a new client
 void ClearMails();        // called when another character is selected
 void clearRequestFlag();  // allows the next request for a page

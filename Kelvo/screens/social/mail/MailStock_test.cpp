@@ -1,5 +1,6 @@
 #include "Kelvo/screens/social/mail/MailStock.h"
 
+#include "engine/ResetAtStart.h"
 #include "Kelvo/ScreenTest.h"
 #include "KelvoBattleLib/messages/people/MailMessages.h"
 #include "TovakCoreLib/time/FixedClock.h"
@@ -50,7 +51,7 @@ TEST_F(MailTest, KeepsMailsThatDontFitIntoTheBag) {
     const char* left;
   } cases[] = {{{Success, InventoryFull}, "2 of 1"}, {{NotExist, Success}, "of 0"}, {{NotExist}, "2 of 1"}};
   for (auto& [results, left] : cases) {
-    MailStock::StaticInit();
+    resetStaticVariables();
     MailStock::addMails({mail(1, 2), mail(2, 1)});
     server.on<Mail_ReceiveReward>([results](auto&) {
       auto reply = make<Mail_ReceiveReward::Result>();

@@ -93,7 +93,6 @@ TEST_F(MailTexts, BuildsTheTextsOfEachType) {
 struct MailWindowTest : ScreenTest {
   MailWindowTest() {
     host::loadWorld("build/world", "data/shields.json");
-    MailStock::StaticInit();
     server.on<Mail_Delete>([](auto&) { return make<Mail_Delete::Result>(); });
     server.on<Mail_GetList>([stored = stored](auto&) {  // a copy, since requests may arrive after the test has ended
       auto reply = make<Mail_GetList::Result>();
@@ -101,10 +100,7 @@ struct MailWindowTest : ScreenTest {
       return reply;
     });
   }
-  ~MailWindowTest() override {
-    MailStock::StaticInit();
-    Data::use(nullptr);
-  }
+  ~MailWindowTest() override { Data::use(nullptr); }
   void add(uint64_t id, const Text& reward = {}, const Text& chest = "") {
     auto mail = mails.add(make<MailSchema>(id, 7));
     mail->type = MailType::Normal;
