@@ -36,9 +36,11 @@ Ptr<const ResourceData> Gathering::resourceAt(uint64_t npcUid) const {
 }
 
 bool Gathering::begin(const Monster& gatherer, OperateCmd& cmd) const {
+  constexpr float tolerance = 1;  // clients count whole seconds, so their cooldowns end up to a second earlier
   auto resource = resourceAt(cmd.targetId);
   auto ripe = cooldownEnds_.find({gatherer.getUid(), cmd.targetId});
-  if (!resource || (ripe != cooldownEnds_.end() && GameTime::getGameTick() < ripe->second)) return false;
+  int64_t now = GameTime::getGameTick() + GameTime::secToTicks(tolerance);
+  if (!resource || (ripe != cooldownEnds_.end() && now < ripe->second)) return false;
   cmd.duration = resource->harvestTime;
   return true;
 }

@@ -27,10 +27,11 @@ void Tower::begin(TeamInfo& first) {
 
 int Tower::nextArea() const { return Data::row<InfTowerTable>(area_ + 1) ? area_ + 1 : none; }
 
-// Heroes keep their position. Raises very low health, as the client does.
+// Heroes keep their position. Raises very low health, as the client does with all heroes that have a place.
 std::optional<PosRot> Tower::placeFor(Monster& hero) const {
   constexpr float minRatio = 0.3f;
-  if (!hero.IsDead() && hero.getCurHpRatio() < minRatio) hero.setCurHp(minRatio * hero.getMaxHp());
+  if (hero.IsDead()) return {};
+  if (hero.getCurHpRatio() < minRatio) hero.setCurHp(minRatio * hero.getMaxHp());
   return PosRot{hero.getPos(), hero.getRot()};
 }
 

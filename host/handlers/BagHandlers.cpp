@@ -64,13 +64,14 @@ static void startCooldown(ClientSession& session, ItemType type, float cooldown)
 
 static Ref<UseItem::Result> useItem(ClientSession& session, const UseItem& request) {
   auto& hero = session.hero();
+  if (hero.IsDead()) throw Refusal("not_in_battlestate");  // many potions arrive just after the death
   auto& bag = *session.team->inventory;
   auto item = Data::row<ItemTable>(request.itemType);
   auto skill = item ? Data::row<ItemSkillTable>(item->itemSkill) : nullptr;
   bool teaches = item && item->kindType == ItemKindType::ExpPotion && item->exp;
   bool refreshes = item && item->kindType == ItemKindType::FatiguePotion && item->exp && request.count == 1;
-  if ((!skill && !teaches && !refreshes) || (teaches && !canLearn(*session.team)) || hero.IsDead() ||
-      request.count < 1 || bag.countMaterial(request.itemType) < request.count ||
+  if ((!skill && !teaches && !refreshes) || (teaches && !canLearn(*session.team)) || request.count < 1 ||
+      bag.countMaterial(request.itemType) < request.count ||
       item->canAbleLevel(session.team->level()) != ApplyResult::Success ||
       (item->canUsePotion() && !session.field->data().CanUsePotion()))
     throw Refusal("UnknownError");

@@ -343,6 +343,20 @@ void checkChoice(Checker& check, const FieldData& field) {
     check.reportError(field.id, format("{0} has monsters, but no MonsterSpawnArea for auto battle", field.id));
 }
 
+// Auto gather only collects what lies near the areas that the player has chosen.
+void checkGathering(Checker& check, const FieldData& field) {
+  constexpr std::pair<NpcType, NpcType> kinds[] = {{NpcType::Resource, NpcType::ResourceSpawnArea},
+                                                   {NpcType::FishingPoint, NpcType::FishingSpawnArea}};
+  for (auto& point : field.npcs)
+    for (auto& [kind, area] : kinds) {
+      if (point->npcType != kind || point->isForQuest() || field.isQuestDungeon()) continue;
+      auto isItsArea = [&](auto& other) { return other->npcType == area && other->resourceId == point->resourceId; };
+      if (!field.npcs.any(isItsArea))
+        check.reportError(point->id,
+                          format("{0} has {1}, but no {2} for auto gather", field.id, point->resourceId, area));
+    }
+}
+
 // Returns the shortest sight range of all heroes.
 float sightOfHeroes() {
   float minSight = std::numeric_limits<float>::max();
@@ -382,6 +396,7 @@ void checkFields(Checker& check) {
   for (auto [id, field] : Data::table<FieldTable>()->GetAll()) {
     check.in("FieldDatas/" + id.str() + ".json");
     checkChoice(check, *field);
+    checkGathering(check, *field);
     bool hasGate = field->npcs.any([](auto& point) { return point->npcType == NpcType::WarpPointIn; });
     if (field->type == BattleType::Field && !hasGate)
       check.reportError("npcs", format("players can't leave {0}, since it has no WarpPointIn", id));

@@ -107,6 +107,8 @@ TEST_F(WorldPackerTest, ReportsAllErrors) {
        "hollow.HollowKing in area 1 is out of reach of auto battle"},
       {"table/FieldDatas/thornwood.json", "\"WorldBoss\"", "\"NormalDungeon\"",
        "thornwood has monsters, but no MonsterSpawnArea"},
+      {"table/FieldDatas/oremine.json", "\"ResourceSpawnArea\"", "\"MonsterSpawnArea\"",
+       "oremine has Silver_Ore, but no ResourceSpawnArea for auto gather"},
       {"table/StoreTable.csv", "petstone,", "petrock,", "texts.csv has no petrock in the category storedescs"},
       {"localdata/NpcChatBalloonTable.csv", "innkeeper", "inkeeper", "there is no person inkeeper"},
       {"localdata/CombatantChatBalloonTable.csv", "MossWolf", "Mosswulf", "there is no race Mosswulf"},

@@ -49,6 +49,7 @@ TEST_F(TowerPlay, KeepsClearedFloorsWhenTheHeroDies) {
   ASSERT_TRUE(wait([] { return isIn("tower"); })) << lastLines(80);
   fight([](auto& team) { return team.infTower->GetCleared() < 3; }, true);
   ASSERT_TRUE(rush([] { return bool(seen("InfTowerDungeonResultWindow")); })) << lastLines(80);
+  EXPECT_TRUE(hero()->IsDead()) << "no health for the next floor";
   EXPECT_EQ(count(ItemType::StrengthenStone_Weapon_01), stones + 3);
   EXPECT_EQ(countOnServer(ItemType::StrengthenStone_Weapon_01), stones + 3);
 
