@@ -185,8 +185,8 @@ void QuestWidget::DoInvalidate() {
     contentsBtn->check();
   }
   if (tmp_title)
-    tmp_title->setText(
-        format("{0}: {1}", QuestDescTool::BuildCategory(data->category), QuestDescTool::BuildTitle(*data)));
+    tmp_title->setText(LocalStringMgr::getFormat(
+        "quests", "title", {QuestDescTool::BuildCategory(data->category), QuestDescTool::BuildTitle(*data)}));
   if (tmp_task) tmp_task->setText(QuestDescTool::BuildTaskTitle(quest));
   GUIHelper::setRate(tmp_progress, int64_t(quest.cur), int64_t(task->reqValue));
   showMark(*task);

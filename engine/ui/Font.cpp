@@ -5,6 +5,8 @@
 #include FT_OUTLINE_H
 #include <hb-ot.h>
 
+#include <algorithm>
+
 #include "engine/assets/Archive.h"
 #include "TovakCoreLib/log/Logger.h"
 
@@ -46,6 +48,10 @@ hb_script_t scriptOf(char32_t letter) { return hb_unicode_script(hb_unicode_func
 bool isEastern(hb_script_t script) {
   return script == HB_SCRIPT_HAN || script == HB_SCRIPT_HANGUL || script == HB_SCRIPT_HIRAGANA ||
          script == HB_SCRIPT_KATAKANA;
+}
+
+bool hasChinese(std::string_view text) {
+  return std::ranges::any_of(lettersOf(text), [](auto& letter) { return scriptOf(letter.code) == HB_SCRIPT_HAN; });
 }
 
 bool isMark(char32_t letter) {
@@ -173,9 +179,10 @@ List<Glyph> Font::shape(std::string_view text, int start, int end) const {
     auto itsScript = scriptOf(letter);
     bool anyScript = itsScript == HB_SCRIPT_COMMON || itsScript == HB_SCRIPT_INHERITED;
     if (!anyScript) lastScript = itsScript;
-    // The first built-in face centres the ellipsis vertically, as in Chinese. Other scripts use the second face.
-    if (auto& builtIn = openBuiltIn();
-        letter == U'…' && !isEastern(lastScript) && builtIn.size() > 1 && next == builtIn[0] && builtIn[1]->has(letter))
+    // The first built-in face has the punctuation of Chinese: a vertically centred ellipsis, and quotes as wide as a
+    // syllable. Other texts use the second face.
+    bool isOther = letter == U'…' ? !isEastern(lastScript) : letter >= U'‘' && letter <= U'”' && !hasChinese(text);
+    if (auto& builtIn = openBuiltIn(); isOther && builtIn.size() > 1 && next == builtIn[0] && builtIn[1]->has(letter))
       next = builtIn[1];
     if (face && (next != face || (!anyScript && script != HB_SCRIPT_COMMON && itsScript != script))) {
       run(face, script, from, at);

@@ -121,6 +121,16 @@ TEST(Font, EllipsisIsOnTheBaselineExceptInChinese) {
   EXPECT_FALSE(isLow("制作中…"));
 }
 
+TEST(Font, QuotesAreNarrowExceptInChinese) {
+  auto widthOf = [](std::string_view quote, std::string_view text) {
+    int at = int(text.find(quote));
+    return Font::builtIn()->shape(text, at, at + int(quote.size()))[0].advance;
+  };
+  EXPECT_LT(widthOf("’", "don’t"), 0.4f);
+  EXPECT_LT(widthOf("“", "แตะ “อัญเชิญ”"), 0.5f);
+  EXPECT_EQ(widthOf("“", "点“召唤”"), 1);
+}
+
 TEST(Font, ThrowsForInvalidFiles) {
   EXPECT_THROW(make<FontFace>(Bytes{1, 2, 3}), Error);
   EXPECT_THROW(make<FontFace>("/nowhere.ttf"), Error);

@@ -20,6 +20,7 @@
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/motion/TweenData.h"
+#include "Kelvo/ui/text/LevelText.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "Kelvo/world/maps/MinimapWidget.h"
 #include "Kelvo/world/models/Vehicle.h"
@@ -272,7 +273,7 @@ void Combatant::HoldFlag(Live<FlagProxy> flag) {
 
 // --- selection
 
-Text Combatant::getTagName() const { return format("Lv.{0} {1}", monster_ ? monster_->Level() : 0, getName()); }
+Text Combatant::getTagName() const { return format("{0} {1}", levelText(monster_ ? monster_->Level() : 0), getName()); }
 
 PickingTarget::TargetType Combatant::getTargetType() const {
   return monster_ && monster_->isPlayer() ? PickingTarget::TargetType::Player : PickingTarget::TargetType::NPC;

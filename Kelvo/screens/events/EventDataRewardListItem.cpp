@@ -75,7 +75,9 @@ void EventDataRewardListItem::initListItem(std::optional<EventDataListItem> data
   callback_ = std::move(callback);
   auto& [day, isToday, state, reward] = *data;
   onSelectChange(isToday ? day : 0);
-  if (tmp_day) tmp_day->setText(daybg.isEmpty() ? format("Day {0}", day) : std::to_string(day));
+  if (tmp_day)
+    tmp_day->setText(daybg.isEmpty() ? LocalStringMgr::getFormat("starterpack", "day", {day})
+                                     : Text(std::to_string(day)));
   if (fmtDay) fmtDay->setParams({day});
 
   using enum EventDataRewardState;

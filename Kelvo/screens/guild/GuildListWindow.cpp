@@ -57,7 +57,7 @@ void GuildListItemWidget::plain(Node& node) {
     *label = addLine(node, name, {1, low}, {1, low + 0.5f}, -right, press + look.gap);
     addCaption(**label, category, key);
   }
-  row.Btn_Open = addTextButton(node, "Btn_Open", {}, {press - look.gap, look.line}, "Open");
+  row.Btn_Open = addTextButton(node, "Btn_Open", {}, {press - look.gap, look.line}, "Look");
   pin(row.Btn_Open->node(), {1, 0.5f}, {-look.gap / 2, 0});
   skipPlainFields(node, {"masterAvatar", "tmp_ranking"});
 }

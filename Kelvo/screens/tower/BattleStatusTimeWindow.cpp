@@ -68,7 +68,8 @@ void BattleStatusTimeItem::Set(const BattleStatusTime::Info& info) {
   using enum ContentType;
   switch (contentType_) {
     case Battle_ShowDownSingle:
-      if (auto hours = BattleStatusTimes::hoursOf(info.targetId)) name = format("{0} {1}round", name, hours->round + 1);
+      if (auto hours = BattleStatusTimes::hoursOf(info.targetId))
+        name = LocalStringMgr::getFormat("BattleStatusTimeWindow", "round", {name, hours->round + 1});
       showHours(info.targetId);
       break;
     case Battle_WorldBoss:
