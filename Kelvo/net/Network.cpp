@@ -4,6 +4,7 @@
 #include <fstream>
 #include <mutex>
 
+#include "engine/Engine.h"
 #include "engine/net/Connection.h"
 #include "KelvoBattleLib/messages/Message.h"
 #include "KelvoBattleLib/protocol/JsonSerialize.h"
@@ -19,6 +20,8 @@ namespace Kelvo {
 // The server also sends messages while the game is paused in the background. If more are waiting, they are dropped and
 // the connection is closed, since they would fill the memory within some hours. The player then signs in again.
 static constexpr size_t maxWaiting = 50'000;
+// They also keep a phone awake and use up its data plan, so a longer pause closes the connection, too.
+static constexpr float longestPause = 15 * 60;
 
 static void logPacket(const std::string& line) {
   std::ofstream("packetlogs.txt", std::ios::app) << toText(TimeUtil::Now().clock()) << '\t' << line << '\n';
@@ -96,7 +99,9 @@ struct Network::Wire final : engine::Connection::Listener {
   bool hasConnected = false, hasClosed = false;
   Text error;
   bool isReplaced = false;        // only for the main thread
-  engine::Connection connection;  // destroyed first
+  engine::Connection connection;  // destroyed before what its callbacks use
+  Subscription pauses =
+      Engine::get().onPause.listen([this](bool paused) { connection.closeAfter(paused ? longestPause : 0); });
 };
 
 Network::Network() = default;

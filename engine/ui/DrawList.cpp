@@ -21,6 +21,12 @@ Role roleOf(Component& component) {
   return found->second;
 }
 
+// Returns outer * Transform::of(pos, rot, scale). Most parts of the UI aren't rotated, which is much faster.
+Transform within(const Transform& outer, const Vector3& pos, const Quaternion& rot, const Vector3& scale) {
+  if (rot.x != 0 || rot.y != 0 || rot.z != 0) return outer * Transform::of(pos, rot, scale);
+  return {outer.x * scale.x, outer.y * scale.y, outer.z * scale.z, outer * pos};
+}
+
 }  // namespace
 
 struct DrawList::State {
@@ -53,7 +59,7 @@ bool DrawList::isHit(const Item& item, const Vector2& screen, const Camera* came
 
 void DrawList::collect(Node& node, State state) {
   if (!node.active_ || !node.isAlive()) return;
-  state.transform = state.transform * Transform::of(node.pos_, node.rot_, node.scale_);
+  state.transform = within(state.transform, node.pos_, node.rot_, node.scale_);
   size_t first = found_.size();
   bool masked = false;
   for (auto& component : node.components_) {

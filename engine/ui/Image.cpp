@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
+#include <vector>
 
 #include "engine/ui/Control.h"
 #include "engine/ui/FillPen.h"
@@ -13,6 +15,8 @@ namespace engine {
 RECORDS(Image, RawImage)
 
 namespace {
+
+constexpr float largestDisc = 128;
 
 // Returns the texture of a white disc whose soft edge is one pixel wide. Large radii use a larger texture, since the
 // small one would look blurred.
@@ -30,8 +34,29 @@ const Ref<Texture>& disc(float radius) {
   };
   static const Ref<Texture> small = make(64);
   if (radius <= 32) return small;
-  static const Ref<Texture> large = make(1024);
+  static const Ref<Texture> large = make(int(2 * largestDisc));
   return large;
+}
+
+// Draws a rounded box that is too large for the texture of a disc. `colourAt` returns the colour at a height.
+template <class F>
+void drawLarge(Pen& pen, const Box& box, float radius, const F& colourAt) {
+  constexpr int steps = 64;  // of each rounded corner
+  constexpr float edge = 1;  // width of the soft edge
+  std::vector<Pen::Corner> inner, outer;
+  for (int i = 0; i < 4 * (steps + 1); ++i) {
+    int corner = i / (steps + 1);  // clockwise from the upper right one
+    float angle = float(i - corner) / steps * std::numbers::pi_v<float> / 2;
+    Vector2 way(std::sin(angle), std::cos(angle));
+    Vector2 centre(corner < 2 ? box.max().x - radius : box.x + radius,
+                   corner % 3 == 0 ? box.max().y - radius : box.y + radius);
+    auto colour = colourAt(centre.y + way.y * radius);
+    inner.push_back({centre + way * (radius - edge), {}, colour});
+    outer.push_back({centre + way * radius, {}, {colour.r, colour.g, colour.b, 0}});
+  }
+  pen.shape(nullptr, inner);
+  for (size_t i = 0, next = 1; i < inner.size(); ++i, next = (i + 1) % inner.size())
+    pen.shape(nullptr, std::array{inner[i], outer[i], outer[next], inner[next]});
 }
 
 // Returns the positions that separate the borders from the middle. If the size is too small for both borders, they
@@ -105,14 +130,15 @@ void Image::drawBare(Pen& pen) const {
   auto shown = colour * (control && (!control->interactable || control->looksDisabled) ? look.disabled : bare);
   float r = std::min({round, box.width / 2, box.height / 2});
   if (r < 1) return pen.box(box, shown);
-  // Draws a disc in nine parts, and stretches those in the middle.
-  float xs[] = {box.x, box.x + r, box.max().x - r, box.max().x},
-        ys[] = {box.y, box.y + r, box.max().y - r, box.max().y};
-  constexpr float parts[] = {0, 0.5f, 0.5f, 1};
   auto lit = [&](float y) {  // slightly lighter at the top than at the bottom
     float light = 1 + look.shine * ((y - box.y) / box.height * 2 - 1);
     return shown * Colour{light, light, light, 1};
   };
+  if (r > largestDisc) return drawLarge(pen, box, r, lit);
+  // Draws a disc in nine parts, and stretches those in the middle.
+  float xs[] = {box.x, box.x + r, box.max().x - r, box.max().x},
+        ys[] = {box.y, box.y + r, box.max().y - r, box.max().y};
+  constexpr float parts[] = {0, 0.5f, 0.5f, 1};
   for (int x = 0; x < 3; ++x)
     for (int y = 0; y < 3; ++y)
       pen.shape(disc(r).get(),

@@ -82,6 +82,33 @@ void followTyping(SDL_Window* window) {
   typing ? SDL_StartTextInput() : SDL_StopTextInput();
 }
 
+// Keeps the frame rate, and spreads the frames evenly over the refreshes of the display.
+class FrameClock {
+ public:
+  explicit FrameClock(SDL_Window* window) : window_(window) {}
+
+  void waitForNext() {
+    int rate = std::max(1, application().frameRate);
+    SDL_DisplayMode mode{};
+    SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window_), &mode);
+    int refreshes = std::max(1, (mode.refresh_rate + 1) / rate);  // per frame
+    if (std::exchange(refreshes_, refreshes) != refreshes && SDL_GL_GetSwapInterval() > 0)
+      SDL_GL_SetSwapInterval(refreshes);
+    // If the display isn't faster than the frame rate, it limits the rate by itself. Waiting for the full time would
+    // miss a refresh now and then.
+    bool limited = mode.refresh_rate > 0 && mode.refresh_rate <= rate + 1;
+    auto time = std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>((limited ? 0.95 : 1) / rate));
+    next_ = std::max(next_ + time, Clock::now() - time);  // a late frame doesn't delay the following ones
+    std::this_thread::sleep_until(next_);
+  }
+
+ private:
+  using Clock = std::chrono::steady_clock;
+  SDL_Window* window_;
+  int refreshes_ = 1;
+  Clock::time_point next_ = Clock::now();
+};
+
 }  // namespace
 
 WindowOptions WindowOptions::read(int count, char** args, std::initializer_list<std::string_view> others) {
@@ -278,6 +305,7 @@ void Window::run() {
   using Clock = std::chrono::steady_clock;
   auto seconds = [](auto time) { return std::chrono::duration<double>(time).count(); };
   auto start = Clock::now(), lastReport = start;
+  FrameClock frameClock(parts_->window);
   double work = 0, longest = 0;
   int frames = 0;
   while (!application().quitting) {
@@ -308,8 +336,7 @@ void Window::run() {
       files::write(options_.shot, parts_->painter->read()->toPng());
       return;
     }
-    auto next = begin + std::chrono::duration<double>(1.0 / std::max(1, application().frameRate));
-    std::this_thread::sleep_until(next);
+    frameClock.waitForNext();
   }
   engine_.onQuit.raise();
 }

@@ -42,7 +42,7 @@ struct AvoidOverlap::Room {
   bool isFightCovered = false;  // whether the fight is already covered, by a panel or an open menu
   int columns, rows;
   std::vector<int> squares;
-  std::vector<int> sums;  // total cost of the squares to the left of and below each corner; computed on demand
+  std::vector<int> sums;  // total cost of the squares to the left of and below each corner; empty if not up to date
   std::vector<Box> menus;
   // A name, mark or button over a head.
   struct Sign {
@@ -99,7 +99,12 @@ struct AvoidOverlap::Room {
   // Returns the cost of covering this part; 0 if it is free.
   int costOf(const Part& part) {
     if (part.left < 0 || part.low < 0 || part.right > columns || part.high > rows) return INT_MAX;
-    sumUp();
+    if (sums.empty()) {  // for a single part, summing up the whole screen would take longer
+      int cost = 0;
+      for (int y = part.low; y < part.high; ++y)
+        for (int x = part.left; x < part.right; ++x) cost += squares[size_t(y * columns + x)];
+      return cost;
+    }
     return at(part.right, part.high) - at(part.left, part.high) - at(part.right, part.low) + at(part.left, part.low);
   }
   // Returns whether something readable or clickable lies over the middle of this part of the screen.
@@ -117,6 +122,7 @@ struct AvoidOverlap::Room {
   };
   // Returns the way to the nearest free place, or to the one with the lowest cost.
   Spot best(const Box& box) {
+    sumUp();
     auto start = partOf(box);
     Spot found;
     for (int y = -start.low; y <= rows - start.high; ++y)

@@ -1,5 +1,7 @@
 #include "Kelvo/world/field/ObstacleTrigger.h"
 
+#include <cmath>
+
 #include "Kelvo/battle/proxies/Combatant.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/battle/scene/BattleController.h"
@@ -11,8 +13,11 @@ namespace Kelvo {
 RECORDS(ObstacleTrigger)
 
 bool ObstacleTrigger::contains(const Vector3& centre) const {
+  auto middle = pos();
+  float reach = (size.x + size.z) / 2;
+  if (std::abs(centre.x - middle.x) > reach || std::abs(centre.z - middle.z) > reach) return false;
   auto ahead = node().worldRot() * Vector3::forward;
-  auto back = pos() - ahead * (size.z / 2);
+  auto back = middle - ahead * (size.z / 2);
   back.y = -ahead.y * (size.z / 2);
   auto away = Vector3{centre.x, 0, centre.z} - back;
   float depth = Vector3::Dot(away, ahead);

@@ -25,6 +25,7 @@ void MapMarkShape::draw(Pen& pen) {
   if (sprite()) return Image::draw(pen);
   auto paint = [&](float radius, const Colour& shown) {
     std::vector<Pen::Corner> shape;
+    shape.reserve(size_t(std::max(corners, 0)));
     for (int i = 0; i < corners; ++i) {
       float angle = (turn / 180 + 2 * float(i) / float(corners)) * std::numbers::pi_v<float>;
       shape.push_back({rect().box().centre() + Vector2{std::sin(angle), std::cos(angle)} * radius, {}, shown});

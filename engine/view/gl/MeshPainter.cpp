@@ -143,6 +143,7 @@ struct GpuMesh {
   int changes;
   GpuObject array{GpuObject::Array}, vertices{GpuObject::Buffer}, order{GpuObject::Buffer};
   std::vector<std::pair<int, int>> parts;  // first index and number of indices of each part
+  std::vector<Transform> toBones;          // from the mesh to the space of each bone
   int copies, corners;
   int clump = 1;  // copies per instance
   std::optional<GpuObject> places;
@@ -180,6 +181,8 @@ GpuMesh::GpuMesh(const Mesh& mesh) : changes(mesh.changes), copies(mesh.copies.s
               {joint(skin.bone0), joint(skin.bone1), joint(skin.bone2), joint(skin.bone3)},
               {skin.weight0, skin.weight1, skin.weight2, skin.weight3}};
   }
+  for (auto& bone : mesh.bones)
+    toBones.push_back(Transform::of(bone.pos, Quaternion::Euler(bone.rot), bone.scale).inverse());
   for (int i = corners; i < corners * clump; ++i) list.push_back(list[size_t(i - corners)]);
   std::vector<int32_t> triangles;
   for (auto& part : mesh.parts) {
@@ -329,12 +332,11 @@ void MeshPainter::setBones(const MeshRenderer& renderer) {
   auto& skinned = static_cast<const SkinnedMeshRenderer&>(renderer);
   auto root = skinned.rootBone ? skinned.rootBone : renderer.node().parent();
   auto whole = worldTransform(renderer.node());
+  auto& toBones = gpuCopyOf(*renderer.mesh).toBones;
   std::vector<Matrix> bones;
-  for (auto& bone : renderer.mesh->bones) {
-    if (bones.size() == maxBones) break;
-    auto node = root ? root->findBelow(bone.name) : nullptr;
-    auto start = Transform::of(bone.pos, Quaternion::Euler(bone.rot), bone.scale);
-    bones.push_back(matrixOf(node ? worldTransform(*node) * start.inverse() : whole));
+  for (size_t i = 0; i < std::min(toBones.size(), size_t(maxBones)); ++i) {
+    auto node = root ? root->findBelow(renderer.mesh->bones[int(i)].name) : nullptr;
+    bones.push_back(matrixOf(node ? worldTransform(*node) * toBones[i] : whole));
   }
   gl.BindBuffer(GL_UNIFORM_BUFFER, bones_.id());
   gl.BufferData(GL_UNIFORM_BUFFER, maxBones * sizeof(Matrix), nullptr, GL_STREAM_DRAW);

@@ -29,6 +29,11 @@ int materialsOf(const Renderer& renderer) {
   return std::max(mesh->mesh->parts.size(), renderer.shownMaterials().size());
 }
 
+const Material* materialOf(const Renderer& renderer, int i) {
+  auto& materials = renderer.shownMaterials();
+  return materials.has(i) ? materials[i].get() : nullptr;
+}
+
 bool isInCanvas(const Renderer& renderer) { return bool(renderer.node().getAbove<Canvas>()); }
 
 std::vector<int> treePlace(const Node& node) {
@@ -128,7 +133,7 @@ void Painter::paint(Camera& camera) {
   std::stable_sort(layered.begin(), layered.end());
   for (auto& item : layered) {
     if (item.renderer) {
-      paint(*item.renderer, item.part, MaterialLook(item.renderer->shownMaterials().get(item.part).get()));
+      paint(*item.renderer, item.part, MaterialLook(materialOf(*item.renderer, item.part)));
       continue;
     }
     auto& [root, list] = *item.canvas;
@@ -162,13 +167,15 @@ void Painter::gather(const Camera& camera, std::vector<Layered>& layered) {
     float distance = (bounds.centre - camera.node().worldPos()).magnitude();
     bool isSolid = false;
     for (int i = 0; i < materials; ++i) {
-      MaterialLook look(renderer->shownMaterials().get(i).get());
-      if (mesh && !inCanvas && i < mesh->mesh->parts.size() && look.isOpaque()) {
-        solid.push_back({renderer, i, look});
-        isSolid = true;
-      } else {
-        layered.push_back({Canvas::layerOf(renderer->sortingLayer), renderer->order, distance, renderer, nullptr, i});
+      if (mesh && !inCanvas && i < mesh->mesh->parts.size()) {
+        MaterialLook look(materialOf(*renderer, i));
+        if (look.isOpaque()) {
+          solid.push_back({renderer, i, look});
+          isSolid = true;
+          continue;
+        }
       }
+      layered.push_back({Canvas::layerOf(renderer->sortingLayer), renderer->order, distance, renderer, nullptr, i});
     }
     constexpr float largest = 8;  // larger objects count as part of the ground, and cast no shadow
     bool castsShadow = isSolid && renderer->castsShadows && !renderer->hidesShadow;
