@@ -1,4 +1,4 @@
-#include "Kelvo/battle/scene/BattleMessageHandlers.h"
+#include "Kelvo/core/data/DataStoreHandlers.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/platform/IngamePushManager.h"
 #include "Kelvo/screens/characters/OtherChrInfoWindow.h"
@@ -9,8 +9,8 @@
 #include "KelvoBattleLib/messages/people/FriendMessages.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 
-// Messages about friends that are added or removed.
-namespace Kelvo::BattleMessages {
+// Friends who are added or removed, and where they are.
+namespace Kelvo::DataStoreHandlers {
 
 using AvatarManager::withName;
 using Push = IngamePushManager::PushType;
@@ -24,7 +24,7 @@ static void removeRequest(const Text& name) {
   if (auto notices = IngamePushManager::Instance) notices->RemoveByData(Push::Friend_Requested, name);
 }
 
-static void onFriendAdded(BattleController&, FriendListAddNotify& message) {
+static void onFriendAdded(DataStore&, FriendListAddNotify& message) {
   auto& list = FriendList::instance;
   if (!message.friendInfo || !list) return;
   auto entry = *message.friendInfo;
@@ -39,6 +39,8 @@ static void onFriendAdded(BattleController&, FriendListAddNotify& message) {
   });
 }
 
+static Ref<SocialGroupInfo> socialGroup() { return Session::instance ? Session::instance->socialGroup() : nullptr; }
+
 static Push refusalBy(FriendEventType who) {
   switch (who) {
     case FriendEventType::Me:
@@ -50,7 +52,7 @@ static Push refusalBy(FriendEventType who) {
   }
 }
 
-static void onFriendRemoved(BattleController&, FriendListRemoveNotify& message) {
+static void onFriendRemoved(DataStore&, FriendListRemoveNotify& message) {
   auto& list = FriendList::instance;
   if (!list) return;
   auto before = list->IsFriend(message.friendId);
@@ -61,11 +63,25 @@ static void onFriendRemoved(BattleController&, FriendListRemoveNotify& message) 
     if (wasRequest && who != FriendEventType::None) push(refusalBy(who), id, name);
   });
   list->Remove(message.friendId);
-  if (auto group = Session::instance ? Session::instance->socialGroup() : nullptr) group->onLeave(message.friendId);
+  if (auto group = socialGroup()) group->onLeave(message.friendId);
   if (MainUI::instance) MainUI::instance->InvalidateChatWindow();
   if (auto window = OtherChrInfoWindow::showing(message.friendId)) window->OnRemovedFriend();
 }
 
-MessageHandlers friendHandlers() { return messageHandlers<onFriendAdded, onFriendRemoved>(); }
+static void onMemberEntered(DataStore&, SocialMemberEnterNotify& message) {
+  if (auto group = socialGroup()) group->onEnter(message.member);
+  if (message.member) AvatarManager::SetOnline(message.member->teamId, true);
+}
+static void onMemberLeft(DataStore&, SocialMemberLeaveNotify& message) {
+  if (auto group = socialGroup()) group->onLeave(message.teamId);
+  AvatarManager::SetOnline(message.teamId, false);
+}
+static void onMemberMoved(DataStore&, SocialMemberBattleStateNotify& message) {
+  if (auto group = socialGroup()) group->onStateChange(message.member);
+}
 
-}  // namespace Kelvo::BattleMessages
+MessageHandlers friendHandlers() {
+  return messageHandlers<onFriendAdded, onFriendRemoved, onMemberEntered, onMemberLeft, onMemberMoved>();
+}
+
+}  // namespace Kelvo::DataStoreHandlers
