@@ -7,6 +7,7 @@
 #include "Kelvo/quests/QuestDescTool.h"
 #include "Kelvo/screens/items/gathering/HarvestManager.h"
 #include "Kelvo/screens/items/gathering/HarvestResultPopUp.h"
+#include "Kelvo/screens/social/BlockedUsers.h"
 #include "Kelvo/screens/social/chat/SystemMsgStore.h"
 #include "Kelvo/screens/social/party/PartyWidget.h"
 #include "Kelvo/screens/tower/BattleStatusTimeWindow.h"
@@ -136,7 +137,7 @@ static void onPhoto(BattleController&, SetPhoto::Notify& message) {
 }
 
 static void onRoomInvite(BattleController&, DungeonRoomInvite::Notify& message) {
-  if (MainUI::instance && message.invitor)
+  if (MainUI::instance && message.invitor && !BlockedUsers::isBlocked(message.invitor->teamId))
     MainUI::instance->showDungeonRoomInvite(message.dungeonId, message.roomId, message.difficulty, message.invitor);
 }
 

@@ -2,6 +2,7 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/platform/IngamePushManager.h"
 #include "Kelvo/screens/characters/OtherChrInfoWindow.h"
+#include "Kelvo/screens/social/BlockedUsers.h"
 #include "Kelvo/screens/social/FriendList.h"
 #include "Kelvo/ui/game/AvatarManager.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
@@ -31,6 +32,7 @@ static void onFriendAdded(DataStore&, FriendListAddNotify& message) {
   bool wasAsked = list->IsFriend(entry.id) == FriendType::Requesting;
   list->Add(message.friendInfo);
   if (MainUI::instance) MainUI::instance->InvalidateChatWindow();
+  if (entry.type == FriendType::Requested && BlockedUsers::isBlocked(entry.id)) return;
   withName(entry.id, [id = entry.id, type = entry.type, wasAsked](const Text& name) {
     if (type == FriendType::Requested) return push(Push::Friend_Requested, id, name);
     if (type != FriendType::Friend) return Toast::ShowMsg(Toast::KeyWithParam("friend.request", {name}));
@@ -57,9 +59,11 @@ static void onFriendRemoved(DataStore&, FriendListRemoveNotify& message) {
   if (!list) return;
   auto before = list->IsFriend(message.friendId);
   bool wasRequest = message.type == FriendType::Requesting || message.type == FriendType::Requested;
+  bool isBlocked = BlockedUsers::isBlocked(message.friendId);
   withName(message.friendId, [=, id = message.friendId, who = message.eventType](const Text& name) {
-    if (before != FriendType::None) push(Push::Friend_Broken, id, name);
     if (wasRequest) removeRequest(name);
+    if (isBlocked) return;
+    if (before != FriendType::None) push(Push::Friend_Broken, id, name);
     if (wasRequest && who != FriendEventType::None) push(refusalBy(who), id, name);
   });
   list->Remove(message.friendId);
