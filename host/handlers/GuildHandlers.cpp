@@ -158,6 +158,7 @@ static Ref<GuildRequestJoin::Result> guildRequestJoin(ClientSession& session, co
       session.team->level() < face.joinReqLevel || guild->info->getWaitingCount() >= rules().maxWaitingCount)
     throw Refusal("guild.norights");
   if (isFull(*guild)) throw Refusal("guild.full");
+  checkFrequency(session);
   bool isOpen = face.joinType == GuildSchema::JoinType::Open;
   guilds.add(*guild, id, isOpen ? Rank::Member : Rank::Waiting);
   if (!isOpen) letMasterDecide(session.host, *guild, id);
