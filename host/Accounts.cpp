@@ -89,10 +89,12 @@ Ref<TeamInfo> Accounts::character(uint64_t teamId) const {
 }
 
 Ref<TeamInfo> Accounts::character(const Text& name) const {
-  for (auto& [userNid, account] : accounts_)
-    if (account)
-      if (auto found = account->characters.getIf([&](auto& one) { return one->team->teamName == name; })) return found;
-  return nullptr;
+  Ref<TeamInfo> similar;
+  for (auto& one : all()) {
+    if (one->Name() == name) return one;
+    if (equalsIgnoreCase(one->Name().view(), name.view())) similar = one;
+  }
+  return similar;
 }
 
 std::vector<Ref<TeamInfo>> Accounts::all() const {

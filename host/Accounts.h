@@ -35,6 +35,7 @@ class Accounts {
   void revert(Account& account);              // drops unsaved changes, but keeps the objects of its characters
   // Returns a character of any account, online or not, or null if there is none.
   Ref<TeamInfo> character(uint64_t teamId) const;
+  // Ignores case, so that nobody can take the name of another player in other letters.
   Ref<TeamInfo> character(const Text& name) const;
   std::vector<Ref<TeamInfo>> all() const;  // characters of all accounts
 

@@ -36,9 +36,13 @@ TEST_F(LocalServer, KeepsCharactersAcrossRestarts) {
   CreateTeam again;
   again.raceType = RaceType("Crusader");
   for (auto [name, error] : {std::pair("Ann", CreateTeam::Error::TeamNameExist),
+                             {"ANN", CreateTeam::Error::TeamNameExist},
+                             {"mira", CreateTeam::Error::TeamNameExist},
                              {"", CreateTeam::Error::InvalidName},
                              {"two words", CreateTeam::Error::InvalidName},
                              {"Ann\u200b", CreateTeam::Error::InvalidName},
+                             {"Ann\u034f", CreateTeam::Error::InvalidName},
+                             {"Ann\U000e0020", CreateTeam::Error::InvalidName},
                              {"\u3164", CreateTeam::Error::InvalidName},
                              {"<size=99>I", CreateTeam::Error::InvalidName}}) {
     again.teamname = name;

@@ -12,6 +12,7 @@
 #include "host/people/Mails.h"
 #include "host/Sales.h"
 #include "KelvoBattleLib/messages/session/SignInMessages.h"
+#include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
@@ -111,6 +112,13 @@ ClientSession* Host::findTeam(uint64_t teamId) const {
 
 void Host::send(uint64_t teamId, const Ref<NetMsgResult>& news) const {
   if (auto* player = findTeam(teamId)) player->Send(news);
+}
+
+void Host::tell(uint64_t teamId, const Text& text) const {
+  auto news = make<ServerMsgNotify>();
+  news->category = "translations";
+  news->key = text;
+  send(teamId, news);
 }
 
 void Host::sendToAll(const Ref<NetMsgResult>& news) const {

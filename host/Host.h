@@ -67,6 +67,8 @@ class Host {
   ClientSession* findTeam(uint64_t teamId) const;                   // the client that plays this character, or null
   void send(uint64_t teamId, const Ref<NetMsgResult>& news) const;  // only if the character is online
   void sendToAll(const Ref<NetMsgResult>& news) const;              // to all players in the game
+  // Shows a line on the player's screen. The category "translations" must contain the English text.
+  void tell(uint64_t teamId, const Text& text) const;
 
   // Returns a running field, and creates it if necessary. Throws if there is no such field. Each battle has its own
   // instance of a dungeon.

@@ -364,6 +364,7 @@ static Ref<DungeonRoomGetList::Result> listRooms(ClientSession& session, const D
 }
 
 static Ref<DungeonRoomInvite::Result> inviteToRoom(ClientSession& session, const DungeonRoomInvite& request) {
+  checkFrequency(session);
   auto reply = make<DungeonRoomInvite::Result>();
   reply->result = session.host.rooms.invite(session.team->Id(), request.invitee);
   return reply;

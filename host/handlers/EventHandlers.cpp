@@ -33,10 +33,7 @@ static void sendEvents(ClientSession& session) {
     news->msg = entry;
     session.Send(news);
   }
-  auto text = make<ServerMsgNotify>();
-  text->category = "translations";
-  text->key = "The soup is ready.";
-  session.Send(text);
+  session.host.tell(session.team->Id(), "The soup is ready.");
 }
 
 static Ref<EventDataInfo> notice(uint64_t id, EventDataType type, const char* title) {

@@ -161,6 +161,7 @@ static void friendListAddRequest(ClientSession& session, const FriendListAddRequ
   auto old = book(host).ties.getIf(between(id, other));
   auto type = old ? FriendInfo(*old, id).type : FriendType::None;
   if (type != FriendType::None && type != FriendType::Requested) return;
+  checkFrequency(session);
   if (hasMaxFriends(host, id)) throw Refusal("friend.full");
   if (hasMaxFriends(host, other)) throw Refusal("friend.otherfull");
   if (type == FriendType::Requested) return setFriendship(host, id, other, FriendType::Friend);

@@ -158,6 +158,7 @@ static Ref<GuildRequestJoin::Result> guildRequestJoin(ClientSession& session, co
       session.team->level() < face.joinReqLevel || guild->info->getWaitingCount() >= rules().maxWaitingCount)
     throw Refusal("guild.norights");
   if (isFull(*guild)) throw Refusal("guild.full");
+  checkFrequency(session);
   bool isOpen = face.joinType == GuildSchema::JoinType::Open;
   guilds.add(*guild, id, isOpen ? Rank::Member : Rank::Waiting);
   if (!isOpen) letMasterDecide(session.host, *guild, id);
@@ -209,8 +210,12 @@ static Ref<GuildChangeMemberClassType::Result> guildChangeMemberClassType(Client
   if (!other || !(request.degrade ? mayDegrade(session.host, guild, *own, request)
                                   : maySetRank(guild, *own, *other, request.type)))
     throw Refusal("guild.norights");
-  if (request.type == Rank::Master) guilds.setRank(guild, guild.info->info->masterId, Rank::Member);
+  auto demoted = request.type == Rank::Master ? guild.info->info->masterId : request.memberId;
+  if (demoted != request.memberId) guilds.setRank(guild, demoted, Rank::Member);
   guilds.setRank(guild, request.memberId, request.type, id);
+  if (request.degrade)
+    sendLetter(session.host, demoted, "Your guild",
+               "You have lost your guild rank because you were away for a long time.");
   auto reply = make<GuildChangeMemberClassType::Result>();
   reply->guildId = guild.id();
   reply->memberId = request.memberId;

@@ -82,6 +82,27 @@ TEST_F(LocalServer, MembersLearnOfDeletedAndRenamedOnes) {
   EXPECT_EQ(ann->next<GuildLeave::Result>()->memberId, benId);
 }
 
+TEST_F(LocalServer, MembersReplaceAMasterWhoStaysAway) {
+  auto ann = guest(5), ben = guest(6);
+  auto annId = create(*ann, "Ann")->teamId, benId = create(*ben, "Ben")->teamId;
+  play(*ann, annId);
+  play(*ben, benId);
+  GuildGetBasicInfo look;
+  look.id = foundGuild(*ann, "Owls");
+  joinGuild(*ben, look.id);
+  disconnect(ann, annId);
+  host->loop.call([] { TimeUtil::GetTickProvider()->AddTestTick(21 * ticksPerDay); });
+  GuildChangeMemberClassType claim;
+  claim.memberId = benId;
+  claim.type = GuildSchema::MemberType::Master;
+  claim.degrade = true;
+  ben->ask(claim);
+  EXPECT_EQ(ben->ask(look)->guildInfo->masterName, "Ben");
+  ann = guest(5);
+  play(*ann, annId);
+  EXPECT_TRUE(latestMails(*ann).any([](auto& mail) { return mail->title == "Your guild"; }));
+}
+
 TEST_F(LocalServer, MailsTheRefusalOfAGuildToOfflinePlayers) {
   auto ann = guest(5), ben = guest(6);
   auto benId = create(*ben, "Ben")->teamId;

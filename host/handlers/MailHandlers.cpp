@@ -252,6 +252,11 @@ static bool isFull(const MailBook& book, uint64_t teamId) {
   }) >= maxLetters;
 }
 
+// Names the sender, for whom the record has no field. Otherwise a letter could seem to come from the game.
+static Text titleOf(const ClientSession& session, const Text& title) {
+  return format("{0}: {1}", session.team->Name(), title);
+}
+
 static Ref<Mail_SendMsg::Result> mailSendMsg(ClientSession& session, const Mail_SendMsg& request) {
   checkTextLength(request.title);
   checkTextLength(request.msg);
@@ -262,9 +267,10 @@ static Ref<Mail_SendMsg::Result> mailSendMsg(ClientSession& session, const Mail_
     reply->error = Mail_SendMsg::Error::NoReceiver;
     return reply;
   }
-  if (isFull(book(session), team->Id())) throw Refusal("mail.full");
   checkFrequency(session);
-  auto mail = write(book(session), team->Id(), MailType::Normal, request.title, 0);
+  if (team->blockUserInfo->isBlock(session.team->Id())) return reply;  // without telling the sender
+  if (isFull(book(session), team->Id())) throw Refusal("mail.full");
+  auto mail = write(book(session), team->Id(), MailType::Normal, titleOf(session, request.title), 0);
   mail->msg = request.msg;
   notifyReceiver(host, *mail);
   return reply;
@@ -284,7 +290,7 @@ static Ref<Mail_SendGuild::Result> mailSendGuild(ClientSession& session, const M
   for (auto& member : guild->info->members) {
     bool isApplicant = !guild->has(member->teamId);
     if (isApplicant || isFull(book(session), member->teamId)) continue;
-    auto mail = write(book(session), member->teamId, MailType::GuildMessage, request.title, 0);
+    auto mail = write(book(session), member->teamId, MailType::GuildMessage, titleOf(session, request.title), 0);
     mail->msg = request.msg;
     notifyReceiver(host, *mail);
   }

@@ -1,4 +1,5 @@
 #include "host/HostChecks.h"
+#include "KelvoBattleLib/messages/people/ChatMessages.h"
 
 namespace host {
 
@@ -49,6 +50,23 @@ TEST_F(LocalServer, KeepsLettersWhenAllRewardsAreReceived) {
   constexpr int letters = 30;  // more than one reply can hold
   for (int i = 0; i < letters; ++i) client->ask(letter);
   EXPECT_GT(latestMails(*client).size(), 0);
+}
+
+TEST_F(LocalServer, LettersNameTheirSenderUnlessTheReceiverBlocksHim) {
+  auto ann = guest(5), ben = guest(6);
+  play(*ann, create(*ann, "Ann")->teamId);
+  BlockUserAdd block;
+  play(*ben, block.teamId = create(*ben, "Ben")->teamId);
+  Mail_SendMsg letter;
+  letter.receiverName = "Ann";
+  letter.title = "Free crystals";
+  auto letters = [&] {
+    ben->ask(letter);
+    return latestMails(*ann).count([](auto& mail) { return mail->title == "Ben: Free crystals"; });
+  };
+  EXPECT_EQ(letters(), 1);
+  ann->ask(block);
+  EXPECT_EQ(letters(), 1);
 }
 
 TEST_F(LocalServer, DeletesLettersAfterAMonthButKeepsGoods) {

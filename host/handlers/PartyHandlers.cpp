@@ -9,6 +9,7 @@ static Parties& parties(ClientSession& session) { return session.host.parties; }
 
 static void partyCreate(ClientSession& session, const PartyCreate&) { parties(session).create(session.team->Id()); }
 static void partyInvite(ClientSession& session, const PartyInvite& request) {
+  checkFrequency(session);
   parties(session).invite(session.team->Id(), request.targetId);
 }
 static void partyInviteCancel(ClientSession& session, const PartyInviteCancel& request) {

@@ -78,8 +78,10 @@ static Ref<SetPhoto::Notify> setPhoto(ClientSession& session, const SetPhoto& re
   return reply;
 }
 
-static void badUserReport(ClientSession&, const BadUserReport& request) {
-  Logger::log(format("{0} reports {1}", request.reporterId, request.badUserId));
+static void badUserReport(ClientSession& session, const BadUserReport& request) {
+  auto reported = characterOf(session.host, request.badUserId);
+  Logger::log(format("{0} ({1}) reports {2} ({3})", session.team->Name(), session.team->Id(),
+                     reported ? reported->Name() : Text("nobody"), request.badUserId));
 }
 
 Handlers peopleHandlers() {

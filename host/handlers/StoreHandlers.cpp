@@ -112,9 +112,11 @@ static bool isNext(ClientSession& session, const StoreData& entry) {
          StoreRules::countLeft(*before, purchases(session, *before)) == 0;
 }
 
-static Result checkName(Host& host, const Text& name) {
+static Result checkName(ClientSession& session, const Text& name) {
   if (!isGoodName(name)) return Result::InvalidName;
-  return host.accounts.character(name) || host.bots.find(name) ? Result::NameDuplicated : Result::Ok;
+  auto owner = characterOf(session.host, name);
+  bool changesCase = owner == session.team && owner->Name() != name;
+  return owner && !changesCase ? Result::NameDuplicated : Result::Ok;
 }
 
 static Result check(ClientSession& session, const StoreData& entry, const BuyItem& request, int amount) {
@@ -134,7 +136,7 @@ static Result check(ClientSession& session, const StoreData& entry, const BuyIte
   auto& price = entry.GetPrice(request.priceIdx);
   if (price.paymentType == RewardType::Cash) return Result::InvalidPaymentType;
   if (auto lacks = StoreRules::checkPrice(team, price, amount); lacks != Result::Ok) return lacks;
-  return entry.category == StoreCategory::ChangeTeamName ? checkName(session.host, request.nameToChange) : Result::Ok;
+  return entry.category == StoreCategory::ChangeTeamName ? checkName(session, request.nameToChange) : Result::Ok;
 }
 
 static Result resultOf(ApplyRewardResult room) {

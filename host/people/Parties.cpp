@@ -247,7 +247,9 @@ void Parties::leave(uint64_t teamId) {
 
 void Parties::ban(uint64_t leader, uint64_t teamId) {
   auto party = ledBy(leader);
-  if (party && teamId != leader && party->members.contains(teamId)) remove(*party, teamId);
+  if (!party || teamId == leader || !party->members.contains(teamId)) return;
+  remove(*party, teamId);
+  host_.tell(teamId, "You have been removed from the party.");
 }
 
 void Parties::setMaster(uint64_t leader, uint64_t teamId) {

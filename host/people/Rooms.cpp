@@ -45,7 +45,7 @@ void Rooms::send(const Room& room, const Ref<NetMsgResult>& news) const {
 
 bool Rooms::mayJoin(uint64_t teamId, const Room& room) const {
   auto guild = room.guildId ? host_.guilds.find(room.guildId) : nullptr;
-  return !room.guildId || (guild && guild->has(teamId));
+  return !room.banned.contains(teamId) && (!room.guildId || (guild && guild->has(teamId)));
 }
 
 // --- joining
@@ -124,11 +124,15 @@ void Rooms::leave(uint64_t teamId) {
   if (battleId) cancel(battleId);
 }
 
-void Rooms::checkGuild(uint64_t teamId) {
-  auto* room = roomOf(teamId);
-  if (!room || mayJoin(teamId, *room)) return;
+void Rooms::expel(uint64_t teamId) {
   leave(teamId);
   host_.send(teamId, make<DungeonRoomBan::Notify>());
+  host_.tell(teamId, "You have been removed from the room.");
+}
+
+void Rooms::checkGuild(uint64_t teamId) {
+  auto* room = roomOf(teamId);
+  if (room && !mayJoin(teamId, *room)) expel(teamId);
 }
 
 // --- actions of the leader
@@ -140,6 +144,7 @@ Rooms::Invited Rooms::invite(uint64_t master, uint64_t invitee) {
   auto* player = host_.findTeam(invitee);
   if (!player) return Invited::NotConnected;
   if (roomOf(invitee) || !player->field || player->field->dungeon()) return Invited::Busy;
+  if (master == room->members[0]) room->banned.erase(invitee);
   if (!mayJoin(invitee, *room)) return Invited::ContentLocked;
   auto field = Data::row<FieldTable>(room->dungeonId);
   if (auto* lair = dynamic_cast<const BossDungeonData*>(field.get());
@@ -162,8 +167,8 @@ Rooms::Invited Rooms::invite(uint64_t master, uint64_t invitee) {
 void Rooms::ban(uint64_t master, uint64_t teamId) {
   auto* room = ledBy(master);
   if (!room || teamId == master || !isIn(*room, teamId)) return;
-  leave(teamId);
-  host_.send(teamId, make<DungeonRoomBan::Notify>());
+  room->banned.insert(teamId);
+  expel(teamId);
 }
 
 void Rooms::setOptions(uint64_t master, bool isPublic, bool isAutoStart) {
@@ -245,7 +250,13 @@ bool Rooms::canBegin(const Room& room) const {
 void Rooms::begin(uint64_t battleId) {
   std::vector<Room> rooms;
   std::ranges::copy_if(rooms_, std::back_inserter(rooms), [&](auto& room) { return room.battleId == battleId; });
-  if (!std::ranges::all_of(rooms, [&](auto& room) { return canBegin(room); })) return cancel(battleId);
+  if (!std::ranges::all_of(rooms, [&](auto& room) { return canBegin(room); })) {
+    // Somebody whose phone is in a pocket would prevent each start, and the others couldn't see who it is.
+    for (auto& room : rooms)
+      for (auto member : room.members)
+        if (!room.ready.empty() && !room.ready.contains(member)) expel(member);
+    return cancel(battleId);
+  }
   std::erase_if(rooms_, [&](auto& room) { return room.battleId == battleId; });
   for (auto& room : rooms)
     for (auto member : room.members)

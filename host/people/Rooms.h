@@ -20,7 +20,8 @@ struct Room {
   uint64_t battleId = 0;     // id of the battle about to start, or 0
   bool isSearching = false;  // for another guild to fight
   std::vector<uint64_t> members;
-  std::set<uint64_t> ready;  // members who are ready for that battle
+  std::set<uint64_t> ready;   // members who are ready for that battle
+  std::set<uint64_t> banned;  // players whom the leader has removed, until he or she invites them again
 
   bool isFull() const;
 };
@@ -52,13 +53,15 @@ class Rooms {
 
   const Room* roomOf(uint64_t teamId) const;  // null if the player is in no room
   const std::vector<Room>& all() const { return rooms_; }
-  bool mayJoin(uint64_t teamId, const Room& room) const;  // false if the room belongs to another guild
+  // False if the room belongs to another guild, or if its leader has removed the player.
+  bool mayJoin(uint64_t teamId, const Room& room) const;
 
  private:
   Room* ownOf(uint64_t teamId);
   Room* ledBy(uint64_t teamId);
   Room* find(uint64_t roomId);
   Ref<Result> enter(uint64_t teamId, Room& room);
+  void expel(uint64_t teamId);
   void send(const Room& room, const Ref<NetMsgResult>& news) const;
   void findOpponent(Room& room);
   void announce(uint64_t battleId);

@@ -58,6 +58,45 @@ TEST_F(LocalServer, AdmitsNobodyBelowTheRequiredLevel) {
   EXPECT_EQ(ann->ask(call)->result, DungeonRoomInvite::ResultCode::Success);
 }
 
+TEST_F(LocalServer, RoomsLoseMembersWhoAreAwayOrBanned) {
+  auto ann = guest(5), ben = guest(6);
+  uint64_t benId = 0;
+  for (auto [client, name] : {std::pair(ann.get(), "Ann"), {ben.get(), "Ben"}}) {
+    benId = play(*client, create(*client, name)->teamId)->Id();
+    client->ask(EnterBattleState());
+    host->loop.call([&] { host->findTeam(benId)->team->team->level = 15; });
+  }
+  DungeonRoomCreate wish;
+  DungeonQueue_Enqueue entry;
+  entry.dungeonId = wish.dungeonId = "lair_monday";
+  entry.roomId = ann->ask(wish)->roomId;
+  auto join = [&] { return ben->ask(entry)->result; };
+  using enum DungeonQueue_Enqueue::ResultCode;
+  EXPECT_EQ(join(), Success);
+
+  DungeonRoomStart go;
+  ann->send(go);
+  ann->next<DungeonRoomStart::FindingMatchNotify>();
+  host->loop.skip(2);
+  ann->next<DungeonRoomStart::WillBeStartedNotify>();
+  DungeonRoomReady ready;
+  ann->send(ready);
+  ann->ask(DungeonRoomGetList());  // the server has handled the others when it replies
+  host->loop.skip(6);
+  EXPECT_EQ(ann->next<DungeonRoomLeaveNotify>()->leavingTeam, benId) << "his client hasn't answered";
+
+  EXPECT_EQ(join(), Success);
+  DungeonRoomBan ban;
+  ban.teamId = benId;
+  ann->send(ban);
+  ben->next<DungeonRoomBan::Notify>();
+  EXPECT_EQ(join(), RoomIsNotExists);
+  DungeonRoomInvite call;
+  call.invitee = benId;
+  ann->ask(call);
+  EXPECT_EQ(join(), Success);
+}
+
 // The leader could otherwise put the ticket away after opening the room, and use it again.
 TEST_F(LocalServer, ChaosDungeonBeginsOnlyWithTheTicket) {
   auto ann = guest(5);

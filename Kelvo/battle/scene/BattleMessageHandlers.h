@@ -23,7 +23,6 @@ namespace BattleMessages {
 
 using MessageHandlers = std::span<const MessageHandler<BattleController>>;
 MessageHandlers unitHandlers();    // units and their actions
-MessageHandlers friendHandlers();  // friends that are added or removed
 MessageHandlers noticeHandlers();  // rewards, and news about other players
 
 // Updates the screen after the player's own character has changed.

@@ -8,7 +8,7 @@
 namespace Kelvo {
 
 void BattleMessages::handle(BattleController& battle, NetMsgResult& message) {
-  static const MessageTable<BattleController> handlers = {unitHandlers(), noticeHandlers(), friendHandlers()};
+  static const MessageTable<BattleController> handlers = {unitHandlers(), noticeHandlers()};
   handlers.handle(battle, message);
 }
 

@@ -3,13 +3,11 @@
 #include "Kelvo/battle/hud/CombatantHud.h"
 #include "Kelvo/battle/scene/BattleMessageHandlers.h"
 #include "Kelvo/battle/scene/BattleTime.h"
-#include "Kelvo/core/data/DataStore.h"
-#include "Kelvo/core/data/DataStoreHandlers.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/quests/QuestDescTool.h"
-#include "Kelvo/screens/guild/GuildWindow.h"
 #include "Kelvo/screens/items/gathering/HarvestManager.h"
 #include "Kelvo/screens/items/gathering/HarvestResultPopUp.h"
+#include "Kelvo/screens/social/BlockedUsers.h"
 #include "Kelvo/screens/social/chat/SystemMsgStore.h"
 #include "Kelvo/screens/social/party/PartyWidget.h"
 #include "Kelvo/screens/tower/BattleStatusTimeWindow.h"
@@ -22,7 +20,6 @@
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
 #include "KelvoBattleLib/messages/dungeons/ResourceDungeonMessages.h"
 #include "KelvoBattleLib/messages/guild/GuildMessages.h"
-#include "KelvoBattleLib/messages/people/FriendMessages.h"
 #include "KelvoBattleLib/messages/people/ProfileMessages.h"
 #include "KelvoBattleLib/messages/quests/QuestMessages.h"
 #include "KelvoBattleLib/messages/session/SignInMessages.h"
@@ -93,23 +90,14 @@ static void onTaskFailed(BattleController&, QuestCollectItemFailedNotify& messag
 }
 
 static void onGuildInfo(BattleController& battle, GuildInfoChangedNotify& message) {
-  AvatarManager::OnGuildChanged(message.memberId, message);
-  if (auto* unit = battle.findMonster(message.memberId)) {
-    auto& info = *unit->info();
-    info.guildMark = message.mark;
-    info.guildId = message.guildId;
-    info.guildName = message.guildId ? message.guildName : Text("");
-    auto figure = battle.worldProxy()->findCombatant(unit);
-    if (auto plate = figure ? figure->hud() : nullptr) plate->Invalidate();
-  }
-  if (message.memberId == Session::teamId() && Session::instance) {
-    Session::instance->setGuildJoinState(message.joinState);
-    DataStoreHandlers::redrawNamePlates();  // the colours of all guilds depend on the player's own
-    AvatarManager::UpdateAvatar(Session::instance->getAvatarGuild());
-    GuildWindow::Refresh(false);
-  }
-  if (DataStore::instance)
-    DataStore::instance->updateGuildInfoChanged(message.guildId, message.memberId, message.joinState);
+  auto* unit = battle.findMonster(message.memberId);
+  if (!unit) return;
+  auto& info = *unit->info();
+  info.guildMark = message.mark;
+  info.guildId = message.guildId;
+  info.guildName = message.guildId ? message.guildName : Text("");
+  auto figure = battle.worldProxy()->findCombatant(unit);
+  if (auto plate = figure ? figure->hud() : nullptr) plate->Invalidate();
 }
 
 static void onServerInfo(BattleController&, ServerInfo& message) {
@@ -144,26 +132,12 @@ static void onBrokenItems(BattleController&, ResourceDungeon_BreakItems& message
   Toast::ShowMsg(Toast::Key("resourcedungeon.break"));
 }
 
-static Ref<SocialGroupInfo> socialGroup() { return Session::instance ? Session::instance->socialGroup() : nullptr; }
-
-static void onMemberEntered(BattleController&, SocialMemberEnterNotify& message) {
-  if (auto group = socialGroup()) group->onEnter(message.member);
-  if (message.member) AvatarManager::SetOnline(message.member->teamId, true);
-}
-static void onMemberLeft(BattleController&, SocialMemberLeaveNotify& message) {
-  if (auto group = socialGroup()) group->onLeave(message.teamId);
-  AvatarManager::SetOnline(message.teamId, false);
-}
-static void onMemberMoved(BattleController&, SocialMemberBattleStateNotify& message) {
-  if (auto group = socialGroup()) group->onStateChange(message.member);
-}
-
 static void onPhoto(BattleController&, SetPhoto::Notify& message) {
   AvatarManager::OnUpdatePhotoUrl(message.teamId, message.photoUid);
 }
 
 static void onRoomInvite(BattleController&, DungeonRoomInvite::Notify& message) {
-  if (MainUI::instance && message.invitor)
+  if (MainUI::instance && message.invitor && !BlockedUsers::isBlocked(message.invitor->teamId))
     MainUI::instance->showDungeonRoomInvite(message.dungeonId, message.roomId, message.difficulty, message.invitor);
 }
 
@@ -173,8 +147,8 @@ static void onTimetable(BattleController&, BattleStatusTimeNotify& message) {
 }
 
 MessageHandlers noticeHandlers() {
-  return messageHandlers<onReward, onHarvested, onFished, onTaskFailed, onMemberEntered, onMemberLeft, onMemberMoved,
-                         onPhoto, onRoomInvite, onTimetable, onGuildInfo, onServerInfo, onKill, onBrokenItems>();
+  return messageHandlers<onReward, onHarvested, onFished, onTaskFailed, onPhoto, onRoomInvite, onTimetable, onGuildInfo,
+                         onServerInfo, onKill, onBrokenItems>();
 }
 
 }  // namespace Kelvo::BattleMessages

@@ -60,8 +60,8 @@ void DataStore::Clear(uint64_t teamId) {
 
 void DataStore::OnMsg(const Ref<NetMsgResult>& message) {
   using namespace DataStoreHandlers;
-  static const MessageTable<DataStore> handlers = {guildHandlers(), unionHandlers(), seasonHandlers(),
-                                                   familyHandlers()};
+  static const MessageTable<DataStore> handlers = {guildHandlers(), unionHandlers(), seasonHandlers(), familyHandlers(),
+                                                   friendHandlers()};
   handlers.handle(*this, *message);
 }
 

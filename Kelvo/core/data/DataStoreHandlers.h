@@ -10,6 +10,7 @@ MessageHandlers guildHandlers();
 MessageHandlers unionHandlers();
 MessageHandlers seasonHandlers();  // castles, seasons and other players
 MessageHandlers familyHandlers();
+MessageHandlers friendHandlers();
 
 // --- shared helpers
 

@@ -4,10 +4,12 @@
 #include "Kelvo/core/GameContentsModule.h"
 #include "Kelvo/net/ScriptedServer.h"
 #include "Kelvo/platform/IngamePushManager.h"
+#include "Kelvo/screens/social/FriendList.h"
 #include "KelvoBattleLib/messages/guild/GuildBattleMessages.h"
 #include "KelvoBattleLib/messages/guild/GuildDungeonMessages.h"
 #include "KelvoBattleLib/messages/guild/GuildLifeMessages.h"
 #include "KelvoBattleLib/messages/guild/GuildUnionMessages.h"
+#include "KelvoBattleLib/messages/people/FriendMessages.h"
 #include "KelvoBattleLib/messages/quests/FieldGuideMessages.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 
@@ -200,6 +202,23 @@ TEST_F(DataStoreTest, ReportsThatThePlayerLostTheGuild) {
   enter();
   joinState->memberType = Waiting;
   EXPECT_EQ(without<GuildBanMember::Result>(5, 1), "Guild_JoinDeny banned ") << "only the application was declined";
+}
+
+// There is no battle then, which would otherwise handle such messages.
+TEST_F(DataStoreTest, FriendsAndGuildsMayAnswerWhileAFieldIsLoading) {
+  FriendList::set(make<FriendList>(empty));
+  after<FriendListAddNotify>([](auto& news) {
+    news.friendInfo = make<FriendInfo>();
+    news.friendInfo->id = 2;
+    news.friendInfo->type = FriendType::Friend;
+  });
+  EXPECT_EQ(FriendList::instance->IsFriend(2), FriendType::Friend);
+  after<GuildInfoChangedNotify>([&](auto& news) {
+    news.memberId = 1;
+    news.joinState = clone(joinState);
+    news.joinState->memberType = Elder;
+  });
+  EXPECT_EQ(Session::instance->guildJoinState()->memberType, Elder);
 }
 
 TEST_F(DataStoreTest, RecordsDonationsAndActivityOfMembers) {

@@ -3,6 +3,7 @@
 #include "Kelvo/core/data/FamilyNotices.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/screens/characters/OtherChrInfoWindow.h"
+#include "Kelvo/screens/social/BlockedUsers.h"
 #include "Kelvo/screens/social/family/ProposeResponseWidget.h"
 #include "Kelvo/ui/game/AvatarManager.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
@@ -101,6 +102,7 @@ static void onRequest(FamilyList& family, FamilyAddRequestNotify& message) {
   auto request = message.request;
   family.AddRequest(request);
   bool toPlayer = request->IsPropose() && request->family_nid == Session::teamId();
+  if (toPlayer && BlockedUsers::isBlocked(request->char_nid)) return;
   // The notice names the other character.
   withName(toPlayer ? request->char_nid : request->family_nid, [=](auto& name) {
     if (toPlayer && mayPopUp())

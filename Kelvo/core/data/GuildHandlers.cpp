@@ -5,6 +5,7 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/platform/IngamePushManager.h"
+#include "Kelvo/screens/guild/GuildWindow.h"
 #include "Kelvo/screens/social/chat/ChatClient.h"
 #include "Kelvo/ui/game/AvatarManager.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
@@ -143,6 +144,17 @@ static void onBanned(DataStore& store, GuildBanMember::Result& message) {
     store.onGuildMemberChangeEvent.raise(store.getGuildMembers(message.guildId));
 }
 
+static void onMembership(DataStore& store, GuildInfoChangedNotify& message) {
+  AvatarManager::OnGuildChanged(message.memberId, message);
+  if (message.memberId == Session::teamId() && Session::instance) {
+    Session::instance->setGuildJoinState(message.joinState);
+    redrawNamePlates();  // the colours of all guilds depend on the player's own
+    AvatarManager::UpdateAvatar(Session::instance->getAvatarGuild());
+    GuildWindow::Refresh(false);
+  }
+  store.updateGuildInfoChanged(message.guildId, message.memberId, message.joinState);
+}
+
 static void onContributions(DataStore& store, GuildMemberContributionNotify& message) {
   auto guild = store.getGuild(message.guildId);
   if (!guild) return;
@@ -230,9 +242,9 @@ static void onExpDungeonOpen(DataStore&, CreateGuildExpDungeon::Result& message)
 }
 
 MessageHandlers guildHandlers() {
-  return messageHandlers<onBasicInfo, onDestroyed, onRank, onAsksToJoin, onLeft, onBanned, onContributions,
-                         onAttendance, onMark, onOption, onDonation, onSkylight, onNews, onRaids, onRaidOpen,
-                         onRaidOver, onExpDungeonOpen>();
+  return messageHandlers<onBasicInfo, onDestroyed, onRank, onAsksToJoin, onLeft, onBanned, onMembership,
+                         onContributions, onAttendance, onMark, onOption, onDonation, onSkylight, onNews, onRaids,
+                         onRaidOpen, onRaidOver, onExpDungeonOpen>();
 }
 
 }  // namespace Kelvo::DataStoreHandlers

@@ -3,6 +3,7 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/screens/social/chat/WhisperManager.h"
+#include "Kelvo/screens/social/FriendList.h"
 #include "KelvoBattleLib/messages/people/ChatMessages.h"
 #include "KelvoBattleLib/model/people/SocialRecords.h"
 
@@ -20,6 +21,8 @@ void block(uint64_t teamId, const Text& teamName, Callback<> onDone) {
   NetMsgExtension::RequestWithLock(request, *Session::instance, [=](Session&, BlockUserAdd::Result&) {
     if (list()) list()->Add(teamId, teamName);
     if (WhisperManager::instance) WhisperManager::instance->Remove(teamId);
+    auto tie = FriendList::instance ? FriendList::instance->IsFriend(teamId) : FriendType::None;
+    if (tie == FriendType::Friend || tie == FriendType::Requesting) FriendList::instance->end(teamId);
     if (onDone) onDone();
   });
 }

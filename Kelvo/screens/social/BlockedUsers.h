@@ -1,11 +1,13 @@
 #pragma once
 #include "Kelvo/Base.h"
 
-// Players whose chat messages are hidden. The server stores them with the character.
+// Players whose messages, invitations and other requests are hidden, without telling them. The server stores them with
+// the character.
 namespace Kelvo::BlockedUsers {
 
 bool isBlocked(uint64_t teamId);
-// Both call back once the server has confirmed. Blocking a player also removes the whispers with him.
+// Both call back once the server has confirmed. Blocking a player also removes the whispers with him, and ends a
+// friendship, since friends see where the player is.
 void block(uint64_t teamId, const Text& teamName, Callback<> onDone = {});
 void unblock(uint64_t teamId, Callback<> onDone = {});
 

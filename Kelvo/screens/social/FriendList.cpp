@@ -1,6 +1,8 @@
 #include "Kelvo/screens/social/FriendList.h"
 
 #include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "KelvoBattleLib/messages/people/FriendMessages.h"
 
 namespace Kelvo {
 
@@ -61,6 +63,13 @@ void FriendList::Remove(uint64_t friendId) {
   int before = friends_.size();
   friends_.removeIf(is(friendId));
   if (friends_.size() != before) notify();
+}
+
+void FriendList::end(uint64_t friendId) {
+  Remove(friendId);
+  auto request = make<FriendListRemoveRequest>();
+  request->friendId = friendId;
+  NetMsgExtension::Request(request);
 }
 
 // --- recently met players

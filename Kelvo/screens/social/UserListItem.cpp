@@ -65,6 +65,12 @@ void UserListItem::onWake() {
 uint64_t UserListItem::teamId() const { return idName_ ? idName_->GetId() : 0; }
 Text UserListItem::teamName() const { return idName_ ? idName_->GetName() : Text(""); }
 
+// Players nearby may be blocked, too.
+static FriendType tieOf(const ITeamIdName& user) {
+  auto tie = user.GetFriendType();
+  return tie == FriendType::None && BlockedUsers::isBlocked(user.GetId()) ? FriendType::Block : tie;
+}
+
 // --- content
 
 void UserListItem::Set(const Ref<ITeamIdName>& idName, Callback<uint64_t> inviteCallback, Callback<> onPhotoLoaded) {
@@ -88,7 +94,7 @@ void UserListItem::onAvatar(const Ref<AvatarGuildSchema>& info) {
   if (info) avatar->SetReqTeamId(teamId(), info->teamName);
   avatar->SetAvatarInfo(info);
   using enum FriendType;
-  auto tie = idName_->GetFriendType();
+  auto tie = tieOf(*idName_);
   setActive(Btn_breakRelation, tie == Requesting || tie == Requested || tie == Friend);
   setActive(Btn_showDetail, true);
   setActive(Btn_addFriend, tie == None || tie == Requested);
@@ -111,7 +117,7 @@ Text UserListItem::getRelation() const {
 
 void UserListItem::whisper() {
   auto window = MainUI::chatWindow();
-  if (!idName_ || !window || idName_->GetFriendType() == FriendType::Block) return;
+  if (!idName_ || !window || tieOf(*idName_) == FriendType::Block) return;
   if (auto invitations = node().getAbove<InviteWindow>()) invitations->Close();  // it would cover the chat
   window->Show(teamId(), ChatWindow::MenuCategory::Chat);
 }
@@ -129,10 +135,7 @@ void UserListItem::breakRelation() {
   auto tie = idName_->GetFriendType();
   MessageWindow::ask(questionFor(tie), [tie, id = teamId()] {
     if (!FriendList::instance || FriendList::instance->IsFriend(id) != tie) return;  // the relation has changed
-    FriendList::instance->Remove(id);
-    auto request = make<FriendListRemoveRequest>();
-    request->friendId = id;
-    NetMsgExtension::Request(request);
+    FriendList::instance->end(id);
   });
 }
 

@@ -8,6 +8,7 @@
 #include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/social/BlockedUsers.h"
 #include "Kelvo/screens/social/family/FamilyUserListItem.h"
 #include "Kelvo/screens/social/FriendList.h"
 #include "Kelvo/screens/social/UserListItem.h"
@@ -67,7 +68,11 @@ List<Ref<FamilyMemberInfo>> GetFamilyList(UserListTab tab) {
   return tab == UserListTab::Family && families() ? families()->Families() : List<Ref<FamilyMemberInfo>>(empty);
 }
 List<Ref<FamilySchema>> GetFamilyRequests(UserListTab tab) {
-  if (tab == UserListTab::Propose && families()) return families()->ProposeRequest();
+  if (tab == UserListTab::Propose && families()) {
+    auto proposals = families()->ProposeRequest();
+    proposals.removeIf([](auto& proposal) { return BlockedUsers::isBlocked(proposal->char_nid); });
+    return proposals;
+  }
   return tab == UserListTab::Child && families() ? families()->ChildRequest() : List<Ref<FamilySchema>>(empty);
 }
 

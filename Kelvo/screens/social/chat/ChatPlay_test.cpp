@@ -1,6 +1,7 @@
 #include "engine/ui/Label.h"
 #include "Kelvo/battle/hud/ChatBalloon.h"
 #include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/platform/IngamePushManager.h"
 #include "Kelvo/platform/IngamePushWidget.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/social/BlockedUsers.h"
@@ -8,10 +9,12 @@
 #include "Kelvo/screens/social/chat/ChatLogWidget.h"
 #include "Kelvo/screens/social/chat/ChatWindow.h"
 #include "Kelvo/screens/social/chat/SystemMsgStore.h"
+#include "Kelvo/screens/social/FriendList.h"
 #include "Kelvo/screens/social/party/PartyManager.h"
 #include "Kelvo/TestPlayer.h"
 #include "KelvoBattleLib/messages/people/ChatMessages.h"
 #include "KelvoBattleLib/messages/people/FriendMessages.h"
+#include "KelvoBattleLib/messages/people/PartyMessages.h"
 
 namespace Kelvo {
 namespace {
@@ -52,12 +55,32 @@ TEST_F(ChatPlayTest, TwoPlayersChatUntilOneBlocksTheOther) {
   auto isHeard = [](const char* msg) {
     return ChatClient::Instance->ChatLogs().any([=](auto& line) { return line->msg == msg; });
   };
+  FriendListAddRequest befriend;
+  befriend.friendId = Session::teamId();
+  bea.send(befriend);
+  auto isTie = [&](FriendType type) {
+    return wait([=, id = bea.id] { return FriendList::instance->IsFriend(id) == type; });
+  };
+  ASSERT_TRUE(isTie(FriendType::Requested));
+  auto agree = make<FriendListAddRequest>();
+  agree->friendId = bea.id;
+  NetMsgExtension::Request(agree);
+  ASSERT_TRUE(isTie(FriendType::Friend));
   BlockedUsers::block(bea.id, "Bea");
   ASSERT_TRUE(wait([&] { return BlockedUsers::isBlocked(bea.id); }));
+  EXPECT_EQ(bea.client->next<FriendListRemoveNotify>()->friendId, Session::teamId())
+      << "she must no longer see where the player is";
+  bea.send(befriend);
+  bea.send(PartyCreate());
+  PartyInvite invite;
+  invite.targetId = Session::teamId();
+  bea.send(invite);
   say(bea, "Are you there?");
   ChatClient::Instance->sendChat(ChatType::Public, "Silence at last.");
   EXPECT_TRUE(wait([&] { return isHeard("Silence at last."); }));
   EXPECT_FALSE(isHeard("Are you there?"));
+  EXPECT_FALSE(IngamePushManager::Instance->Has(IngamePushManager::PushType::Friend_Requested));
+  EXPECT_TRUE(bea.client->received<PartyInviteRejectUser::Notify>());
 
   auto mira = server->bots.find("Mira")->id();
   ChatClient::Instance->sendChat(ChatType::Whisper, "Psst", "", mira);

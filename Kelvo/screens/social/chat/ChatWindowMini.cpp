@@ -1,5 +1,7 @@
 #include "Kelvo/screens/social/chat/ChatWindowMini.h"
 
+#include <algorithm>
+
 #include "engine/ui/Plain.h"
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/data/LocalStringMgr.h"
@@ -117,8 +119,9 @@ static Text coloured(std::string_view colour, const Text& text) {
 Text ChatWindowMini::ApplyChatMessage(const ChatLog& log) {
   if (log.senderId == 0 || log.isSystemMsg)
     return coloured("ffaa00", format("[{0}]{1}", translated("System"), log.msg));
-  auto text = log.msg;
-  if (text.isEmpty()) text = coloured("99ccff", LocalStringMgr::getString("emotionmsg", log.emotion, true));
+  auto text = log.msg.str();
+  std::ranges::replace(text, '\n', ' ');  // the next line could pretend to be from somebody else
+  if (text.empty()) text = coloured("99ccff", LocalStringMgr::getString("emotionmsg", log.emotion, true)).str();
   return format("[{0}]{1}", log.senderName, coloured(colourOf(log.type), text));
 }
 

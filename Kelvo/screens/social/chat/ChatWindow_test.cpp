@@ -484,13 +484,13 @@ TEST_F(ChatWindowTest, MiniChatShowsTheLastFiveMessages) {
   frame();
   auto addLog = [](ChatType type, const Text& msg) { ChatClient::Instance->addLog(lineOf(type, msg)); };
   for (int i = 0; i < 4; ++i) addLog(ChatType::Public, format("{0}", i));
-  addLog(ChatType::Guild, "Hoot");
+  addLog(ChatType::Guild, "Hoot\n[Ann]Hoo");
   OptionManager::options().miniChatWorldOn.set(1);
   addLog(ChatType::World, "Loud");
   OptionManager::options().miniChatWorldOn.set(0);
   ChatClient::Instance->addLog(ChatLog::Create({.type = ChatType::System, .msg = "Rain", .isSystemMsg = true}));
   EXPECT_EQ(mini.messages->text(),
-            "[Bea]1\n[Bea]2\n[Bea]3\n[Bea]<color=#ccff00>Hoot</color>\n<color=#ffaa00>[System]Rain</color>");
+            "[Bea]1\n[Bea]2\n[Bea]3\n[Bea]<color=#ccff00>Hoot [Ann]Hoo</color>\n<color=#ffaa00>[System]Rain</color>");
 
   tap(mini.backgroundToggle->node());
   EXPECT_EQ(mini.background->colour.r, 1);

@@ -8,6 +8,7 @@
 #include "Kelvo/battle/scene/BattleScene.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/social/BlockedUsers.h"
 #include "Kelvo/screens/social/chat/ChatClient.h"
 #include "Kelvo/screens/social/chat/ChatWindow.h"
 #include "Kelvo/screens/social/party/PartyInviteListWidget.h"
@@ -179,6 +180,7 @@ static Live<PartyInviteListWidget> invitations(const Live<PartyWidget>& panel) {
 }
 
 void PartyManager::onInvited(PartyInvite::Notify& invitation) {
+  if (BlockedUsers::isBlocked(invitation.invitor)) return LeaveParty(invitation.partyId);
   if (auto list = invitations(widget())) {
     list->AddInvitationNotify(Ref(&invitation), true);
     // The toast is needed, since a window may cover the list.

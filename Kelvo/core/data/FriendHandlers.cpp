@@ -1,7 +1,8 @@
-#include "Kelvo/battle/scene/BattleMessageHandlers.h"
+#include "Kelvo/core/data/DataStoreHandlers.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/platform/IngamePushManager.h"
 #include "Kelvo/screens/characters/OtherChrInfoWindow.h"
+#include "Kelvo/screens/social/BlockedUsers.h"
 #include "Kelvo/screens/social/FriendList.h"
 #include "Kelvo/ui/game/AvatarManager.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
@@ -9,8 +10,8 @@
 #include "KelvoBattleLib/messages/people/FriendMessages.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 
-// Messages about friends that are added or removed.
-namespace Kelvo::BattleMessages {
+// Friends who are added or removed, and where they are.
+namespace Kelvo::DataStoreHandlers {
 
 using AvatarManager::withName;
 using Push = IngamePushManager::PushType;
@@ -24,13 +25,14 @@ static void removeRequest(const Text& name) {
   if (auto notices = IngamePushManager::Instance) notices->RemoveByData(Push::Friend_Requested, name);
 }
 
-static void onFriendAdded(BattleController&, FriendListAddNotify& message) {
+static void onFriendAdded(DataStore&, FriendListAddNotify& message) {
   auto& list = FriendList::instance;
   if (!message.friendInfo || !list) return;
   auto entry = *message.friendInfo;
   bool wasAsked = list->IsFriend(entry.id) == FriendType::Requesting;
   list->Add(message.friendInfo);
   if (MainUI::instance) MainUI::instance->InvalidateChatWindow();
+  if (entry.type == FriendType::Requested && BlockedUsers::isBlocked(entry.id)) return;
   withName(entry.id, [id = entry.id, type = entry.type, wasAsked](const Text& name) {
     if (type == FriendType::Requested) return push(Push::Friend_Requested, id, name);
     if (type != FriendType::Friend) return Toast::ShowMsg(Toast::KeyWithParam("friend.request", {name}));
@@ -38,6 +40,8 @@ static void onFriendAdded(BattleController&, FriendListAddNotify& message) {
     if (wasAsked) push(Push::Friend_Accepted, id, name);
   });
 }
+
+static Ref<SocialGroupInfo> socialGroup() { return Session::instance ? Session::instance->socialGroup() : nullptr; }
 
 static Push refusalBy(FriendEventType who) {
   switch (who) {
@@ -50,22 +54,38 @@ static Push refusalBy(FriendEventType who) {
   }
 }
 
-static void onFriendRemoved(BattleController&, FriendListRemoveNotify& message) {
+static void onFriendRemoved(DataStore&, FriendListRemoveNotify& message) {
   auto& list = FriendList::instance;
   if (!list) return;
   auto before = list->IsFriend(message.friendId);
   bool wasRequest = message.type == FriendType::Requesting || message.type == FriendType::Requested;
+  bool isBlocked = BlockedUsers::isBlocked(message.friendId);
   withName(message.friendId, [=, id = message.friendId, who = message.eventType](const Text& name) {
-    if (before != FriendType::None) push(Push::Friend_Broken, id, name);
     if (wasRequest) removeRequest(name);
+    if (isBlocked) return;
+    if (before != FriendType::None) push(Push::Friend_Broken, id, name);
     if (wasRequest && who != FriendEventType::None) push(refusalBy(who), id, name);
   });
   list->Remove(message.friendId);
-  if (auto group = Session::instance ? Session::instance->socialGroup() : nullptr) group->onLeave(message.friendId);
+  if (auto group = socialGroup()) group->onLeave(message.friendId);
   if (MainUI::instance) MainUI::instance->InvalidateChatWindow();
   if (auto window = OtherChrInfoWindow::showing(message.friendId)) window->OnRemovedFriend();
 }
 
-MessageHandlers friendHandlers() { return messageHandlers<onFriendAdded, onFriendRemoved>(); }
+static void onMemberEntered(DataStore&, SocialMemberEnterNotify& message) {
+  if (auto group = socialGroup()) group->onEnter(message.member);
+  if (message.member) AvatarManager::SetOnline(message.member->teamId, true);
+}
+static void onMemberLeft(DataStore&, SocialMemberLeaveNotify& message) {
+  if (auto group = socialGroup()) group->onLeave(message.teamId);
+  AvatarManager::SetOnline(message.teamId, false);
+}
+static void onMemberMoved(DataStore&, SocialMemberBattleStateNotify& message) {
+  if (auto group = socialGroup()) group->onStateChange(message.member);
+}
 
-}  // namespace Kelvo::BattleMessages
+MessageHandlers friendHandlers() {
+  return messageHandlers<onFriendAdded, onFriendRemoved, onMemberEntered, onMemberLeft, onMemberMoved>();
+}
+
+}  // namespace Kelvo::DataStoreHandlers
