@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Kelvo/core/contents/SpecialInfoManager.h"
+#include "KelvoBattleLib/model/progress/AchievementLists.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
@@ -60,9 +61,18 @@ List<Ref<QuestInfo>> questsForField(const FieldData& field, const List<Ref<Quest
 
 // --- journal
 
+// At the end of the story, no main quest is left that would tell how far the player has come. The achievement for
+// finished chapters still does.
+static bool isInFinishedStory(const QuestData& quest, const TeamInfo& team) {
+  if (quest.category != QuestCategory::Main || team.quest->mainQuest() || !team.achievement) return false;
+  auto table = Data::table<AchievementTable>();
+  auto goal = table ? table->GetAchievementByType(AchievementTaskType::QuestMainChapter) : nullptr;
+  return goal && quest.chapter <= team.achievement->getProgress(goal->id);
+}
+
 bool isCleared(const QuestData& quest, const TeamInfo& team) {
   auto special = SpecialInfoManager::Instance;
-  return team.quest->HasCleared(quest) || (special && special->isClearedQuest(quest));
+  return team.quest->HasCleared(quest) || (special && special->isClearedQuest(quest)) || isInFinishedStory(quest, team);
 }
 
 Buttons buttonsFor(const QuestData& quest, const TeamInfo& team) {

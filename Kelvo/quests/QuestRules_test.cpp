@@ -1,5 +1,6 @@
 #include "Kelvo/quests/QuestRules.h"
 
+#include "KelvoBattleLib/model/progress/AchievementLists.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
@@ -63,6 +64,19 @@ TEST_F(QuestRulesTest, ButtonsDependOnQuestAndCharacter) {
     if (buttons.cleared) all += "cleared ";
     EXPECT_EQ(all + buttons.refusal.key.str(), expected) << id << " of " << join(atWork, ",");
   }
+}
+
+TEST_F(QuestRulesTest, MainQuestsStayClearedAfterTheStory) {
+  constexpr int chapters = 6;
+  put<AchievementTable>("6,,Achievement,Scenario,QuestMainChapter,,goal,1\n");
+  team->achievement = make<AchievementInfo<AchievementSchema>>();
+  auto isCleared = [&](int id) { return QuestRules::isCleared(*Data::row<QuestTable>(id), *team); };
+  EXPECT_FALSE(isCleared(1));
+  team->achievement->setProgress(chapters, 1);
+  EXPECT_TRUE(isCleared(1) && isCleared(2));
+  EXPECT_FALSE(isCleared(11)) << "daily quests begin again";
+  work({2});
+  EXPECT_FALSE(isCleared(2)) << "the story has been continued";
 }
 
 TEST_F(QuestRulesTest, ListsTheQuestsOfTheField) {

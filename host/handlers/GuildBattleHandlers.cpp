@@ -101,6 +101,7 @@ static void createGuildRaid(ClientSession& session, const CreateGuildRaid& reque
   if (raids.any([&](auto& raid) { return raid->fieldId == field.id && raid->isInCooltime(); }))
     throw Refusal("guild.norights");
   raids.removeIf([&](auto& raid) { return raid->fieldId == field.id; });
+  session.host.guildBattles.forgetOldRaids();
   auto raid = raids.add(opened<GuildRaidSchema>(guild, field));
   raid->remainHp = 1;
   raid->bossMaxHp = health;

@@ -1,5 +1,6 @@
 #include "host/HostChecks.h"
 #include "KelvoBattleLib/messages/guild/GuildBattleMessages.h"
+#include "KelvoBattleLib/messages/guild/GuildDungeonMessages.h"
 
 namespace host {
 
@@ -23,6 +24,29 @@ TEST_F(LocalServer, GuildSeasonGivesItsRewardOnceAndOnlyAtTheEnd) {
   play(*late, create(*late, "Ben")->teamId);
   joinGuild(*late, owls);
   EXPECT_THROW(late->ask(ReceiveGuildPvPRankingReward()), Error) << "Ben wasn't a member during the battles";
+}
+
+TEST_F(LocalServer, GuildRaidEndsWhileNobodyIsOnline) {
+  auto client = guest(5);
+  auto id = play(*client, create(*client, "Ann")->teamId)->Id();
+  auto guildId = foundGuild(*client, "Owls");
+  auto owls = [&] { return host->guilds.find(guildId); };
+  host->loop.call([&] { host->guilds.addStones(*owls(), 100); });
+  CreateGuildRaid raid;
+  raid.fieldId = "elderthorn";
+  client->ask(raid);
+  host->loop.call([&] { host->guildBattles.damageAllBosses(*owls(), 0.5f); });
+  EXPECT_EQ(client->ask(GetGuildRaidList())->myParticipants.size(), 1);
+  disconnect(client, id);
+  host->loop.skip(1);
+  host->loop.call([] { TimeUtil::GetTickProvider()->AddTestTick(ticksPerDay); });
+  host->loop.skip(1);
+  EXPECT_EQ(host->loop.call([&] { return owls()->info->news.last()->type; }), GuildNewsType::RaidFailed);
+
+  client = guest(5);
+  play(*client, id);
+  client->ask(raid);
+  EXPECT_TRUE(client->ask(GetGuildRaidList())->myParticipants.isEmpty()) << "nobody has fought in the new raid";
 }
 
 }  // namespace host

@@ -29,11 +29,13 @@ static const GuildParameters& rules() { return *Data::table<GameParameters>()->g
 // --- information
 
 // Returns the public data of the guild, with its current rank and activity.
-static Ref<GuildSchema> publicDataOf(const Guilds& guilds, const Guild& guild) {
+static Ref<GuildSchema> publicDataOf(const Host& host, const Guild& guild) {
+  auto& all = host.guilds.all();
   auto& face = guild.info->info;
-  face->ranking = 1 + guilds.all().count([&](auto& other) { return other->info->Exp() > face->exp; });
-  face->totalGuildNum = guilds.all().size();
-  face->GetActivePoint(TimeUtil::getGameDay());
+  face->ranking = 1 + all.count([&](auto& other) { return other->info->Exp() > face->exp; });
+  face->totalGuildNum = all.size();
+  int activity = face->GetActivePoint(TimeUtil::getGameDay());
+  if (host.bots.lead(guild)) face->activePoint = std::max(activity, Bots::minActivity);
   return face;
 }
 
@@ -42,7 +44,7 @@ static Ref<GuildGetBasicInfo::Result> guildGetBasicInfo(ClientSession& session, 
   auto guild = request.id ? guilds.find(request.id) : guilds.find(request.guildName);
   if (!guild) throw Refusal("guild.unknown");
   auto reply = make<GuildGetBasicInfo::Result>();
-  reply->guildInfo = publicDataOf(guilds, *guild);
+  reply->guildInfo = publicDataOf(session.host, *guild);
   reply->chatNotice = guild->chatNotice;
   reply->members = guild->info->members.convertAll(
       [&](auto& membership) { return make<GuildMemberInfo>(membership, avatarOf(session.host, membership->teamId)); });
@@ -64,7 +66,7 @@ static Ref<GuildGetList::Result> guildGetList(ClientSession& session, const Guil
   reply->guilds = empty;
   reply->guildMemberNums = empty;
   for (int64_t i = int64_t(std::max(0, request.page)) * onPage, end = i + onPage; i < end && i < found.size(); ++i) {
-    reply->guilds.add(publicDataOf(guilds, *found[int(i)]));
+    reply->guilds.add(publicDataOf(session.host, *found[int(i)]));
     reply->guildMemberNums.add(found[int(i)]->info->getMemberCount());
   }
   return reply;
@@ -79,7 +81,7 @@ static Ref<GuildUnionReuqestInfo::Result> guildUnionReuqestInfo(ClientSession& s
   for (auto id : request.guildIds) {
     auto guild = guilds.find(id);
     if (!guild) continue;
-    reply->guilds.add(publicDataOf(guilds, *guild));
+    reply->guilds.add(publicDataOf(session.host, *guild));
     reply->guildsMemberCounts.add(guild->info->getMemberCount());
   }
   return reply;

@@ -58,6 +58,15 @@ TEST_F(LocalServer, KeepsGuildRanksAcrossRestarts) {
   EXPECT_EQ(tie->guildName, "Owls");
 }
 
+TEST_F(LocalServer, GuildsOfTheServerStayActive) {
+  auto client = guest(5);
+  play(*client, create(*client, "Ann")->teamId);
+  host->loop.call([] { TimeUtil::GetTickProvider()->AddTestTick(20 * ticksPerDay); });
+  auto guilds = client->ask(GuildGetList())->guilds;
+  EXPECT_FALSE(guilds.isEmpty());
+  for (auto& guild : guilds) EXPECT_GT(guild->activePoint, 0) << guild->guildName.str();
+}
+
 TEST_F(LocalServer, MembersLearnOfDeletedAndRenamedOnes) {
   auto ann = guest(5), ben = guest(6);
   auto annId = create(*ann, "Ann")->teamId, benId = create(*ben, "Ben")->teamId;

@@ -150,7 +150,7 @@ Bots::Bots(Host& host) : host_(host) {
     guild.joinType = row.joinType;
     guild.notice = row.notice;
     guild.skylight = 20;
-    guild.activePoint = 60;
+    guild.activePoint = minActivity;
     guild.activePointDay = TimeUtil::getGameDay();
   }
   for (auto& row : sketches) {

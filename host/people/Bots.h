@@ -41,6 +41,7 @@ struct Bot {
 class Bots {
  public:
   static inline double thinkingTime = 1.5;  // seconds until they respond
+  static constexpr int minActivity = 60;    // activity points that the guilds led by them always have
   explicit Bots(Host& host);
 
   std::vector<Bot> all;

@@ -95,13 +95,13 @@ GuildBattleBook& GuildBattles::book() const {
 void GuildBattles::advance() {
   auto to = now(), from = std::exchange(advancedTo_, to);
   auto& book = this->book();
+  if (from)
+    for (auto& guild : host_.guilds.all()) closeOld(*guild, from, to);
   // Phases wait while nobody is online, but a siege that players have begun ends in time.
   bool isFought = book.castles.any([&](auto& castle) { return host_.findField(castle->id, siegeId_); });
   if (host_.sessions.empty() && !isFought) return;
   if (to >= book.castleEnd) nextCastlePhase();
   if (to >= book.seasonEnd) nextSeasonPhase();
-  if (from)
-    for (auto& guild : host_.guilds.all()) closeOld(*guild, from, to);
 }
 
 // --- castles
@@ -397,6 +397,12 @@ GuildBattles::Participants GuildBattles::raidsOf(uint64_t teamId) const {
   auto found = book().fighters;
   found.removeIf([&](auto& one) { return one->teamId != teamId; });
   return found;
+}
+
+void GuildBattles::forgetOldRaids() {
+  book().fighters.removeIf([&](auto& one) {
+    return !host_.guilds.all().any([&](auto& guild) { return bool(guild->info->findRaid(one->raidId)); });
+  });
 }
 
 void GuildBattles::damageBoss(Guild& guild, GuildRaidSchema& raid, uint64_t teamId, float share) {

@@ -59,6 +59,7 @@ class GuildBattles {
   using Participants = List<Ref<GuildRaidParticipant>>;
   Participants fightersOf(uint64_t raidId) const;
   Participants raidsOf(uint64_t teamId) const;
+  void forgetOldRaids();  // removes the participants of raids that no guild has any more
   // Reduces the health of the boss by a fraction of its maximum. When the boss dies, the raid ends and all participants
   // receive their reward by mail.
   void damageBoss(Guild& guild, GuildRaidSchema& raid, uint64_t teamId, float share);

@@ -135,7 +135,7 @@ void AchievementListItem::showReward() {
     auto& [slot, amount] = points->type == RewardType::Gold       ? gold
                            : points->type == RewardType::SkyLight ? light
                                                                   : others;
-    GUIHelper::setLong(amount, points->min);
+    GUIHelper::setLong(amount, RewardWidget::amountOf(*points));
     setActive(slot, true);
     auto image = slot ? slot->findBelow(picture) : nullptr;
     if (image) ItemIconWidget::SetPoint(points->type, image->get<Image>());

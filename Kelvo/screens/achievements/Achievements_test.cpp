@@ -133,6 +133,11 @@ TEST_F(AchievementTest, HasATabForEachCategoryWithGoals) {
 }
 
 // The first reply has no reward, which means that the inventory is full. It must not change anything.
+TEST_F(AchievementTest, MissionsShowExperienceForTheHerosLevel) {
+  team->team->level = 10;
+  EXPECT_NE(rowOf(open<DailyMissionWindow>(), 0).topaz->text(), "0");
+}
+
 TEST_F(AchievementTest, EachStepIsRewardedOnce) {
   int asked = 0;
   server.on<ReceiveAchievementReward>([&asked](auto&) {

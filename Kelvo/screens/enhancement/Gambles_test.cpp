@@ -357,7 +357,7 @@ TEST_F(Gambles, ExtractsOnlyItemsThatAreNotInUse) {
   team->inventory->equip(worn, worn->data()->slot);
   addItem("Crusader_Weapon_01")->SetFlag(ItemFlag::Locked);
   addItem("Crusader_Weapon_01")->periodEndTime = 1;
-  addItem("Ring_01");
+  addItem("Festival_Hat_01");
   team->inventory->items.add(make<ItemSchema>(99, 7));  // of a type that this client doesn't have
   auto costume = addItem("Village_Set_01");
   addStack("Old_Bone", 7);

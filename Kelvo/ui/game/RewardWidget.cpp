@@ -88,7 +88,7 @@ static Ptr<const RewardData> rowOf(const Text& rewardId) {
   return rewardId.isEmpty() ? nullptr : Data::row<RewardTable>(rewardId);
 }
 
-static int64_t amountOf(const RewardPoint& point) {
+int64_t RewardWidget::amountOf(const RewardPoint& point) {
   auto team = point.rate > 0 ? Session::getTeamInfo() : nullptr;
   return team ? Reward::relativeExp(team->level(), point.rate) : point.min;
 }

@@ -5,7 +5,8 @@
 
 namespace KelvoBattleLib {
 struct RewardData;
-}
+struct RewardPoint;
+}  // namespace KelvoBattleLib
 
 namespace Kelvo {
 
@@ -60,6 +61,8 @@ class RewardWidget {
   static int SetSmartGrid(const Ref<RewardInfo>& reward, SmartGrid& grid, bool mergeItemsByType);
   static void ClearGrid(LayoutGroup& grid, Live<Node> except = nullptr);
   static Rect& SetSize(GridLayout& grid, int columns, int rows);  // resizes the grid to fit this many entries
+  // Returns the least amount that the player receives, which may depend on the hero's level.
+  static int64_t amountOf(const RewardPoint& point);
 
   // --- showing the first part of a reward on an existing image or icon
 
