@@ -104,22 +104,22 @@ class Dict {
   int size() const { return index_.size(); }
 
   bool has(Key key) const { return slot(key) >= 0; }
-  V* find(Key key) {
+  V* find(Key key) [[clang::lifetimebound]] {
     int i = slot(key);
     return i < 0 ? nullptr : &entries_[i].value;
   }
-  const V* find(Key key) const { return const_cast<Dict*>(this)->find(key); }
+  const V* find(Key key) const [[clang::lifetimebound]] { return const_cast<Dict*>(this)->find(key); }
   V get(Key key, V otherwise = {}) const {  // returns a copy; use find() for lists and maps
     int i = slot(key);
     return i < 0 ? std::move(otherwise) : entries_[i].value;
   }
   // Throws if the key is missing. To store a value, use set() or add().
-  V& operator[](Key key) {
+  V& operator[](Key key) [[clang::lifetimebound]] {
     int i = slot(key);
     if (i < 0) throwMissingKey();
     return entries_[i].value;
   }
-  const V& operator[](Key key) const { return const_cast<Dict&>(*this)[key]; }
+  const V& operator[](Key key) const [[clang::lifetimebound]] { return const_cast<Dict&>(*this)[key]; }
 
   V& set(K key, V value) {
     if (V* old = find(key)) return *old = std::move(value);
@@ -182,8 +182,8 @@ class Dict {
     Map* map_;
     int slot_;
   };
-  auto begin() { return Iterator<Dict, V>(this, 0); }
-  auto begin() const { return Iterator<const Dict, const V>(this, 0); }
+  auto begin() [[clang::lifetimebound]] { return Iterator<Dict, V>(this, 0); }
+  auto begin() const [[clang::lifetimebound]] { return Iterator<const Dict, const V>(this, 0); }
   std::nullptr_t end() const { return nullptr; }
 
   // Compares keys and values, regardless of their order.
@@ -277,7 +277,7 @@ class Set {
     const Set* set_;
     int slot_;
   };
-  Iterator begin() const { return Iterator(this, 0); }
+  Iterator begin() const [[clang::lifetimebound]] { return Iterator(this, 0); }
   std::nullptr_t end() const { return nullptr; }
 
   friend bool operator==(const Set& a, const Set& b) {

@@ -97,19 +97,19 @@ class List : public detail::Cells<typename detail::CellOf<T>::Type> {
   bool isEmpty() const { return cells_.empty(); }
   int size() const { return int(cells_.size()); }
 
-  T* data() { return reinterpret_cast<T*>(cells_.data()); }
-  const T* data() const { return reinterpret_cast<const T*>(cells_.data()); }
-  T* begin() { return data(); }
-  T* end() { return data() + cells_.size(); }
-  const T* begin() const { return data(); }
-  const T* end() const { return data() + cells_.size(); }
+  T* data() [[clang::lifetimebound]] { return reinterpret_cast<T*>(cells_.data()); }
+  const T* data() const [[clang::lifetimebound]] { return reinterpret_cast<const T*>(cells_.data()); }
+  T* begin() [[clang::lifetimebound]] { return data(); }
+  T* end() [[clang::lifetimebound]] { return data() + cells_.size(); }
+  const T* begin() const [[clang::lifetimebound]] { return data(); }
+  const T* end() const [[clang::lifetimebound]] { return data() + cells_.size(); }
 
-  T& operator[](int i) { return data()[checked(i)]; }
-  const T& operator[](int i) const { return data()[checked(i)]; }
-  T& first() { return (*this)[0]; }
-  const T& first() const { return (*this)[0]; }
-  T& last() { return data()[lastIndex()]; }
-  const T& last() const { return data()[lastIndex()]; }
+  T& operator[](int i) [[clang::lifetimebound]] { return data()[checked(i)]; }
+  const T& operator[](int i) const [[clang::lifetimebound]] { return data()[checked(i)]; }
+  T& first() [[clang::lifetimebound]] { return (*this)[0]; }
+  const T& first() const [[clang::lifetimebound]] { return (*this)[0]; }
+  T& last() [[clang::lifetimebound]] { return data()[lastIndex()]; }
+  const T& last() const [[clang::lifetimebound]] { return data()[lastIndex()]; }
 
   // Returns a copy of the element at i, or the default if i is out of range. For lists and maps, use [].
   T get(int i, T otherwise = {}) const { return has(i) ? data()[i] : std::move(otherwise); }
@@ -217,12 +217,12 @@ class List : public detail::Cells<typename detail::CellOf<T>::Type> {
   }
   // Returns the first element that passes the test, or null.
   template <class Test>
-  T* find(Test test) {
+  T* find(Test test) [[clang::lifetimebound]] {
     int i = indexIf(test);
     return i < 0 ? nullptr : data() + i;
   }
   template <class Test>
-  const T* find(Test test) const {
+  const T* find(Test test) const [[clang::lifetimebound]] {
     return const_cast<List*>(this)->find(test);
   }
   // The same, but returns a copy, or the default.
@@ -244,21 +244,21 @@ class List : public detail::Cells<typename detail::CellOf<T>::Type> {
   // Returns the element with the largest key in the order of `less`, or the first of several. Throws if the list is
   // empty.
   template <class KeyOf, class Less = detail::InOrder>
-  const T& maxBy(KeyOf keyOf, Less less = {}) const {
+  const T& maxBy(KeyOf keyOf, Less less = {}) const [[clang::lifetimebound]] {
     return best(keyOf, [&](auto& key, auto& bestKey) { return less(bestKey, key); });
   }
   template <class KeyOf, class Less = detail::InOrder>
-  const T& minBy(KeyOf keyOf, Less less = {}) const {
+  const T& minBy(KeyOf keyOf, Less less = {}) const [[clang::lifetimebound]] {
     return best(keyOf, less);
   }
   // The same for numeric scores, but returns null if no score exceeds the smallest value of its type. So an unsigned 0
   // or a NaN never wins.
   template <class ScoreOf>
-  const T* findMax(ScoreOf scoreOf) const {
+  const T* findMax(ScoreOf scoreOf) const [[clang::lifetimebound]] {
     return beyond(std::numeric_limits<Key<ScoreOf>>::lowest(), scoreOf, [](auto a, auto b) { return a > b; });
   }
   template <class ScoreOf>
-  const T* findMin(ScoreOf scoreOf) const {
+  const T* findMin(ScoreOf scoreOf) const [[clang::lifetimebound]] {
     return beyond(std::numeric_limits<Key<ScoreOf>>::max(), scoreOf, [](auto a, auto b) { return a < b; });
   }
 
