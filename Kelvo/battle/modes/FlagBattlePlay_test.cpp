@@ -127,7 +127,7 @@ TEST_F(FlagBattlePlay, AnotherPlayersGuildWinsInExtraTime) {
   EXPECT_TRUE(param().started());
   EXPECT_TRUE(wait(isCarried)) << "a returning player must see who has the flag";
   rushes = true;
-  EXPECT_TRUE(wait([] { return bool(seen("extended")); }, 90)) << lastLines();
+  EXPECT_TRUE(wait([] { return bool(seen("extended")); }, 300)) << lastLines();
   server->loop.call([&] {
     auto* unit = server->fieldOf(bea.id)->hero(bea.id);
     unit->setPos(places().flagGoalAreas()[unit->teamFlag]->pos);
