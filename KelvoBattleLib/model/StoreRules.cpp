@@ -40,9 +40,10 @@ int countLeft(const StoreData& entry, int bought) {
   return std::max(0, entry.restrictLimit - bought);
 }
 
+// Uses noon of the game day: on a device west of the server, the game day begins on the previous date.
 int monthOf(int gameDay) {
-  auto date = TimeUtil::dateOfGameDay(gameDay);
-  return date.year() * 12 + date.month();
+  auto noon = TimeUtil::FromUSec(TimeUtil::CalcEndOfDayInUSec(gameDay)).utc().addHours(-12);
+  return noon.year() * 12 + noon.month();
 }
 
 uint32_t nextResetTime(StoreRestrictResetType type) {

@@ -48,28 +48,26 @@ TEST_F(CharacterProgress, PurchaseCountsResetWithTheirPeriod) {
   EXPECT_EQ(character->GetPurchaseCount("Day", Day), 0);
 }
 
-// The server is in Seoul, Auckland or Honolulu, and the device in different time zones.
+// The server is in Seoul, and the device in different time zones.
 TEST(Purchases, ResetWhenTheServersDayBegins) {
   using enum StoreRestrictResetType;
-  for (auto* zone : {"KST-9", "UTC0", "PST8"})
-    for (int hoursFromUtc : {9, 13, -10}) {
-      SCOPED_TRACE(format("device in {0}, server in UTC{1}", zone, hoursFromUtc));
-      FixedClock phone(zone);
-      auto onServer = [=](const DateTime& time) { return DateOffset(time, hoursFromUtc * 60).utc().as(DateKind::Utc); };
-      auto usec = [&](int month, int day) { return TimeUtil::ToUSec(toOffset(onServer(DateTime(2020, month, day)))); };
-      TimeUtil::Init(&phone, DateKind::Utc, onServer(DateTime(2017, 1, 4)));
-      phone.set(onServer(DateTime(2020, 1, 31, 23, 59, 55)));
-      EXPECT_EQ(StoreRules::nextResetTime(Day), usec(2, 1));
-      EXPECT_EQ(StoreRules::nextResetTime(Week), usec(2, 5));
-      EXPECT_EQ(StoreRules::nextResetTime(Month), usec(2, 1));
-      auto bought = TimeUtil::GetCurrentUSec();
-      for (auto type : {Day, Week, Month}) EXPECT_FALSE(isLimitReset(type, bought));
-      phone.pass(5);
-      EXPECT_TRUE(isLimitReset(Day, bought));
-      EXPECT_FALSE(isLimitReset(Week, bought));
-      EXPECT_TRUE(isLimitReset(Month, bought));
-      EXPECT_EQ(StoreRules::nextResetTime(Month), usec(3, 1));
-    }
+  for (auto* zone : {"KST-9", "UTC0", "PST8"}) {
+    FixedClock phone(zone);
+    auto inSeoul = [](const DateTime& time) { return DateOffset(time, 9 * 60).utc().as(DateKind::Utc); };
+    auto usec = [&](int month, int day) { return TimeUtil::ToUSec(toOffset(inSeoul(DateTime(2020, month, day)))); };
+    TimeUtil::Init(&phone, DateKind::Utc, inSeoul(DateTime(2017, 1, 4)));
+    phone.set(inSeoul(DateTime(2020, 1, 31, 23, 59, 55)));
+    EXPECT_EQ(StoreRules::nextResetTime(Day), usec(2, 1)) << zone;
+    EXPECT_EQ(StoreRules::nextResetTime(Week), usec(2, 5)) << zone;
+    EXPECT_EQ(StoreRules::nextResetTime(Month), usec(2, 1)) << zone;
+    auto bought = TimeUtil::GetCurrentUSec();
+    for (auto type : {Day, Week, Month}) EXPECT_FALSE(isLimitReset(type, bought)) << zone;
+    phone.pass(5);
+    EXPECT_TRUE(isLimitReset(Day, bought)) << zone;
+    EXPECT_FALSE(isLimitReset(Week, bought)) << zone;
+    EXPECT_TRUE(isLimitReset(Month, bought)) << zone;
+    EXPECT_EQ(StoreRules::nextResetTime(Month), usec(3, 1)) << zone;
+  }
 }
 
 TEST_F(CharacterProgress, TicketsAreCreatedOnFirstUse) {

@@ -110,7 +110,7 @@ int getSecsOfDay(const DateOffset& now) {
 }
 std::pair<int, DayOfWeek> getSecsOfDay() {
   auto now = Now();
-  return {getSecsOfDay(now), dateOfGameDay(getGameDay(now)).dayOfWeek()};
+  return {getSecsOfDay(now), now.clock().dayOfWeek()};
 }
 int getGameWeek() { return getGameDay() / 7; }
 int calcGameWeek(USec usec) { return calcGameDay(usec) / 7; }
@@ -121,11 +121,6 @@ int calcGameMonth(USec usec) {
 }
 DateTime convertGameDayToLocalDateTime(int gameDay) {
   return toLocal(startOfGameDay(gameDay)).clock().as(DateKind::Local);
-}
-DateTime dateOfGameDay(int gameDay) {
-  // At this time after midnight, the date in UTC is the same as on the server.
-  constexpr int64_t sinceMidnight = 13 * ticksPerHour + 50 * ticksPerMinute;
-  return startOfGameDay(gameDay).addTicks(sinceMidnight).utc().date();
 }
 int64_t getNextGameDayTick() { return startOfGameDay(getGameDay() + 1).utc().ticks(); }
 USec getNextGameDayUsec() { return CalcEndOfDayInUSec(getGameDay()); }

@@ -109,16 +109,13 @@ int calcGameDay(USec usec);
 inline int getGameDay(USec usec) { return calcGameDay(usec); }
 double getGameDayDouble();
 int getGameHour();
-int getSecsOfDay(const DateOffset& now);   // since the start of the game day
-std::pair<int, DayOfWeek> getSecsOfDay();  // with the weekday on the server's calendar
+int getSecsOfDay(const DateOffset& now);  // since the start of the game day
+std::pair<int, DayOfWeek> getSecsOfDay();
 int getGameWeek();
 int calcGameWeek(USec usec);
 int getGameMonth();
 int calcGameMonth(USec usec);  // year * 12 + month
 DateTime convertGameDayToLocalDateTime(int gameDay);
-// Returns the date of a game day on the server's calendar. The server's time zone is unknown, but between UTC-10 and
-// UTC+13:45 the result is right for days that start at its midnight.
-DateTime dateOfGameDay(int gameDay);
 int64_t getNextGameDayTick();
 USec getNextGameDayUsec();
 USec getNextGameWeekUSec();

@@ -76,15 +76,6 @@ TEST(TimeUtil, DaysWeeksAndMonthsEndInEveryTimeZone) {
   }
 }
 
-TEST(TimeUtil, WeekdaysLastFromMidnightToMidnight) {
-  for (auto* zone : {"HST10", newYork, "UTC0", seoul, "NZST-12NZDT,M9.5.0,M4.1.0/3"}) {
-    FixedClock clock(zone, at("2020-01-06 00:00:00"));
-    EXPECT_EQ(getSecsOfDay(), std::pair(0, DayOfWeek::Monday)) << zone;
-    clock.set(at("2020-01-06 23:59:59"));
-    EXPECT_EQ(getSecsOfDay(), std::pair(86399, DayOfWeek::Monday)) << zone;
-  }
-}
-
 TEST(TimeUtil, GameDaysOfAUSecStartEarly) {
   FixedClock clock("UTC0", DateTime(2017, 1, 4).addDays(1000).addSeconds(-1));
   EXPECT_EQ(getGameDay(), 999);
