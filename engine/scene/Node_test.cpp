@@ -185,10 +185,11 @@ TEST_F(NodeTest, EventCallsAComponentUntilItIsDestroyedWithoutKeepingItInMemory)
   auto& window = create("window").add<Window>();
   event.add(window, &Window::onSold);
   event.add(window, [by = 2](Window& self, int n) { self.onSold(n * by); });
-  event.add(window, &Window::onSold);
-  EXPECT_TRUE(event.remove(window, &Window::onSold));
+  event.add(window, &Window::onSold);  // only moves it to the end
   event.raise(1);
-  EXPECT_EQ(takeStory(), "window.wake window.enable window.1 window.2 ");
+  EXPECT_EQ(takeStory(), "window.wake window.enable window.2 window.1 ");
+  EXPECT_TRUE(event.remove(window, &Window::onSold));
+  EXPECT_FALSE(event.remove(window, &Window::onSold));
   destroy(window.node());
   event.raise(3);
   EXPECT_EQ(frame(), "window.disable window.destroy freed ");
