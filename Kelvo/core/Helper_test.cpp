@@ -48,8 +48,8 @@ struct Guide : Component {};
 struct Guard : SingletonA<Guard> {};
 
 TEST_F(HelperTest, SingletonsAreFoundOrCreated) {
-  Singleton<Guide> once(SingletonFindOption::FindOnce, SingletonCreateOption::CreateSimple);
-  Singleton<Guide> never(SingletonFindOption::FindAlways, SingletonCreateOption::DontCreate);
+  static Singleton<Guide> once(SingletonFindOption::FindOnce, SingletonCreateOption::CreateSimple);
+  static Singleton<Guide> never(SingletonFindOption::FindAlways, SingletonCreateOption::DontCreate);
   EXPECT_FALSE(never.GetInstance());
   auto& placed = create("placed").add<Guide>();
   EXPECT_EQ(once.GetInstance().get(), &placed);

@@ -10,7 +10,8 @@ namespace Kelvo {
 ENUM(SingletonFindOption, DontFind, FindOnce, FindAlways);            // whether to search the open scenes
 ENUM(SingletonCreateOption, DontCreate, CreateSimple, LoadTemplate);  // what to do if none was found
 
-// Accessor for a component that exists only once. It is found or created on first use.
+// Accessor for a component that exists only once. It is found or created on first use. Accessors are static variables,
+// since their memory is never freed.
 template <class T>
 class Singleton {
  public:
