@@ -13,6 +13,7 @@
 #include "engine/ui/Joystick.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/PlainLayout.h"
+#include "engine/ui/PlainShade.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/TextInput.h"
@@ -48,6 +49,7 @@ static const std::initializer_list<ComponentRow> classes = {
     &componentClass<PlainLabel>(),
     &componentClass<PlainLayout>(),
     &componentClass<PlainLine>(),
+    &componentClass<PlainShade>(),
     &componentClass<PlainWindow>(),
     &componentClass<RawImage>(),
     &componentClass<Rect>(),

@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <unordered_map>
 
+#include "engine/ui/Image.h"
+#include "engine/ui/Pen.h"
+
 namespace engine {
 
 namespace {
@@ -27,6 +30,37 @@ Transform within(const Transform& outer, const Vector3& pos, const Quaternion& r
   return {outer.x * scale.x, outer.y * scale.y, outer.z * scale.z, outer * pos};
 }
 
+// Notices a shape without a texture that is opaque and covers the screen.
+struct CoverPen : Pen {
+  CoverPen(const Transform& transform, const Vector2& screen) : transform(transform), screen(screen) {}
+  void shape(const Texture* texture, std::span<const Corner> corners) override {
+    if (texture || corners.size() != 4) return;
+    // Clockwise from the lower left one, as in Pen::box(). Each must be beyond its corner of the screen.
+    bool all = true;
+    for (int i = 0; i < 4; ++i) {
+      auto at = transform * Vector3(corners[i].pos);
+      constexpr float tolerance = 0.1f;  // in pixels
+      all &= corners[i].colour.a >= 1 && (i < 2 ? at.x < tolerance : at.x > screen.x - tolerance) &&
+             (i % 3 == 0 ? at.y < tolerance : at.y > screen.y - tolerance);
+    }
+    covers |= all;
+  }
+  void glyph(const Glyph&, const Vector2&, float, const Colour&) override {}
+  const Transform& transform;
+  const Vector2& screen;
+  bool covers = false;
+};
+
+bool covers(const DrawList::Item& item, const Vector2& screen) {
+  if (item.alpha < 1 || item.clip >= 0 || item.graphic->material) return false;
+  if (item.graphic->rect().size().x * item.transform.x.x < screen.x / 2) return false;  // saves time for most items
+  auto* image = dynamic_cast<Image*>(item.graphic);
+  if (!image || image->sprite()) return false;
+  CoverPen pen(item.transform, screen);
+  image->draw(pen);
+  return pen.covers;
+}
+
 }  // namespace
 
 struct DrawList::State {
@@ -48,6 +82,18 @@ DrawList::DrawList(Canvas& root) : root_(root) {
   collect(node, start);
   std::stable_sort(parts_.begin(), parts_.end(),
                    [](auto& a, auto& b) { return std::tie(a.layer, a.order) < std::tie(b.layer, b.order); });
+}
+
+bool DrawList::removeCovered(const Vector2& screen) {
+  for (auto part = parts_.rbegin(); part != parts_.rend(); ++part) {
+    auto cover =
+        std::find_if(part->items.rbegin(), part->items.rend(), [&](auto& item) { return covers(item, screen); });
+    if (cover == part->items.rend()) continue;
+    part->items.erase(part->items.begin(), std::prev(cover.base()));
+    parts_.erase(parts_.begin(), std::prev(part.base()));
+    return true;
+  }
+  return false;
 }
 
 bool DrawList::isHit(const Item& item, const Vector2& screen, const Camera* camera) const {

@@ -32,6 +32,8 @@ class DrawList {
   const std::vector<Part>& parts() const { return parts_; }
   const std::vector<Clip>& clips() const { return clips_; }
   const std::vector<Canvas*>& canvases() const { return canvases_; }  // the root and all nested canvases
+  // Removes everything behind an opaque graphic of an overlay that covers the screen. Returns false if there is none.
+  bool removeCovered(const Vector2& screen);
   // Returns whether a touch at this position hits the item, ignoring items in front of it.
   bool isHit(const Item& item, const Vector2& screen, const Camera* camera) const;
 

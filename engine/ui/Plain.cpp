@@ -12,6 +12,7 @@
 #include "engine/ui/Look.h"
 #include "engine/ui/PlainControls.h"
 #include "engine/ui/PlainLayout.h"
+#include "engine/ui/PlainShade.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/view/Camera.h"
 #include "TovakCoreLib/math/Values.h"
@@ -247,7 +248,7 @@ void arrange(Node& node) {
   }
   node.add<PlainWindow>();
   node.rect()->fill();
-  if (!node.get<Graphic>()) node.add<Image>().bare = look.dim;
+  if (!node.get<Graphic>()) node.add<PlainShade>().bare = look.dim;
 }
 
 // Marks the initial texts of a template as captions to translate, unlike texts that code sets later. Button labels also

@@ -7,8 +7,10 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Look.h"
+#include "engine/ui/Pen.h"
 #include "engine/ui/Plain.h"
 #include "engine/ui/PlainControls.h"
+#include "engine/ui/PlainShade.h"
 #include "engine/ui/ScrollView.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/base/Text.h"
@@ -660,12 +662,8 @@ static Form formIn(const Vector2& room, PlainLayout& panel) {
   return form;
 }
 
-void PlainWindow::place(Axis axis) {
-  if (axis == Axis::Vertical || node().childCount() == 0) return;
-  auto& panel = node().child(0);
+static void placePanel(Node& panel, Vector2 room) {
   auto layout = panel.get<PlainLayout>();
-  auto room = Rect::of(node()).size() - Vector2(2 * look.margin, 2 * look.margin + look.strip);
-  if (!(room.x > 0) || !(room.y > 0)) return;
   auto& rect = Rect::of(panel);
   rect.setAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
   rect.setPivot({0.5f, 0.5f});
@@ -692,6 +690,25 @@ void PlainWindow::place(Axis axis) {
   if (settle().size.y <= room.y + 1 || !layout->scrollBody()) return;
   rebuildNow(rect);
   settle();
+}
+
+void PlainWindow::place(Axis axis) {
+  if (axis == Axis::Vertical || node().childCount() == 0) return;
+  auto room = Rect::of(node()).size() - Vector2(2 * look.margin, 2 * look.margin + look.strip);
+  if (!(room.x > 0) || !(room.y > 0)) return;
+  auto& panel = node().child(0);
+  placePanel(panel, room);
+  // A panel that fills the room would only leave a thin frame of the world visible. Hiding that, too, saves drawing the
+  // world.
+  auto size = Rect::of(panel).size() * panel.scale().x;
+  if (auto shade = node().get<PlainShade>())
+    shade->bare.a = size.x > room.x - 1 && size.y > room.y - 1 ? 1 : look.dim.a;
+}
+
+void PlainShade::draw(Pen& pen) {
+  auto corners = canvas()->root().node().rect()->worldCorners();  // clockwise from the lower left one
+  Vector2 low = node().toLocal(corners[0]), high = node().toLocal(corners[2]);
+  pen.box({low.x, low.y, high.x - low.x, high.y - low.y}, colour * bare);
 }
 
 }  // namespace engine

@@ -108,6 +108,56 @@ TEST_F(WindowTest, ShowsCanvasesWithTheirMasksAndTexts) {
   EXPECT_EQ(at(*screenshot(720, 1280), {360, 640}), yellow);
 }
 
+// Counts how often it is drawn, as a part of the world.
+struct NamePlate : Graphic {
+  int drawn = 0;
+  void draw(Pen&) override { ++drawn; }
+};
+
+// Drawing a world that nobody sees would drain the battery.
+TEST_F(WindowTest, DrawsNothingBehindAnOpaqueCover) {
+  addCamera();
+  auto& sign = create("sign");
+  sign.add<Canvas>().mode = CanvasMode::World;
+  sign.setPos({});  // until now, the canvas was an overlay
+  auto& plate = sign.add<NamePlate>();
+  auto& button = addGraphic("button", canvas.node(), {100, 100}).add<NamePlate>();
+  auto& shade = create("shade", &canvas.node());
+  auto& cover = shade.add<Image>();
+  cover.bare = blue;
+  cover.rect().fill();
+  auto isWorldDrawn = [&](int width = 1280, int height = 720) {
+    plate.drawn = button.drawn = 0;
+    auto shown = screenshot(width, height);
+    EXPECT_EQ(plate.drawn > 0, button.drawn > 0);
+    if (plate.drawn == 0) EXPECT_EQ(at(*shown, {float(width) - 1, float(height) - 1}), blue);
+    return plate.drawn > 0;
+  };
+  EXPECT_FALSE(isWorldDrawn());
+  EXPECT_FALSE(isWorldDrawn(721, 1281));
+
+  // Each of these lets something of the world through.
+  auto& fading = shade.add<CanvasGroup>();
+  fading.alpha = 0.99f;
+  EXPECT_TRUE(isWorldDrawn());
+  fading.alpha = 1;
+  cover.round = 10;
+  EXPECT_TRUE(isWorldDrawn());
+  cover.round = 0;
+  shade.setScale({0.99f, 1, 1});
+  EXPECT_TRUE(isWorldDrawn());
+  shade.setScale(Vector3::one);
+  shade.setRot(Quaternion::Euler(0, 0, 5));
+  EXPECT_TRUE(isWorldDrawn());
+  shade.setRot({});
+  cover.bare.a = 0.9f;
+  EXPECT_TRUE(isWorldDrawn());
+  cover.bare.a = 1;
+  EXPECT_FALSE(isWorldDrawn());
+  shade.setActive(false);
+  EXPECT_TRUE(isWorldDrawn());
+}
+
 TEST_F(WindowTest, ShowsAWindowOverThreeUnitsOnTheGround) {
   auto& camera = addCamera();
   addBackground();
@@ -145,9 +195,11 @@ TEST_F(WindowTest, ShowsAWindowOverThreeUnitsOnTheGround) {
     EXPECT_TRUE(alike(at(*shown, screenPlace(window.cells[0]->icon->node())), look.field));
     auto first = screenPlace(window.cells[0]->node()), second = screenPlace(window.cells[1]->node());
     EXPECT_EQ(first.y == second.y, width > height) << "only a wide list must have two columns";
-    EXPECT_TRUE(alike(at(*shown, {2, 2}), meadow * Colour{0.4f, 0.4f, 0.4f}, 0.15f))
-        << "the world behind the window must be dimmed";
+    EXPECT_LT(at(*shown, {2, 2}).g, 0.05f) << "a window that fills the screen must hide the world";
   }
+  window.list->node().setActive(false);
+  EXPECT_TRUE(alike(at(*screenshot(), {2, 2}), meadow * Colour{0.4f, 0.4f, 0.4f}, 0.15f))
+      << "the world behind a small window must be dimmed";
 }
 
 TEST_F(WindowTest, AppliesMaterials) {

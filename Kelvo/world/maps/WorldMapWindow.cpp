@@ -3,6 +3,7 @@
 #include "engine/ui/Look.h"
 #include "engine/ui/Plain.h"
 #include "engine/ui/PlainControls.h"
+#include "engine/ui/PlainShade.h"
 #include "Kelvo/screens/characters/MonsterToolTip.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
@@ -29,7 +30,8 @@ void WorldMapWindow::plain(Node& node) {
   constexpr float tabsWidth = 3 * (tab + look.gap) + close;
   node.add<FitContent>();
   Rect::of(node).fill();
-  node.add<Image>().bare = look.dim;
+  node.add<PlainShade>().bare = {look.dim.r, look.dim.g, look.dim.b,
+                                 1};  // hides the world, since the map fills the screen
   auto& ground = PlainParts::addPlate(node, "ground", look.panel, 2 * look.round);
   PlainParts::stretch(ground, {0, 0}, {1, 1}, {look.margin, look.margin}, {look.margin, look.margin + look.strip});
   auto& window = *node.get<WorldMapWindow>();

@@ -1,6 +1,7 @@
 #include "engine/view/gl/Painter.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "engine/view/Screen.h"
 #include "TovakCoreLib/log/Logger.h"
@@ -72,7 +73,14 @@ void Painter::paint() {
       roots.emplace_back(treePlace(canvas->node()), canvas);
   std::sort(roots.begin(), roots.end());
   std::stable_sort(roots.begin(), roots.end(), [](auto& a, auto& b) { return b.second->isOver(*a.second); });
-  for (auto& [place, canvas] : roots) lists_.push_back({canvas, DrawList(*canvas)});
+  // From front to back, to skip everything behind a window that covers the screen.
+  bool isCovered = false;
+  for (auto& [place, canvas] : std::views::reverse(roots)) {
+    bool isOverlay = canvas->mode != CanvasMode::World && !canvas->viewCamera();
+    if (isOverlay && isCovered) continue;
+    lists_.push_front({canvas, DrawList(*canvas)});
+    if (isOverlay) isCovered = lists_.front().list.removeCovered(screen.size());
+  }
 
   auto paintCameras = [this](bool withTarget) {
     for (auto* camera : Camera::drawing())
@@ -84,7 +92,7 @@ void Painter::paint() {
   gl.Disable(GL_SCISSOR_TEST);
   gl.ClearColor(0, 0, 0, 1);
   gl.Clear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
-  paintCameras(false);
+  if (!isCovered) paintCameras(false);
 
   screen_->use();
   gl.Disable(GL_SCISSOR_TEST);

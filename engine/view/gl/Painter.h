@@ -1,4 +1,6 @@
 #pragma once
+#include <deque>
+
 #include "engine/view/gl/CanvasPainter.h"
 #include "engine/view/gl/FlatPainter.h"
 
@@ -26,7 +28,7 @@ class Painter {
   CanvasPainter canvases_;
   MeshPainter meshes_;
   FlatPainter flat_{canvases_.batch};
-  std::vector<CanvasList> lists_;  // of this frame
+  std::deque<CanvasList> lists_;  // of this frame
   std::unique_ptr<Surface> screen_;
 };
 
