@@ -1,12 +1,19 @@
 #include "Kelvo/core/MainUIModule.h"
 
+#include <algorithm>
+
 #include "engine/scene/Scene.h"
+#include "engine/ui/TextInput.h"
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/assets/UITemplatePool.h"
+#include "Kelvo/battle/control/AutoBattleWindow.h"
 #include "Kelvo/battle/control/HeroController.h"
 #include "Kelvo/battle/hud/CombatantHudPool.h"
 #include "Kelvo/net/GameClient.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
+#include "Kelvo/screens/items/gathering/AutoCollectWindow.h"
+#include "Kelvo/screens/rooms/DungeonWaitingRoom.h"
+#include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
@@ -44,6 +51,35 @@ void MainUIModule::OnBattleStageRelease(SceneType next, Ptr<const FieldData> nex
   HeroController::ClearBehaviour();  // the player may select another hero next
   if (auto client = GameClient::Instance()) client->removeReceiveFilter(mainUI_);
   destroy(mainUI_->node());
+}
+
+namespace {
+
+// These have choices of the player or a room of the party, which must outlast the window.
+template <class... Windows>
+bool isAnyOf(const WidgetWindow& window) {
+  return ((&window.type() == &componentClass<Windows>()) || ...);
+}
+
+// Returns whether the window is closed, and nobody would miss it.
+bool isUnused(const WidgetWindow& window) {
+  if (window.isOpened(false) ||
+      isAnyOf<MainMenuWindow, AutoBattleWindow, AutoCollectWindow, DungeonWaitingRoom>(window))
+    return false;
+  auto hasDraft = [](auto& input) { return !input->text().isEmpty(); };
+  auto isAwaited = [](auto& part) { return part->refCount() > 1; };  // by the callback of a reply
+  return std::ranges::none_of(window.node().getBelow<TextInput>(true), hasDraft) &&
+         std::ranges::none_of(window.node().getBelow<Component>(true), isAwaited);
+}
+
+}  // namespace
+
+void MainUIModule::OnLowMemory() {
+  auto manager = WindowManager::instance();
+  if (!manager) return;
+  for (auto& root : {manager->root, manager->overlayRoot})
+    for (auto& window : root ? List(root->windows()) : nullptr)
+      if (isUnused(*window)) window->Destroy();
 }
 
 void MainUIModule::Release() {
