@@ -54,7 +54,11 @@ Text KelvoBuildSetting::Setting::storePage(const Text& own) const {
 void KelvoBuildSetting::load(const std::string& path) {
   auto bytes = FileSystemDataProvider::loadFile(path);
   auto settings = make<KelvoBuildSetting>();
-  fromJson({reinterpret_cast<const char*>(bytes.data()), bytes.size()}, *settings);
+  try {
+    fromJson({reinterpret_cast<const char*>(bytes.data()), bytes.size()}, *settings);
+  } catch (const Error& failure) {
+    throw Error(path + ": " + failure.message());
+  }
   setInstance(settings);
 }
 

@@ -5,6 +5,7 @@
 #include <cstdlib>
 #include <numeric>
 
+#include "KelvoBattleLib/tables/StrictNames.h"
 #include "TovakCoreLib/base/DateTime.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/Number.h"
@@ -225,8 +226,7 @@ static int countTypos(std::string_view a, std::string_view b) {
   return counts.back();
 }
 
-// Parses a name for the data compiler. Its errors suggest the valid names.
-static int32_t parseNameStrictly(const EnumNames& names, std::string_view name) {
+int32_t parseNameStrictly(const EnumNames& names, std::string_view name) {
   int32_t value = 0, number = 0;
   bool isKnown = names.find(name, true, value);
   if (isKnown && (!tryParse(name, number) || !names.nameOf(number).empty())) return value;

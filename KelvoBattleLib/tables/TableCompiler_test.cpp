@@ -76,8 +76,8 @@ TEST_F(TableCompiler, LogsAllErrorsWithTheirPositions) {
       {"HarvestJobTable.csv", "level\n1\n2\n1\n", "HarvestJobTable.csv:4: column A (level) is '1': the key is repe"},
       {"ItemTable.csv", "id\nHPPotion_01,TURE\n", "ItemTable.csv:2: column B is 'TURE'"},
       {"SeqTable.csv", "race\nOrc\n,run\n,run\n", "SeqTable.csv:4: column B is 'run'"},
-      {"GameParameters.txt", "{\n  \"misspelt\": [1, {}]}", "GameParameters.txt 2,3: unknown member 'misspelt'"},
-      {"SettingsTable.txt", "{\n1", "SettingsTable.txt 2,1: invalid JSON"},
+      {"GameParameters.txt", "{\n  \"misspelt\": [1, {}]}", "GameParameters.txt:2:3: unknown member 'misspelt'"},
+      {"SettingsTable.txt", "{\n1", "SettingsTable.txt:2:1: invalid JSON"},
       {"Nobodys.csv", "", "Nobodys.csv: no table reads this file"},
   };
   for (auto& [file, text, fault] : cases) changed.set(file, text);

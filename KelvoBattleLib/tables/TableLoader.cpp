@@ -4,8 +4,9 @@
 
 #include "KelvoBattleLib/protocol/SerializerHelper.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
+#include "KelvoBattleLib/tables/StrictNames.h"
 #include "TovakCoreLib/log/Logger.h"
-#include "TovakCoreLib/util/Json.h"
+#include "TovakCoreLib/util/JsonError.h"
 
 namespace KelvoBattleLib {
 
@@ -50,12 +51,22 @@ struct PositionIterator {
   friend bool operator==(const PositionIterator& a, const PositionIterator& b) { return a.at == b.at; }
 };
 
+// Returns what is wrong with a value, and which values are possible.
+std::string describe(const JsonError& error) {
+  if (error.names && error.value->is_string()) try {
+      parseNameStrictly(*error.names, error.value->get_ref<const std::string&>());
+    } catch (const Error& unknown) {
+      return unknown.message();
+    }
+  return error.message() + ": " + error.value->dump();
+}
+
 // Parses a JSON text and logs syntax errors. If `understood` has the JSON of the record that was read from this text,
-// also logs members that are missing there.
+// also logs members that are missing there. If it has the JSON of the text itself, logs an error in one of its values.
 class MemberCheck : public nlohmann::json_sax<Json> {
  public:
-  MemberCheck(std::string_view path, std::string_view text, const Json* understood)
-      : path_(path), text_(text), member_(understood), reached_(text.data()) {}
+  MemberCheck(std::string_view path, std::string_view text, const Json* understood, const JsonError* error = nullptr)
+      : path_(path), text_(text), member_(understood), error_(error), reached_(text.data()), key_(reached_) {}
   bool run() {
     Json::sax_parse(PositionIterator{text_.data(), &reached_}, PositionIterator{text_.data() + text_.size(), &reached_},
                     this);
@@ -75,11 +86,12 @@ class MemberCheck : public nlohmann::json_sax<Json> {
   bool end_array() override { return leave(); }
   bool key(string_t& name) override {
     member_ = nullptr;
+    key_ = reached_ - name.size() - 2;
     auto* object = levels_.back().values;
     if (!object || !object->is_object()) return true;
     for (auto& [own, value] : object->items())
       if (equalsIgnoreCase(own, name)) member_ = &value;
-    if (!member_) logError(reached_ - name.size() - 2, "unknown member '" + name + "'");
+    if (!member_) logError(key_, "unknown member '" + name + "'");
     return true;
   }
   bool parse_error(size_t, const std::string&, const Json::exception&) override {
@@ -93,6 +105,11 @@ class MemberCheck : public nlohmann::json_sax<Json> {
     size_t next = 0;     // next element of an array
   };
   const Json* take() {
+    auto* value = next();
+    if (error_ && value == error_->value) logError(key_, describe(*error_));
+    return value;
+  }
+  const Json* next() {
     if (levels_.empty() || !levels_.back().values || !levels_.back().values->is_array()) return member_;
     auto& [values, next] = levels_.back();
     return next < values->size() ? &(*values)[next++] : nullptr;
@@ -104,13 +121,15 @@ class MemberCheck : public nlohmann::json_sax<Json> {
     std::string_view before(text_.data(), place - text_.data());
     auto line = std::ranges::count(before, '\n') + 1;
     auto column = before.size() - (before.rfind('\n') + 1) + 1;
-    Logger::error(format("{0} {1},{2}: {3}", path_, line, column, error));
+    Logger::error(format("{0}:{1}:{2}: {3}", path_, line, column, error));
     good_ = false;
   }
 
   std::string_view path_, text_;
   const Json* member_;  // counterpart of the next value in `understood`; null if there is none
+  const JsonError* error_;
   const char* reached_;
+  const char* key_;  // the last name of a member
   std::vector<Level> levels_;
   bool good_ = true;
 };
@@ -120,7 +139,14 @@ class MemberCheck : public nlohmann::json_sax<Json> {
 bool readStrictly(std::string_view path, std::string_view json, Record& record) {
   if (!MemberCheck(path, json, nullptr).run()) return false;
   try {
-    fromJson(json, record);
+    auto values = parseJson(json);
+    if (!values.is_object()) throw Error("the top level of the JSON isn't an object");
+    try {
+      JsonReader(values).read(record);
+    } catch (const JsonError& error) {
+      if (!error.value || MemberCheck(path, json, &values, &error).run()) throw;
+      return false;
+    }
   } catch (...) {
     Logger::error(format("{0}: {1}", path, messageOf(std::current_exception())));
     return false;

@@ -8,15 +8,11 @@
 #include "TovakCoreLib/base/Number.h"
 #include "TovakCoreLib/math/Values.h"
 #include "TovakCoreLib/math/Vector3.h"
+#include "TovakCoreLib/util/JsonError.h"
 
 namespace TovakCoreLib {
 
 namespace {
-
-// An error whose message contains nothing of the text.
-struct JsonError : Error {
-  using Error::Error;
-};
 
 template <class T>
 constexpr bool isList = false;
@@ -301,7 +297,7 @@ const Json* JsonReader::find() {
 }
 
 void JsonReader::throwWrongType() const {
-  throw JsonError("JSON member " + std::string(name()) + " has the wrong type");
+  throw JsonError("JSON member " + std::string(name()) + " has the wrong type", const_cast<JsonReader*>(this)->find());
 }
 
 template <class T>
@@ -318,13 +314,14 @@ void JsonReader::member(T& v) {
 void JsonReader::value(Segment&) {}
 
 // Unlike tryParseEnum(), this doesn't log the text, which may contain secrets.
-static bool readEnum(const Json& json, const EnumNames& names, int32_t& v) {
-  return json.is_string() ? names.find(json.get_ref<const std::string&>(), true, v) : readJson(json, v);
+static void readEnum(const Json& json, const EnumNames& names, std::string_view member, int32_t& v) {
+  if (json.is_string() ? !names.find(json.get_ref<const std::string&>(), true, v) : !readJson(json, v))
+    throw JsonError("JSON member " + std::string(member) + " has the wrong type", &json, &names);
 }
 
 void JsonReader::enumeration(int32_t& v, NamesOf names) {
   auto* json = find();
-  if (json && !json->is_null() && !readEnum(*json, names(), v)) throwWrongType();
+  if (json && !json->is_null()) readEnum(*json, names(), name(), v);
 }
 
 void JsonReader::enumerations(List<int32_t>& v, NamesOf names) {
@@ -334,8 +331,7 @@ void JsonReader::enumerations(List<int32_t>& v, NamesOf names) {
   if (json->is_null()) return;
   if (!json->is_array()) throwWrongType();
   v = empty;
-  for (auto& item : *json)
-    if (!readEnum(item, names(), v.add(0))) throwWrongType();
+  for (auto& item : *json) readEnum(item, names(), name(), v.add(0));
 }
 
 void JsonReader::record(RefBase& record, const RecordType& type) {

@@ -11,6 +11,8 @@
 #include "engine/platform/Files.h"
 #include "engine/play/SoundFile.h"
 #include "Kelvo/devtools/sounds/Synth.h"
+#include "Kelvo/devtools/world/References.h"
+#include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/Number.h"
 #include "TovakCoreLib/util/Json.h"
 
@@ -188,12 +190,21 @@ void writeSounds(const std::filesystem::path& data, const std::string& only) {
   if (!only.empty() && !effects.contains(only) && !music.contains(only)) throw Error("there is no sound " + only);
   auto isWanted = [&](const std::string& name) { return only.empty() || name == only; };
   for (auto* folder : {"sfx", "bgm"}) std::filesystem::create_directories(data / folder);
-  for (auto& [name, json] : effects.items())
-    if (isWanted(name))
-      engine::saveSound(data / (name + (name.starts_with("sfx/") ? ".wav" : ".ogg")), effectOf(json), rate, 1);
+  auto readEntry = [&](const char* file, const std::string& name, const auto& read) {
+    try {
+      return read();
+    } catch (const std::exception& fault) {
+      throw Error(format("{0}: {1}: {2}", placeOf(data / "sounds" / file, name), name, fault.what()));
+    }
+  };
+  for (auto& [name, json] : effects.items()) {
+    if (!isWanted(name)) continue;
+    auto sound = readEntry("effects.json", name, [&] { return effectOf(json); });
+    engine::saveSound(data / (name + (name.starts_with("sfx/") ? ".wav" : ".ogg")), sound, rate, 1);
+  }
   for (auto& [name, json] : music.items()) {
     if (!isWanted(name)) continue;
-    Piece piece(json);
+    auto piece = readEntry("music.json", name, [&] { return Piece(json); });
     auto& [left, right] = piece.sound();
     Samples both;
     for (size_t i = 0; i < left.size(); ++i) both.insert(both.end(), {left[i], right[i]});

@@ -23,6 +23,13 @@ namespace {
 
 Vector3 vectorOf(const Json& json) { return {json.at(0), json.at(1), json.at(2)}; }
 
+// Is reported at the place of the name.
+struct UnknownName : Error {
+  UnknownName(std::string_view kind, const std::string& name, std::string_view choice = "")
+      : Error(format("there is no {0} {1}{2}", kind, name, choice)), name(name) {}
+  std::string name;
+};
+
 bool isPair(std::string_view name) { return name.ends_with('*') || name.ends_with('~'); }
 std::string sideOf(std::string name, char side) {
   name.back() = side;
@@ -40,7 +47,7 @@ struct Skeleton {
 
   void add(const std::string& name, const std::string& above, const Vector3& pos, const Vector3& rot) {
     auto parent = above.empty() ? Live<Node>(*top) : top->findBelow(above);
-    if (!parent) throw Error("there is no bone " + above);
+    if (!parent) throw UnknownName("bone", above);
     auto& node = create(name, parent.get());
     node.setPos(pos);
     node.setRot(Quaternion::Euler(rot));
@@ -49,7 +56,7 @@ struct Skeleton {
   }
   int find(const std::string& name) const {
     auto found = std::ranges::find(bones, name, &Body::Bone::name);
-    if (found == bones.end()) throw Error("there is no bone " + name);
+    if (found == bones.end()) throw UnknownName("bone", name);
     return int(found - bones.begin());
   }
 };
@@ -94,6 +101,7 @@ class Builder {
       for (auto& [name, entry] : entries.items()) {
         if (!all_.contains(part)) throw Error("unknown part " + part);
         if (all_[part].contains(name)) throw Error(format("there are two {0} named {1}", part, name));
+        checkKeys(path, part, name, entry);
         all_[part][name] = entry;
         sources_[name] = path;
       }
@@ -119,6 +127,27 @@ class Builder {
   }
 
  private:
+  void checkKeys(const std::filesystem::path& path, const std::string& part, const std::string& name,
+                 const Json& entry) {
+    static const std::set<std::string> skeleton{"bones", "clips"},
+        model{"colours", "disc", "like", "plate", "shapes", "show", "skeleton", "sky", "turn", "whole"};
+    auto& known = part == "skeletons" ? skeleton : model;
+    if (!entry.is_object()) return;
+    for (auto& [key, value] : entry.items()) {
+      if (known.contains(key)) continue;
+      Logger::error(
+          format("{0}: {1} has the unknown member {2}; choose {3}", placeOf(path, key), name, key, join(known, ", ")));
+      isSound = false;
+    }
+  }
+  // Returns the place of the unknown name, or else that of the entry.
+  std::string placeOfFault(const std::string& entry, const std::exception& fault) {
+    auto& path = sources_[entry];
+    auto* unknown = dynamic_cast<const UnknownName*>(&fault);
+    auto place = unknown ? placeOf(path, unknown->name) : path.string();
+    return place == path.string() ? placeOf(path, entry) : place;
+  }
+
   struct Picture {
     std::string name, source;  // source is the name of its entry
     Json json;
@@ -142,7 +171,11 @@ class Builder {
       work();
     } catch (const std::exception& fault) {
       std::lock_guard guard(results_);
-      Logger::error(format("{0}: {1}: {2}", placeOf(sources_[name], name), name, fault.what()));
+      std::string_view text = fault.what();
+      if (text.starts_with("[json.")) text.remove_prefix(text.find("] ") + 2);
+      // Many pictures may show the same figure.
+      if (reported_.insert(std::string(text)).second || !dynamic_cast<const UnknownName*>(&fault))
+        Logger::error(format("{0}: {1}: {2}", placeOfFault(name, fault), name, text));
       files_["assets/data/" + name + ".template"];  // the empty file avoids further errors about references to it
       isSound = false;
     }
@@ -233,7 +266,7 @@ class Builder {
       }
     if (auto& known = all_.at("colours"); known.contains(name)) name = known.at(name);
     auto colour = parseColour(name);
-    if (!colour) throw Error("there is no colour " + name);
+    if (!colour) throw UnknownName("colour", name);
     return *colour;
   }
 
@@ -264,7 +297,7 @@ class Builder {
   Json findModel(const std::string& name) const {
     if (auto& models = all_.at("models"); models.contains(name)) return models.at(name);
     auto [source, picture] = findPicture(name);
-    if (source.empty()) throw Error("there is no model " + name);
+    if (source.empty()) throw UnknownName("model", name);
     return picture;
   }
 
@@ -349,7 +382,7 @@ class Builder {
         else if (kind == "ring")
           body.ring(place);
         else
-          throw Error("there is no shape " + kind);
+          throw UnknownName("shape", kind, "; choose ball, box, tube, ring");
       };
       if (isPair(bone)) {
         put(sideOf(bone, 'L'), at, turn);
@@ -387,7 +420,8 @@ class Builder {
   std::map<std::string, std::filesystem::path> sources_;
   std::map<std::string, Skeleton> skeletons_;
   SceneFiles files_;
-  std::mutex results_;  // held to add a picture or an error
+  std::set<std::string> reported_;  // messages of errors
+  std::mutex results_;              // held to add a picture or an error
 };
 
 }  // namespace

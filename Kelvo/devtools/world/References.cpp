@@ -110,7 +110,9 @@ class Checker {
     if (!race.isAbsent() && !race.isRandom() && !Data::row<ChrTable>(race)) reportMissing(Text(race.rtype()), "race");
   }
   void reward(const Text& id) { row<RewardTable>(id, "reward"); }
-  void field(const Text& id) { row<FieldTable>(id, "field"); }
+  void field(const Text& id) {
+    if (!std::filesystem::exists(tables_ / "FieldDatas" / (id.str() + ".json"))) row<FieldTable>(id, "field");
+  }
   void quest(int id) {
     if (!Data::row<QuestTable>(id)) reportMissing(std::to_string(id), "quest");
   }

@@ -31,6 +31,7 @@
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
 #include "KelvoBattleLib/tables/ILoader.h"
 #include "KelvoBattleLib/tables/LocalStringTable.h"
+#include "KelvoBattleLib/tables/StrictNames.h"
 #include "KelvoBattleLib/tables/TableCompiler.h"
 #include "KelvoBattleLib/tables/TableLoader.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"
@@ -82,11 +83,13 @@ bool checkFormats(const Path& folder) {
 }
 
 Ref<FieldData> readField(const std::string& path, std::string_view json) {
+  std::string typeName;
   auto type = BattleType::Field;
   try {
-    type = parseEnum<BattleType>(parseJson(json).value("type", "Field"));
+    typeName = parseJson(json).value("type", "Field");
+    type = BattleType(parseNameStrictly(enumNames<BattleType>(), typeName));
   } catch (const Error& fault) {
-    throw Error(path + ": " + fault.what());
+    throw Error(placeOf(path, typeName) + ": " + fault.what());
   }
   auto field = FieldTable::GetFieldType(type).make().as<FieldData>();
   if (!KelvoBattleLib::detail::readStrictly(path, json, *field)) throw Error(path + ": the field has faults");
@@ -137,7 +140,8 @@ bool checkField(const Path& path, const FieldData& field, const CollisionData& g
     ids.add(npc->id);
     if (!npc->race.isAbsent() && !Data::row<ChrTable>(npc->race))
       reportError(Text(npc->race.rtype()), "there is no such race");
-    if (npc->npcType == NpcType::WarpPointIn && !Data::row<FieldTable>(npc->arg))
+    if (npc->npcType == NpcType::WarpPointIn &&
+        !std::filesystem::exists(path.parent_path() / (npc->arg.str() + ".json")))
       reportError(npc->arg, "there is no such field");
     if (!npc->resourceId.isEmpty() && npc->npcType != NpcType::WarpPointIn &&
         !Data::row<ResourceTable>(npc->resourceId))

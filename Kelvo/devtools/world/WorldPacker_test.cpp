@@ -119,7 +119,11 @@ TEST_F(WorldPackerTest, ReportsAllErrors) {
       {"localstring/texts.csv", ",{0} gold,", ",gold,", "inventory@gold has no text, or other tags or placeholders"},
       {"localstring/texts.csv", ",play,", ",Guest,", ":2: LoginScene has the text guest twice"},
       {"table/JobTable.csv", "ui/job/mining", "ui/job/minding", "2:8: there is no picture ui/job/minding"},
+      {"table/FieldDatas/oldcellar.json", "GuildExpDungeon", "GuildExpDungoen",
+       "oldcellar.json:4:12: there is no BattleType GuildExpDungoen; did you mean GuildExpDungeon?"},
+      {"table/FieldDatas/trial0.json", "\"sizex\": ", "\"sizex\": -0.", "JSON member sizex has the wrong type: -0."},
       {"figures/heroes.json", "\"short hair\"", "\"wig\"", "there is no model wig"},
+      {"figures/people.json", "\"colours\"", "\"colors\"", "has the unknown member colors; choose colours, "},
   };
   for (auto& [file, from, to, fault] : cases) replace(fs::path("data") / file, from, to);
   log.take();
