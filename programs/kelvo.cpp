@@ -73,6 +73,9 @@ int main(int count, char** args) try {
   if (Workbenches::quitReason.empty()) return 0;
   fprintf(stderr, "%s\n", Workbenches::quitReason.c_str());
   return 2;
+} catch (const DisplayError& failure) {
+  fprintf(stderr, "%s\n", failure.what());
+  return 1;
 } catch (...) {
   Logger::exception();
   return 1;

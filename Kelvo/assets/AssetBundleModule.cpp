@@ -1,5 +1,7 @@
 #include "Kelvo/assets/AssetBundleModule.h"
 
+#include <filesystem>
+
 #include "engine/platform/Files.h"
 #include "Kelvo/assets/AssetBundleManager.h"
 #include "Kelvo/assets/AssetBundleUtil.h"
@@ -93,11 +95,39 @@ Routine AssetBundleModule::DownloadStoryBundle() {
   co_await LoadAssetBundlesFromServer(nullptr, {dataStatus()->assets.get("story")});
 }
 
+// A packed group needs twice its size while it is unpacked.
+static bool hasSpaceFor(int64_t download) {
+  std::error_code failure;
+  auto space = std::filesystem::space(files::dataFolder(), failure);
+  return failure || space.available / 2 >= uint64_t(download);
+}
+
 Routine AssetBundleModule::DownloadAssetBundles() {
   auto status = dataStatus();
   List<Ref<AssetUrl>> all = empty;
   for (auto [name, url] : status->assets) all.add(url);
+  if (!hasSpaceFor(CalcDownloadSize())) removeUnlisted();
   co_await LoadAssetBundlesFromServer(status, all);
+  removeUnlisted();
+}
+
+void AssetBundleModule::removeUnlisted() {
+  auto folder = AssetBundleUtil::BundleBaseFolder();
+  auto& listed = dataStatus()->assets;
+  for (auto& file : files::list(folder, true)) {
+    auto end = file.view().rfind('_');
+    Hash128 hash;
+    if (end == std::string_view::npos || !tryParse(file.view().substr(end + 1), hash)) continue;  // not an archive
+    Text name = file.view().substr(0, end);
+    auto used = dbs_.get(name);
+    auto url = listed.get(name);
+    if ((used && used->Hash() == toText(hash)) || (url && url->accepts(hash))) continue;
+    try {
+      files::remove(files::inside(folder, file));
+    } catch (const Error&) {
+      Logger::exception();
+    }
+  }
 }
 
 Routine AssetBundleModule::LoadAssetBundlesFromServer(Ref<DataStatus> groups, List<Ref<AssetUrl>> assets) {

@@ -49,6 +49,7 @@ class AssetBundleModule : public Module<AssetBundleModule> {
   Routine LoadAssetBundlesFromServer(Ref<DataStatus> groups, List<Ref<AssetUrl>> assets);
   Routine doDownloadBundle(Ref<AssetUrl> assetUrl);
   void onDownloaded(AssetUrl& assetUrl, const Hash128& downloadedHash);
+  void removeUnlisted();  // deletes archives, and old versions of them, that the host no longer lists
   void OnDownloading(const AssetBundleDownloader::Download& download);
 
   Routine RearrangeAssetUrlsByGroups(Ref<DataStatus> status, List<Ref<AssetUrl>> assets);

@@ -204,6 +204,50 @@ TEST_F(AssetsTest, UsesAnOldVersionUntilANewOneReplacesIt) {
   EXPECT_EQ(AssetBundleUtil::GetCachedVersions("ui"), List<Hash128>{next.version()});
 }
 
+// A host that lists the archive "map/town" in its first version only.
+struct NextVersionTest : AssetsTest {
+  NextVersionTest() {
+    publish("font", {{"assets/data/letters.txt", "abc"}});  // downloaded before the patch
+    publish("voice/en", {{"assets/data/hello.txt", "hi"}});
+    publish("map/town", {{"assets/data/town.txt", "town"}});
+    EXPECT_TRUE(start() && download());
+    end();
+  }
+  bool startNext() {
+    status->assets.remove("map/town");
+    status->assets.remove("Android");
+    return start();
+  }
+  bool has(const Text& name) const {
+    return AssetBundleUtil::IsVersionCached(name, all[name]->version(), all[name]->size);
+  }
+};
+
+TEST_F(NextVersionTest, RemovesArchivesThatAreNoLongerListed) {
+  files::write(device + "_bundles/map/notes_1.txt", "not an archive");
+  all["voice/en"]->additional = true;  // the player has disabled voices
+  ASSERT_TRUE(startNext() && download());
+  EXPECT_FALSE(has("map/town"));
+  for (auto* name : {texts, "font", "voice/en"}) EXPECT_TRUE(has(name)) << name;
+  EXPECT_TRUE(files::exists(device + "_bundles/map/notes_1.txt"));
+
+  end();  // the host goes back to the first version
+  ASSERT_TRUE(start() && download());
+  EXPECT_TRUE(has("map/town"));
+}
+
+TEST_F(NextVersionTest, IncompleteVersionRemovesArchivesOnlyIfItNeedsTheirSpace) {
+  auto& film = publish("film", {{"assets/data/film.txt", "film"}});
+  film.url = "file:///nowhere";
+  for (bool fits : {true, false}) {
+    if (!fits) film.size = int64_t(1) << 60;
+    ASSERT_TRUE(startNext());
+    EXPECT_FALSE(download());
+    EXPECT_EQ(has("map/town"), fits);
+    end();
+  }
+}
+
 // The player has returned to the first screen while the servers were closed.
 TEST_F(AssetsTest, DetectsNewArchivesWhileTheGameRuns) {
   publish("ui", {{"assets/data/Title.txt", "old"}});

@@ -22,6 +22,7 @@
 #include "Kelvo/login/VersionCheckModule.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/text/LocalNumber.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/log/Logger.h"
@@ -227,7 +228,7 @@ Text PatchWindow::SizeSuffix(int64_t value, int decimalPlaces) {
   double size = double(value), places = std::pow(10, decimalPlaces);
   int step = 0;
   for (; std::round(size * places) / places >= 1000; ++step) size /= 1024;
-  return format("{0:N" + std::to_string(decimalPlaces) + "} {1}", size, suffixes[step]);
+  return localNumber(size, "N" + std::to_string(decimalPlaces)) + " " + suffixes[step];
 }
 
 }  // namespace Kelvo

@@ -36,4 +36,9 @@ Hash128 AssetUrl::version() const {
   return version;
 }
 
+bool AssetUrl::accepts(const Hash128& version) const {
+  Hash128 second;
+  return version == this->version() || (tryParse(hashExtra, second) && version == second);
+}
+
 }  // namespace Kelvo

@@ -85,6 +85,7 @@ class AssetUrl : public Record {
   bool GetDownloadedHash(Hash128& downloadedHash) const;  // whether a valid version is on the device
   void onDownloaded();
   Hash128 version() const;  // newest version; zeros if `hash` is absent
+  bool accepts(const Hash128& version) const;
 
  private:
   Text localPath_;

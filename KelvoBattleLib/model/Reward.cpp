@@ -11,6 +11,7 @@
 #include "KelvoBattleLib/tables/items/ItemTierTables.h"
 #include "KelvoBattleLib/tables/units/LevelTable.h"
 #include "TovakCoreLib/log/Logger.h"
+#include "TovakCoreLib/math/Share.h"
 #include "TovakCoreLib/random/MersenneTwister.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 #include "TovakCoreLib/util/Uid.h"
@@ -123,13 +124,14 @@ bool doAddSystemSupport(RewardInfo& out, const Text& supportType, int supportVal
 
 void addPointReward(const BonusInfo& bonusInfo, RewardInfo& out, RewardType pointType, int64_t num) {
   if (pointType == RewardType::Exp) return Logger::error("Exp reward should be used by AddExpReward()");
-  if (pointType == RewardType::Gold && bonusInfo.goldDropBonus > 0) num += toLong(bonusInfo.goldDropBonus * float(num));
+  if (pointType == RewardType::Gold && bonusInfo.goldDropBonus > 0)
+    num += toLong(shareOf(num, bonusInfo.goldDropBonus));
   out.points->Add(pointType, num);
 }
 
 int64_t relativeExp(int level, float rate) {
   auto& curve = Data::table<GameParameters>()->monsterExpTableId;
-  return toLong(float(Data::table<LevelTable>()->GetReqExp(curve, level, GradeType::None)) * rate);
+  return toLong(shareOf(Data::table<LevelTable>()->GetReqExp(curve, level, GradeType::None), rate));
 }
 
 void addExpReward(const TeamInfo& teamInfo, int mobLv, RewardInfo& out, int64_t expPoint, float expRate,
@@ -141,7 +143,7 @@ void addExpReward(const TeamInfo& teamInfo, int mobLv, RewardInfo& out, int64_t 
   if (expRate > 0) expPoint += relativeExp(level, expRate);
   float rate = isForPartyExp ? AbilityCalcParameter::calcExpRateByLevelForParty(level, mobLv)
                              : AbilityCalcParameter::calcExpRateByLevel(level, mobLv);
-  auto gain = toLong(rate * float(expPoint));
+  auto gain = toLong(shareOf(expPoint, rate));
   if (gain >= 1) out.exp = levels->applyGainExp(curve, level, teamInfo.team->exp, gain, GradeType::None);
 }
 

@@ -151,7 +151,7 @@ struct Window::Parts {
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) fail("No display is available");
     if (!options.headless && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
       SDL_QuitSubSystem(SDL_INIT_VIDEO);
-      throw Error("No display is available; use --headless to run without one");
+      throw DisplayError("No display is available; use --headless to run without one");
     }
     // Without a window, as in tests, the game is drawn as on phones. The windows of computers prefer OpenGL 3.3, since
     // some drivers show wrong colours with OpenGL ES.
@@ -187,7 +187,7 @@ struct Window::Parts {
     if (window && !SDL_GL_CreateContext(window)) SDL_DestroyWindow(std::exchange(window, nullptr));
     return window;
   }
-  [[noreturn]] static void fail(const char* what) { throw Error(format("{0}: {1}", what, SDL_GetError())); }
+  [[noreturn]] static void fail(const char* what) { throw DisplayError(format("{0}: {1}", what, SDL_GetError())); }
 
   SDL_Window* window = nullptr;
   std::unique_ptr<Painter> painter;

@@ -25,6 +25,11 @@ struct WindowOptions {
   static WindowOptions read(int count, char** args, std::initializer_list<std::string_view> others = {});
 };
 
+// Thrown if a window can't be opened. Its message is for the user.
+struct DisplayError : Error {
+  using Error::Error;
+};
+
 // Shows the game, and passes touches and keys to it. Only one Window can exist at a time.
 class Window {
  public:

@@ -1,3 +1,5 @@
+#include <map>
+
 #include "host/fields/Field.h"
 #include "host/Handlers.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
@@ -30,7 +32,22 @@ static Ref<typename Request::Result> done(ClientSession& session, const Request&
 static auto startQuest(ClientSession& session, const StartQuest& request) {
   return done(session, request, [](auto& task) { return task.type == QuestTaskType::StartFromNpc; });
 }
+
+// An errand can be repeated at once, and pays each time. So its visits take at least as long as the way between two
+// NPCs, whether or not the client walks it.
+static void checkPace(const TeamInfo& team, int questId) {
+  constexpr float shortestWay = 2;                             // seconds, on a fast mount
+  static thread_local std::map<uint64_t, int64_t> lastVisits;  // ticks, by character
+  auto quest = Data::row<QuestTable>(questId);
+  if (!quest || quest->category != QuestCategory::NpcQuest) return;
+  auto& last = lastVisits[team.Id()];
+  int64_t now = TimeUtil::GetCurrentTick();
+  if (now < last + TimeUtil::SecondsToTicks(shortestWay)) throw Refusal("UnknownError");
+  last = now;
+}
+
 static auto visitNpc(ClientSession& session, const VisitNpc& request) {
+  checkPace(*session.team, request.questId);
   return done(session, request, [&](auto& task) {
     return QuestData::GetAction(task.type) == QuestActionType::VisitNpc && task.npcId == request.npcId;
   });

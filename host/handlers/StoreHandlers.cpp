@@ -33,6 +33,7 @@
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "KelvoBattleLib/tables/units/PetTable.h"
 #include "KelvoBattleLib/tables/units/VehicleTable.h"
+#include "TovakCoreLib/math/Share.h"
 #include "TovakCoreLib/random/MersenneTwister.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
@@ -169,7 +170,7 @@ static void addRolled(const TeamInfo& team, RewardInfo& goods, const Text& rewar
 static Ref<RewardInfo> goodsOf(ClientSession& session, const StoreData& entry, int amount) {
   auto& team = *session.team;
   auto goods = make<RewardInfo>();
-  if (entry.mileageBack > 0) goods->points->Add(RewardType::Mileage, toLong(entry.mileageBack * float(amount)));
+  if (entry.mileageBack > 0) goods->points->Add(RewardType::Mileage, toLong(shareOf(amount, entry.mileageBack)));
   switch (entry.category) {
     case StoreCategory::CraftRecipe:
       goods->craftRecipes = {entry.itemType};

@@ -14,6 +14,7 @@
 #include "Kelvo/battle/widgets/GuildBattleUIs.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/effects/EtcEffId.h"
+#include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/screens/guild/battles/GuildBattleFieldResultWindow.h"
 #include "Kelvo/screens/guild/GuildWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
@@ -306,6 +307,7 @@ void GuildBattleFieldBattleSceneParam::OnTowerStateNotify(GuildBattleField_SkyLi
 void GuildBattleFieldBattleSceneParam::OnTowerRewardNotify(GuildBattleField_SkyLightTowerRewardNotify& message) {
   if (!findTower(*this, message.towerUid))
     Logger::error(format("[SkyLightTowerRewardNotify] tower is null {0}", message.towerUid));
+  SoundPlayer::play("tower_captured");
   if (Session::instance) Session::instance->applyReward(message.reward, true, true, false);
 }
 

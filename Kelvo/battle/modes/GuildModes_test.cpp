@@ -8,6 +8,7 @@
 #include "Kelvo/battle/widgets/GuildBattleUIs.h"
 #include "Kelvo/battle/widgets/ReadyStart.h"
 #include "Kelvo/core/scenes/UnifiedSceneBase.h"
+#include "Kelvo/effects/sound/SilentPlayer.h"
 #include "Kelvo/screens/guild/battles/GuildBattleFieldResultWindow.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
@@ -26,6 +27,14 @@
 
 namespace Kelvo {
 namespace {
+
+struct Sounds : SilentPlayer {
+  Live<SfxHandle> PlaySfx(const Text& id, bool) override {
+    heard += id.str() + " ";
+    return nullptr;
+  }
+  std::string heard;
+};
 
 struct GuildModesTest : ModeTest {
   static List<Ref<GuildSimpleInfo>> guilds(std::initializer_list<const char*> names) {
@@ -329,6 +338,22 @@ TEST_F(SiegeTest, TowerIsBuiltAndLost) {
   EXPECT_EQ(board(), "1 Ravens 4, 2 Larks 3, 3 Owls 0, ");
 }
 
+TEST_F(SiegeTest, OnlyTheGuildsThatWinOrLoseATowerHearIt) {
+  enter(me, 1);
+  auto& sounds = create("sounds").add<Sounds>();
+  SoundPlayer::Instance = sounds;
+  auto changesHands = [&](int from, int to) {
+    sounds.heard = "";
+    pushEvent(Event::TowerBuildStarted, to, state(Tower::State::Captured, from, 1));
+    pushEvent(Event::TowerDestroyed, from, state(Tower::State::Empty));
+    pushEvent(Event::TowerBuildCompleted, to, state(Tower::State::Captured, to, 1));
+    return sounds.heard;
+  };
+  EXPECT_EQ(changesHands(0, 1), "tower_captured ");
+  EXPECT_EQ(changesHands(1, 2), "tower_lost ");
+  EXPECT_EQ(changesHands(2, 0), "");
+}
+
 TEST_F(SiegeTest, ScoresStopWhenTheBattleEnds) {
   pushEvent(Event::None, 0, state(Tower::State::Captured, 1, 1, 50));
   auto end = make<CastleBattle_Result>();
@@ -403,6 +428,8 @@ TEST_F(GuildModesTest, TowerRewardIsGivenEvenWithoutTheTower) {
   count->remainCount = 4;
   controller->OnMsg(count);
   EXPECT_EQ(tower->GetRemainCount(), 4);
+  auto& sounds = create("sounds").add<Sounds>();
+  SoundPlayer::Instance = sounds;
   for (uint64_t uid : {tower->getUid(), uint64_t(12345)}) {
     auto stones = make<GuildBattleField_SkyLightTowerRewardNotify>();
     stones->towerUid = uid;
@@ -411,6 +438,7 @@ TEST_F(GuildModesTest, TowerRewardIsGivenEvenWithoutTheTower) {
     auto before = team->getPoint(RewardType::Gold);
     controller->OnMsg(stones);
     EXPECT_EQ(team->getPoint(RewardType::Gold), before + 10);
+    EXPECT_EQ(std::exchange(sounds.heard, ""), "tower_captured getmoney ");
   }
   controller->OnMsg(make<GuildBattleField_Result>());
   EXPECT_FALSE(mode->getUI());

@@ -3,11 +3,13 @@
 #include <algorithm>
 
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
+#include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/battle/scene/BattleScene.h"
 #include "Kelvo/battle/widgets/BattleTimer.h"
 #include "Kelvo/battle/widgets/GuildBattleUIs.h"
 #include "Kelvo/battle/widgets/PlainBoard.h"
 #include "Kelvo/battle/widgets/PlainNotices.h"
+#include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/screens/guild/battles/PvpKillPopUp.h"
 #include "Kelvo/ui/game/GuildMarkWidget.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
@@ -160,6 +162,10 @@ Ref<GuildSimpleInfo> CastleBattleUI::getGuildByTeamFlag(int teamFlag) const {
 
 // --- events
 
+static void playForSide(int teamFlag, const char* sound) {
+  if (WorldProxy::instance && WorldProxy::instance->myTeamFlag() == teamFlag) SoundPlayer::play(sound);
+}
+
 void CastleBattleUI::onEvent(const CastleBattle_StateNotify& notify) {
   using enum CastleBattle_StateNotify::EventType;
   switch (notify.evt) {
@@ -173,9 +179,12 @@ void CastleBattleUI::onEvent(const CastleBattle_StateNotify& notify) {
       setActive(getPoint_Completed, false);
       bool isDone = notify.evt == TowerBuildCompleted;
       showNotice(isDone ? getPoint_Completed : getPoint_Start);
+      if (isDone) playForSide(notify.teamFlag, "tower_captured");
       return GUIHelper::setParamToLocalString(isDone ? getPointTxt_Completed : getPointTxt_Start,
                                               {nameOf(getGuildByTeamFlag(notify.teamFlag)), name});
     }
+    case TowerDestroyed:
+      return playForSide(notify.teamFlag, "tower_lost");
     case PlayerDied:
       return ShowKill(notify.evtArg, notify.evtArg02);
     default:

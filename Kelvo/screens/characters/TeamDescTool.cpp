@@ -1,6 +1,7 @@
 #include "Kelvo/screens/characters/TeamDescTool.h"
 
 #include "Kelvo/core/data/LocalStringMgr.h"
+#include "Kelvo/ui/text/LocalNumber.h"
 
 namespace Kelvo::TeamDescTool {
 
@@ -16,7 +17,7 @@ Text BuildTeamName(const Text& name, bool split) {
 Text BuildSkillName(TeamSkillType type) { return LT(format("TeamSkillName_{0}", type)); }
 
 Text BuildSkillDesc(TeamSkillType type, int value1, int value2) {
-  auto inColour = [](int value) { return format("[00ff8a]{0:N0}[-]", value); };
+  auto inColour = [](int value) { return "[00ff8a]" + localNumber(value, "N0") + "[-]"; };
   return format(LT(format("TeamSkillDesc_{0}", type)), inColour(value1), inColour(value2));
 }
 

@@ -8,6 +8,7 @@
 #include "Kelvo/screens/items/details/ItemDetailWindow.h"
 #include "Kelvo/ui/game/ItemDescTool.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/text/LocalNumber.h"
 #include "Kelvo/ui/text/WithComma.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/StoreRecords.h"
@@ -24,9 +25,8 @@ Text nameOf(const ExchangeSchema& listing) {
 Text priceOf(const ExchangeSchema& listing) {
   auto price = WithComma::Convert(listing.price);
   if (listing.count <= 1) return price;
-  int unit = listing.unitPrice();
-  int tenth = int((double(listing.price) / listing.count - unit) * 10);
-  return price + "\n(" + WithComma::Convert(unit) + (tenth ? "." + std::to_string(tenth) : "") + ")";
+  auto tenths = int64_t(listing.price) * 10 / listing.count;
+  return price + "\n(" + localNumber(double(tenths) / 10, "#,##0.#") + ")";
 }
 
 void showDetails(Live<ItemDetailWindow> details, const Ref<IBelongItem>& goods) {

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "Kelvo/ui/game/RewardPoints.h"
+#include "Kelvo/ui/text/LocalNumber.h"
 #include "KelvoBattleLib/tables/content/StoreTable.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
@@ -15,7 +17,7 @@ namespace Kelvo::StoreChances {
 using Lines = List<RewardItemInfo>;
 
 static void addPoints(Lines& lines, const RewardData& row) {
-  for (auto& point : row.points) lines.add(RewardItemInfo{.point = point.get()});
+  for (auto& point : receivablePoints(row.points)) lines.add(RewardItemInfo{.point = point.get()});
 }
 
 static Lines entriesOf(const RewardData& row, FunctionRef<bool(const RewardItem&)> isOffered) {
@@ -115,7 +117,7 @@ std::string percent(const RewardItemInfo& info) {
   if (info.point) return "100%";
   float share = info.pickType != RewardPickType::Undefined ? info.prob : 1 / float(std::max(1, info.groupCount));
   float shown = share * 100;
-  return format(shown >= 100 ? "{0}%" : "{0:F3}%", double(shown));
+  return localNumber(double(shown), shown >= 100 ? "" : "F3") + "%";
 }
 
 }  // namespace Kelvo::StoreChances

@@ -9,6 +9,7 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/LevelText.h"
+#include "Kelvo/ui/text/LocalNumber.h"
 #include "KelvoBattleLib/battle/units/AbilityCalcParameter.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/model/MonsterRecords.h"
@@ -111,9 +112,9 @@ Text BuildAbilityTypeName(MonsterAbilityType type, bool showMaxVal) {
 }
 
 static std::string amountText(Amount::Type type, float value) {
-  if (type != Amount::Type::RATE) return format(" {0:F2}", value);
+  if (type != Amount::Type::RATE) return " " + localNumber(value, "F2");
   float percent = std::nearbyint(value * 10000) / 100;
-  return format(GUIHelper::hasDecimalPoint(percent) ? " {0:F2}%" : " {0:F0}%", percent);
+  return " " + localNumber(percent, GUIHelper::hasDecimalPoint(percent) ? "F2" : "F0") + "%";
 }
 
 std::string BuildAmount(const Ref<const Amount>& amount) { return amount ? amountText(amount->type, amount->val) : ""; }
@@ -212,7 +213,7 @@ std::string BuildBufText(const SkillBuffUnit& unit) {
 }
 
 std::string BuildShield(const MonsterShield& shield) {
-  return format("{0} {1}", LocalStringMgr::getString("shieldtypes", toText(shield.shieldType)), shield.hp);
+  return format("{0} {1}", LocalStringMgr::getString("shieldtypes", toText(shield.shieldType)), localNumber(shield.hp));
 }
 
 }  // namespace Kelvo::MonsterDescTool

@@ -24,6 +24,7 @@
 #include "KelvoBattleLib/tables/Data.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/log/Logger.h"
+#include "TovakCoreLib/tasks/FrameTime.h"
 
 namespace Kelvo {
 
@@ -189,7 +190,10 @@ void MailItemWidget::OnDelete() {
 void MailListWidget::onWake() {
   GUIHelper::AddButtonHandler(Btn_ReceiveAll, *this, &MailListWidget::OnReceiveAll);
   GUIHelper::AddButtonHandler(Btn_DeleteAll, *this, &MailListWidget::OnDeleteAll);
-  MailStock::onMailListChanged.add(*this, &MailListWidget::Invalidate);
+  MailStock::onMailListChanged.add(*this, [](MailListWidget& self) {
+    bool hasNewMail = !self.mails_.isEmpty() && self.mails_.first() != MailStock::mails().get(0);
+    hasNewMail ? self.onMoved() : self.Invalidate();
+  });
   MailStock::onNewMail.add(*this, &MailListWidget::OnNewMail);
   if (grid) grid->SetEmptyChecker([] { return MailStock::mails().isEmpty() && !MailStock::isWaiting(); });
   if (grid && grid->scroll) grid->scroll->onChanged.add(*this, &MailListWidget::OnListScrollChanged);
@@ -237,15 +241,32 @@ void MailListWidget::DoInvalidate() {
   if (!isActiveAndEnabled()) return;
   if (MailStock::needRefresh) MailStock::refreshMails(true);
   refreshList();
-  auto redraw = whileAlive(*this, &MailListWidget::Invalidate);
   if (grid)
-    grid->show<MailItemWidget>(mails_, [redraw, readTime = readMailTime_](auto& mail, MailItemWidget& row) {
-      row.Set(mail, readTime);
-      row.onReceive = [redraw](MailItemWidget& pressed) { MailStock::receive({pressed.mail()}, redraw); };
-      row.onDelete = [redraw](MailItemWidget& pressed) { MailStock::remove({pressed.mail()}, redraw); };
+    grid->show<MailItemWidget>(*this, mails_, [](MailListWidget& self, auto& mail, MailItemWidget& row) {
+      row.Set(mail, self.readMailTime_);
+      row.onReceive = [moved = whileAlive(self, &MailListWidget::onMoved)](MailItemWidget& pressed) {
+        MailStock::receive({pressed.mail()}, moved);
+      };
+      row.onDelete =
+          whileAlive(self, [](MailListWidget& self, MailItemWidget& pressed) { self.onDelete(pressed.mail()); });
     });
   NotifierManager::Notify(NotifierManager::NotifyType::Mail);
   showHint(*this);
+}
+
+void MailListWidget::onMoved() {
+  movedAt_ = frameTime.sinceStart;
+  Invalidate();
+}
+
+// Players take one attachment after the other by pressing the same place again and again. A letter that moves there
+// must not be deleted, so this ignores presses until the player pauses.
+void MailListWidget::onDelete(const Ref<MailSchema>& mail) {
+  constexpr double pause = 0.5;  // seconds
+  if (frameTime.sinceStart < movedAt_ + pause)
+    movedAt_ = frameTime.sinceStart;
+  else
+    MailStock::remove({mail}, whileAlive(*this, &MailListWidget::Invalidate));
 }
 
 // Pulling the list beyond its lower end loads the next page.

@@ -61,11 +61,14 @@ class MailListWidget : public WidgetBase {
 
  private:
   void refreshList();
+  void onMoved();
+  void onDelete(const Ref<MailSchema>& mail);
   void OnNewMail();
   void OnListScrollChanged(const Vector2& place);
 
   MailStock::Mails mails_ = empty;
   uint32_t readMailTime_ = 0;  // time of the newest mail when the list was last closed
+  double movedAt_ = -1;        // when another mail may have moved under the player's finger
 };
 
 class MailWindow : public WidgetWindow {

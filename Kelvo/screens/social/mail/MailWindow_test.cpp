@@ -167,6 +167,31 @@ TEST_F(MailWindowTest, DeletingAllKeepsMailsWithAttachments) {
   EXPECT_TRUE(wait(asksForOlder)) << "pulling the list up must request older mails";
 }
 
+TEST_F(MailWindowTest, RepeatedPressesOnTakeDontDeleteTheNextLetter) {
+  server.on<Mail_ReceiveReward>([](const Mail_ReceiveReward& request) {
+    auto reply = make<Mail_ReceiveReward::Result>();
+    for (auto id : request.mailUids) {
+      auto taken = reply->results.add(make<Mail_ReceiveReward::ResultElem>());
+      taken->mailUid = id;
+    }
+    return reply;
+  });
+  add(1);
+  add(2, "{}");
+  show("2* take, 1* delete, ");
+  auto& first = *window->list->grid->Objs()[0]->get<MailItemWidget>();
+  tap(first.Btn_Receive->node());
+  ASSERT_TRUE(wait([&] { return rows() == "1* delete, "; })) << rows();
+  for (int i = 0; i < 5; ++i) {
+    tap(first.Btn_Delete->node());
+    frame(0.3f);
+  }
+  EXPECT_TRUE(server.take<Mail_Delete>().empty());
+  frame(0.3f);
+  tap(first.Btn_Delete->node());
+  EXPECT_EQ(sent<Mail_Delete>()->mailUids, List<uint64_t>{1});
+}
+
 TEST_F(MailWindowTest, ShowsTheTextForAnEmptyListOnlyAfterTheReply) {
   MailStock::OnNewMail(200, 20);
   server.on<Mail_GetList>([](auto&) { return Ref<Mail_GetList::Result>(); });  // the reply is late
