@@ -5,6 +5,7 @@
 #include "engine/platform/Files.h"
 #include "Kelvo/assets/AssetBundleManager.h"
 #include "Kelvo/assets/AssetBundleUtil.h"
+#include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/login/VersionCheckModule.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
@@ -19,6 +20,12 @@ Ref<DataStatus> dataStatus() {
 }
 Ref<AssetUrl> manifestUrl() {
   return VersionCheckModule::Instance ? VersionCheckModule::Instance->GetManifestUrl() : nullptr;
+}
+
+bool hasSpace(int64_t bytes) {
+  std::error_code isUnknown;
+  auto disk = std::filesystem::space(files::dataFolder(), isUnknown);
+  return isUnknown || disk.available >= uintmax_t(bytes);
 }
 
 // Names are used as paths, so removes those that lead out of the folder.
@@ -157,6 +164,7 @@ static bool hasSize(const AssetUrl& url, int64_t bytes) {
 Routine AssetBundleModule::doDownloadBundle(Ref<AssetUrl> assetUrl) {
   Hash128 hash;
   if (!assetUrl->ShouldBeDownloaded(hash, false)) co_return;
+  bool isDiskFull = false;
   for (int failures = 0; failures < RETRY_COUNT; ++failures) {
     Text error;
     try {
@@ -171,9 +179,15 @@ Routine AssetBundleModule::doDownloadBundle(Ref<AssetUrl> assetUrl) {
       error = failure.message();
     }
     Log(format("{0} - {1} ({2})", assetUrl->name, RETRY_COUNT - failures, error));
-    co_await seconds(1);
+    isDiskFull = !hasSpace(assetUrl->size);
+    bool isLast = isDiskFull || failures + 1 == RETRY_COUNT;
+    // Replaces the log line on the screen.
+    LoadStep(isLast ? Text("") : LocalStringMgr::GetBuiltInMsg("download.retry"), 0, 0, 0);
+    if (isLast) break;
+    co_await seconds(float(2 << failures));  // 30 s in all, so that short outages don't end the download
   }
-  Fail("Assetbundle Download failed " + assetUrl->name.str(), ErrorNextAction::QuitApp);
+  Fail(isDiskFull ? Text("download.nospace") : "Assetbundle Download failed " + assetUrl->name.str(),
+       ErrorNextAction::QuitApp);
   while (true) co_await nextFrame();  // until the application quits
 }
 
@@ -201,6 +215,8 @@ void AssetBundleModule::buildAssetBundleDBs() {
         bundleMgr_->AddAssetBundle(db);
     } catch (const Error&) {
       Logger::exception();
+      constexpr int64_t littleSpace = 1 << 20;  // unpacking has failed, and removed what didn't fit
+      if (!hasSpace(littleSpace)) return Fail("download.nospace", ErrorNextAction::QuitApp);
     }
   }
 }
