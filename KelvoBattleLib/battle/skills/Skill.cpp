@@ -56,7 +56,7 @@ bool Skill::canApplyAbnormalState(Monster&, Monster& target) const {
 // --- runs
 
 static void reset(List<bool>& flags, const List<float>& timings) {
-  flags = empty;
+  flags.clear();  // keeps its memory
   flags.resize(timings.size());
 }
 
