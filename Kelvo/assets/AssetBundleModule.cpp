@@ -102,18 +102,12 @@ Routine AssetBundleModule::DownloadStoryBundle() {
   co_await LoadAssetBundlesFromServer(nullptr, {dataStatus()->assets.get("story")});
 }
 
-// A packed group needs twice its size while it is unpacked.
-static bool hasSpaceFor(int64_t download) {
-  std::error_code failure;
-  auto space = std::filesystem::space(files::dataFolder(), failure);
-  return failure || space.available / 2 >= uint64_t(download);
-}
-
 Routine AssetBundleModule::DownloadAssetBundles() {
   auto status = dataStatus();
   List<Ref<AssetUrl>> all = empty;
   for (auto [name, url] : status->assets) all.add(url);
-  if (!hasSpaceFor(CalcDownloadSize())) removeUnlisted();
+  // A packed group needs twice its size while it is unpacked.
+  if (!hasSpace(2 * CalcDownloadSize())) removeUnlisted();
   co_await LoadAssetBundlesFromServer(status, all);
   removeUnlisted();
 }
