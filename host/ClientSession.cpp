@@ -243,6 +243,8 @@ void ClientSession::handle(const NetMsgBase& request) {
     Logger::log("No handler for " + std::string(name));
     return refuse("not_in_battlestate");
   }
+  // Time alone changes the account, too. While the disk is full, only this request's own changes count.
+  if (account && !host.journal.write()) host.save(*account);
   changesBefore_ = host.journal.changes();
   host.journal.hold();  // saves payment and goods together, even if the handler calls save()
   try {

@@ -8,6 +8,7 @@
 #include "host/HostChecks.h"
 #include "KelvoBattleLib/messages/people/FamilyMessages.h"
 #include "KelvoBattleLib/messages/people/ProfileMessages.h"
+#include "KelvoBattleLib/messages/stores/StoreMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
 
@@ -44,6 +45,27 @@ TEST_F(LocalServer, SavesChangesBeforeConfirmingThem) {
   ASSERT_TRUE(ann);
   EXPECT_TRUE(ann->shortcuts.any([](auto& one) { return one->slot() == 0 && one->value == 17; }));
   std::filesystem::remove_all(killed.folder);
+}
+
+TEST_F(LocalServer, PlayersFightOnWhileTheDiskIsFull) {
+  auto client = guest(5);
+  auto id = create(*client, "Ann")->teamId;
+  play(*client, id);
+  client->ask(EnterBattleState());
+  auto log = options.folder + "/changes.log";
+  std::filesystem::remove(log);
+  std::filesystem::create_directory(log);  // makes all attempts to write it fail
+  SelectSkill blow;
+  blow.monsterUid = id;
+  blow.target = SkillTargetInfo(Vector3::forward);
+  for (int i = 0; i < 3; ++i) {
+    pass(1);
+    host->loop.call([&] { host->accounts.character(id)->team->battleFatigue += 1; });  // as each frame of a fight does
+    client->ask(blow);
+  }
+  BuyItem potion;
+  potion.storeId = "hppotion";
+  EXPECT_THROW(client->ask(potion), std::exception) << "the reply would confirm what isn't stored";
 }
 
 TEST_F(LocalServer, KeepsTheAccountsOfEachVersionApart) {

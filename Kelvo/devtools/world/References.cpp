@@ -596,6 +596,9 @@ bool checkTexts(const std::filesystem::path& tables, LocalStringTable& texts) {
   check.each<ItemTable>("ItemTable.csv", [&](const ItemData& row) { require("itemnames", row.strId); });
   check.each<ItemSkillTable>("ItemSkillTable.csv",
                              [&](const ItemSkillData& row) { require("itemskillnames", std::to_string(row.id)); });
+  check.each<SkillTreeTable>("SkillTreeTable.csv", [&](const SkillTreeData& row) {
+    for (auto* category : {"skillnames", "skilldescs"}) require(category, row.GetId());
+  });
   check.each<StoreTable>("StoreTable.csv", [&](const StoreData& row) {
     for (auto* category : {"storenames", "storedescs"}) require(category, row.id);
   });
