@@ -92,7 +92,7 @@ Ref<TeamInfo> Accounts::character(const Text& name) const {
   Ref<TeamInfo> similar;
   for (auto& one : all()) {
     if (one->Name() == name) return one;
-    if (equalsIgnoreCase(one->Name().view(), name.view())) similar = one;
+    if (lookAlike(one->Name(), name)) similar = one;
   }
   return similar;
 }

@@ -35,7 +35,7 @@ class Accounts {
   void revert(Account& account);              // drops unsaved changes, but keeps the objects of its characters
   // Returns a character of any account, online or not, or null if there is none.
   Ref<TeamInfo> character(uint64_t teamId) const;
-  // Ignores case, so that nobody can take the name of another player in other letters.
+  // Also finds names that look like this one, so that nobody can imitate another player.
   Ref<TeamInfo> character(const Text& name) const;
   std::vector<Ref<TeamInfo>> all() const;  // characters of all accounts
 

@@ -51,6 +51,29 @@ bool hasInvisibleLetters(const Text& name) {
   return std::ranges::any_of(name.utf16(), [](auto letter) { return letter != ' ' && isInvisible(letter); });
 }
 
+// Returns the name in lower case, with one letter in place of all that look the same.
+static std::u16string shapeOf(const Text& name) {
+  static constexpr std::u16string_view latin =
+      u"lllo"
+      u"ABEKMHOPCTYXlSJaeopcyxijs"
+      u"ABEZHlKMNOPTYXo";
+  static constexpr std::u16string_view alike =
+      u"I1|0"
+      u"АВЕКМНОРСТУХІЅЈаеорсухіјѕ"
+      u"ΑΒΕΖΗΙΚΜΝΟΡΤΥΧο";  // Cyrillic, Greek
+  static_assert(latin.size() == alike.size());
+  auto letters = name.utf16();
+  for (auto& letter : letters) {
+    if (auto at = alike.find(letter); at != alike.npos) letter = latin[at];
+    if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
+  }
+  return letters;
+}
+
+bool lookAlike(const Text& name, const Text& other) {
+  return equalsIgnoreCase(name.view(), other.view()) || shapeOf(name) == shapeOf(other);
+}
+
 bool isPlainName(const Text& name, int maxLength) {
   bool isPlain = std::ranges::none_of(name.view(), [](uint8_t c) { return c < ' ' || c == '<' || c == '>'; });
   return isPlain && int(name.utf16().size()) <= maxLength && !trim(name.view()).empty();

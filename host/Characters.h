@@ -17,6 +17,8 @@ namespace host {
 bool isGoodName(const Text& name);
 bool isPlainName(const Text& name, int maxLength);  // for guilds and pets, whose names may contain spaces
 bool hasInvisibleLetters(const Text& name);         // apart from spaces
+// Returns whether players could confuse two names, such as "Alice" and "AIice" with a capital I.
+bool lookAlike(const Text& name, const Text& other);
 bool isHero(const RaceType& race);
 Ref<MonsterInfo> heroOf(TeamInfo& team, const Ref<GuildJoinStateSchema>& guild);  // the character's unit in a field
 Ref<TeamInfo> newCharacter(const Account& account, const Text& name, const RaceType& race,

@@ -16,6 +16,13 @@
 
 namespace host {
 
+TEST(Names, LookAlikeInSpiteOfOtherLetters) {
+  for (auto [name, other] : {std::pair("Alice", "AIice"), {"Alice", "A1ice"}, {"LISA", "lisa"}, {"Odo", "0d\u043e"}})
+    EXPECT_TRUE(lookAlike(name, other)) << other;
+  for (auto [name, other] : {std::pair("Maria", "Marla"), {"Mia", "Mila"}, {"Ann", "Anna"}, {"\ud55c", "\uae00"}})
+    EXPECT_FALSE(lookAlike(name, other)) << other;
+}
+
 TEST_F(LocalServer, MailsAPetThatExceedsTheLimit) {
   auto client = guest(5);
   auto id = play(*client, create(*client, "Ann")->teamId)->Id();

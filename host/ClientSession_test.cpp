@@ -38,6 +38,7 @@ TEST_F(LocalServer, KeepsCharactersAcrossRestarts) {
   for (auto [name, error] : {std::pair("Ann", CreateTeam::Error::TeamNameExist),
                              {"ANN", CreateTeam::Error::TeamNameExist},
                              {"mira", CreateTeam::Error::TeamNameExist},
+                             {"\u0410nn", CreateTeam::Error::TeamNameExist},  // with a Cyrillic letter
                              {"", CreateTeam::Error::InvalidName},
                              {"two words", CreateTeam::Error::InvalidName},
                              {"Ann\u200b", CreateTeam::Error::InvalidName},

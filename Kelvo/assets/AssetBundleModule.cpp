@@ -5,6 +5,7 @@
 #include "engine/platform/Files.h"
 #include "Kelvo/assets/AssetBundleManager.h"
 #include "Kelvo/assets/AssetBundleUtil.h"
+#include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/login/VersionCheckModule.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
@@ -19,6 +20,12 @@ Ref<DataStatus> dataStatus() {
 }
 Ref<AssetUrl> manifestUrl() {
   return VersionCheckModule::Instance ? VersionCheckModule::Instance->GetManifestUrl() : nullptr;
+}
+
+bool hasSpace(int64_t bytes) {
+  std::error_code isUnknown;
+  auto disk = std::filesystem::space(files::dataFolder(), isUnknown);
+  return isUnknown || disk.available >= uintmax_t(bytes);
 }
 
 // Names are used as paths, so removes those that lead out of the folder.
@@ -95,18 +102,12 @@ Routine AssetBundleModule::DownloadStoryBundle() {
   co_await LoadAssetBundlesFromServer(nullptr, {dataStatus()->assets.get("story")});
 }
 
-// A packed group needs twice its size while it is unpacked.
-static bool hasSpaceFor(int64_t download) {
-  std::error_code failure;
-  auto space = std::filesystem::space(files::dataFolder(), failure);
-  return failure || space.available / 2 >= uint64_t(download);
-}
-
 Routine AssetBundleModule::DownloadAssetBundles() {
   auto status = dataStatus();
   List<Ref<AssetUrl>> all = empty;
   for (auto [name, url] : status->assets) all.add(url);
-  if (!hasSpaceFor(CalcDownloadSize())) removeUnlisted();
+  // A packed group needs twice its size while it is unpacked.
+  if (!hasSpace(2 * CalcDownloadSize())) removeUnlisted();
   co_await LoadAssetBundlesFromServer(status, all);
   removeUnlisted();
 }
@@ -157,6 +158,7 @@ static bool hasSize(const AssetUrl& url, int64_t bytes) {
 Routine AssetBundleModule::doDownloadBundle(Ref<AssetUrl> assetUrl) {
   Hash128 hash;
   if (!assetUrl->ShouldBeDownloaded(hash, false)) co_return;
+  bool isDiskFull = false;
   for (int failures = 0; failures < RETRY_COUNT; ++failures) {
     Text error;
     try {
@@ -171,9 +173,15 @@ Routine AssetBundleModule::doDownloadBundle(Ref<AssetUrl> assetUrl) {
       error = failure.message();
     }
     Log(format("{0} - {1} ({2})", assetUrl->name, RETRY_COUNT - failures, error));
-    co_await seconds(1);
+    isDiskFull = !hasSpace(assetUrl->size);
+    bool isLast = isDiskFull || failures + 1 == RETRY_COUNT;
+    // Replaces the log line on the screen.
+    LoadStep(isLast ? Text("") : LocalStringMgr::GetBuiltInMsg("download.retry"), 0, 0, 0);
+    if (isLast) break;
+    co_await seconds(float(2 << failures));  // 30 s in all, so that short outages don't end the download
   }
-  Fail("Assetbundle Download failed " + assetUrl->name.str(), ErrorNextAction::QuitApp);
+  Fail(isDiskFull ? Text("download.nospace") : "Assetbundle Download failed " + assetUrl->name.str(),
+       ErrorNextAction::QuitApp);
   while (true) co_await nextFrame();  // until the application quits
 }
 
@@ -201,6 +209,8 @@ void AssetBundleModule::buildAssetBundleDBs() {
         bundleMgr_->AddAssetBundle(db);
     } catch (const Error&) {
       Logger::exception();
+      constexpr int64_t littleSpace = 1 << 20;  // unpacking has failed, and removed what didn't fit
+      if (!hasSpace(littleSpace)) return Fail("download.nospace", ErrorNextAction::QuitApp);
     }
   }
 }

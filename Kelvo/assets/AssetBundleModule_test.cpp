@@ -36,7 +36,7 @@ struct Watcher : Component, IModuleEventHandler {
   }
   void OnLog(const Text& line) override {
     lines.push_back(line.str());
-    if (line.view().ends_with(')')) wait = 1.1f;  // a failure, which is retried after a second
+    if (line.view().ends_with(')')) wait = 16.1f;  // a failure, which is retried after up to 16 seconds
   }
   void OnLoadStep(ModuleBase&, const Text& step, float progress, float curRate, float) override {
     if (!step.isAbsent()) bytes += progress;
@@ -297,6 +297,13 @@ TEST_F(AssetsTest, TriesAFailingArchiveFiveTimes) {
     ModuleManager::Release();
     frame();
   }
+}
+
+TEST_F(AssetsTest, SaysThatTheDiskIsFull) {
+  publish("ui", {{"assets/data/title.txt", "title"}}).size = int64_t(1) << 60;
+  ASSERT_TRUE(start());
+  EXPECT_FALSE(download());
+  EXPECT_THAT(watcher->errors, ElementsAre("download.nospace"));
 }
 
 // A failing disk or a loss of power has left zeros.

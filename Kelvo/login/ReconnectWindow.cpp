@@ -1,6 +1,7 @@
 #include "Kelvo/login/ReconnectWindow.h"
 
 #include "engine/scene/Scene.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Rect.h"
 #include "Kelvo/assets/ResourceLoadHelper.h"
@@ -39,6 +40,7 @@ bool ReconnectWindow::Show() {
   auto& rect = Rect::of(*cover);
   rect.setPivot({0, 0});
   rect.fill();
+  if (auto canvas = cover->get<Canvas>()) canvas->fit();  // otherwise, it has no size until the next frame
   window->Show();
   window->tmp_msg->setText(LocalStringMgr::getString("LoginScene", "newid.connecting"));
   return true;

@@ -13,7 +13,6 @@
 #include "TovakCoreLib/base/DateTime.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
-#include "TovakCoreLib/time/TimeUtil.h"
 
 namespace Kelvo {
 
@@ -24,7 +23,7 @@ static constexpr size_t maxWaiting = 50'000;
 static constexpr float longestPause = 15 * 60;
 
 static void logPacket(const std::string& line) {
-  std::ofstream("packetlogs.txt", std::ios::app) << toText(TimeUtil::Now().clock()) << '\t' << line << '\n';
+  std::ofstream("packetlogs.txt", std::ios::app) << toText(localNow()) << '\t' << line << '\n';
 }
 
 // One connection and the data received on it.

@@ -34,9 +34,15 @@ void ClientMonsterList::collect(Monster& self, Relation relation, MonsterTest te
 
 // --- position tests
 
+// Compares the squares first, because a square root is slow and most units are far away. The margin covers rounding, so
+// that the result is always that of the exact distance.
 static auto inRange(const Vector3& pos, float range) {
-  return
-      [=](const Monster& monster) { return Vector3::Distance(monster.getPos(), pos) <= monster.getRadius() + range; };
+  return [=](const Monster& monster) {
+    constexpr float margin = 1.0001f;
+    float reach = monster.getRadius() + range;
+    auto way = monster.getPos() - pos;
+    return way.sqrMagnitude() <= reach * reach * margin && way.magnitude() <= reach;
+  };
 }
 
 static auto inBox(const Vector3& pos, const Vector3& dir, float width, float height) {

@@ -94,8 +94,8 @@ TEST(DataTable, RemovesARowThatCantBeDecoded) {
   EXPECT_THROW(table->GetAll(), Error);
   EXPECT_EQ(order(*table), (List<int>{1, 3}));
 
-  for (uint8_t highest : {0x7f, 0xff}) {  // a huge and a negative number of rows
-    std::vector<uint8_t> damaged{1, 0xff, 0xff, 0xff, highest};
+  for (int highest : {0x7f, 0xff}) {  // a huge and a negative number of rows
+    std::vector<uint8_t> damaged{1, 0xff, 0xff, 0xff, uint8_t(highest)};
     EXPECT_THROW(fromBytes(damaged, *table), Error);
   }
 }

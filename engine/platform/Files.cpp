@@ -32,17 +32,19 @@ template <class Content>
 Content readAll(std::string_view path) {
   File file(path, O_RDONLY, "Can't open");
   Content content;
+  auto resize = [&](int64_t size) {
+    if (size > INT32_MAX) throw Error(format("{0} is too large to be read at once", path));
+    content.resize(int(size));
+  };
   // Reads until there is no more data, since some files don't report their size.
-  size_t filled = 0;
-  int64_t expected = size(path);
-  if (expected >= INT32_MAX) throw Error(format("{0} is too large to be read at once", path));
-  content.resize(std::max<int64_t>(expected, 4095) + 1);
+  int64_t filled = 0;
+  resize(std::max<int64_t>(size(path), 4095) + 1);
   while (auto count = ::read(file.handle, content.data() + filled, content.size() - filled)) {
     if (count < 0) fail("Can't read", path);
     filled += count;
-    if (filled == size_t(content.size())) content.resize(2 * filled);
+    if (filled == int64_t(content.size())) resize(2 * filled);
   }
-  content.resize(filled);
+  resize(filled);
   return content;
 }
 

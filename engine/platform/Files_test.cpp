@@ -35,6 +35,9 @@ TEST_F(FilesTest, WritesReadsAndListsSorted) {
   EXPECT_EQ(files::size(folder + "/none"), -1);
   EXPECT_THROW(files::read(folder + "/none"), Error);
   EXPECT_THROW(files::read(folder), Error);
+  files::write(folder + "/huge", "");
+  ASSERT_EQ(truncate((folder + "/huge").c_str(), int64_t(1) << 31), 0);
+  EXPECT_THROW(files::read(folder + "/huge"), Error);
 }
 
 // While it exists, writing fails as on a full disk.

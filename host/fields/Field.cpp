@@ -170,13 +170,16 @@ bool Field::operate(const Ref<OperateCmd>& cmd) {
 
 // --- players
 
-// Returns the saved position, or the centre of the field if there is none. In a dungeon, returns its starting point.
-static PosRot placeOf(const TeamTable& row, const FieldData& field) {
+// Returns the saved position, or the centre of the field if there is none or if a new map has an obstacle there. In a
+// dungeon, returns its starting point.
+static PosRot placeOf(const TeamTable& row, const BattleWorld& world) {
+  auto& field = *world.fieldData();
   auto start = field.areas.isEmpty() ? nullptr : field.areas.first();
   if (!Field::isKept(field) && start && start->pos) return {Vec3::ToVector3(*start->pos), start->angle};
   if (!Field::isKept(field)) return field.getCenterPos();
   if (row.savedFieldPosX == 0 && row.savedFieldPosZ == 0) return field.getCenterPos();
-  return {{row.savedFieldPosX, 0, row.savedFieldPosZ}, row.savedFieldAngle};
+  Vector3 saved{row.savedFieldPosX, 0, row.savedFieldPosZ};
+  return world.isMovable(saved) ? PosRot{saved, row.savedFieldAngle} : field.getCenterPos();
 }
 
 // Returns the buffs from items, such as soups, that the hero keeps in other fields.
@@ -218,7 +221,7 @@ void Field::enter(const Ref<TeamInfo>& team, Sender send, std::function<void()> 
     return;
   }
   auto start = dungeon_ ? dungeon_->startOf(row.Id) : std::nullopt;
-  auto place = placeBeside(start ? *start : placeOf(row, *data_), row.Id);
+  auto place = placeBeside(start ? *start : placeOf(row, world), row.Id);
   Player player{.team = team,
                 .send = std::move(send),
                 .changed = std::move(changed),

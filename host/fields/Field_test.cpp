@@ -328,6 +328,18 @@ TEST_F(HuntingField, DeadHeroReturnsRevivedAfterLeaving) {
   }
 }
 
+TEST_F(HuntingField, HeroIsNeverPlacedInAnObstacle) {
+  auto team = join("Ann", 5);
+  auto& world = field.simulation().world();
+  field.leave(team->Id());
+  Vector3 rock;
+  while (world.isMovable(rock) || rock == Vector3()) rock.x += 1;
+  team->team->savedFieldPosX = rock.x;
+  team->team->savedFieldPosZ = rock.z;
+  field.enter(team, [](auto&, auto&) {});
+  EXPECT_TRUE(world.isMovable(field.hero(team->Id())->getPos()));
+}
+
 TEST_F(HuntingField, SoupsLastBeyondTheField) {
   constexpr int soup = 5, minutes = 10, slot = 1;
   auto ann = join("Ann", 10);

@@ -168,7 +168,7 @@ Bot* Bots::find(uint64_t teamId) {
 }
 
 Bot* Bots::find(const Text& name) {
-  auto found = std::ranges::find_if(all, [&](auto& bot) { return equalsIgnoreCase(bot.name().view(), name.view()); });
+  auto found = std::ranges::find_if(all, [&](auto& bot) { return lookAlike(bot.name(), name); });
   return found == all.end() ? nullptr : &*found;
 }
 

@@ -1,5 +1,6 @@
 #include "host/people/Guilds.h"
 
+#include "host/Characters.h"
 #include "host/fields/Field.h"
 #include "host/Goals.h"
 #include "host/Handlers.h"
@@ -66,7 +67,7 @@ Ref<Guild> Guilds::find(uint64_t guildId) const {
   return all().getIf([&](auto& guild) { return guild->id() == guildId; });
 }
 Ref<Guild> Guilds::find(const Text& name) const {
-  return all().getIf([&](auto& guild) { return equalsIgnoreCase(guild->info->Name().view(), name.view()); });
+  return all().getIf([&](auto& guild) { return lookAlike(guild->info->Name(), name); });
 }
 Ref<Guild> Guilds::of(uint64_t teamId) const {
   return all().getIf([&](auto& guild) { return bool(guild->info->findMember(teamId)); });

@@ -1,5 +1,8 @@
 #include "Kelvo/core/data/LocalStringMgr.h"
 
+#include <nlohmann/json.hpp>
+
+#include "engine/assets/Archive.h"
 #include "engine/ResetAtStart.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Font.h"
@@ -11,6 +14,7 @@
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/log/Logger.h"
 #include "TovakCoreLib/time/TimeStringUtil.h"
+#include "TovakCoreLib/util/Json.h"
 
 namespace Kelvo {
 
@@ -80,9 +84,16 @@ void LocalStringMgr::setString(const Text& category, const Text& key, const Text
 }
 
 Text LocalStringMgr::GetBuiltInMsg(const Text& key) {
-  if (key != "gotoappmarket") return key;
-  return CurLang() == LanguageType::Korean ? "최신 버전을 다운받아주세요."
-                                           : "Your client need to be updated. Please go to update at store.";
+  if (key == "gotoappmarket")
+    return CurLang() == LanguageType::Korean ? "최신 버전을 다운받아주세요."
+                                             : "Your client need to be updated. Please go to update at store.";
+  auto file = Archive::builtIn().load<TextAsset>("assets/data/login/errormsgs.json");
+  if (!file) return key;
+  auto messages = parseJson(file->text());
+  auto message = messages.find(lower(key));
+  if (message == messages.end()) return key;
+  auto text = message->find(lower(toText(CurLang())));
+  return (text != message->end() ? *text : message->at("english")).get<std::string>();
 }
 
 LanguageType LocalStringMgr::CurLang() { return LocalData::CurNation(); }

@@ -210,6 +210,16 @@ void checkTranslations(const std::string& path, const LocalStringRawData& catego
   }
 }
 
+// The messages about errors, in all languages. LocalStringMgr::GetBuiltInMsg() reads this file while no texts have been
+// downloaded.
+std::vector<uint8_t> errorMessages(const LocalStringRawData& category) {
+  auto messages = Json::object();
+  for (auto [key, unit] : category.getAll())
+    for (auto nation : SupportedNations) messages[key.str()][lower(toText(nation))] = unit.getString(nation).str();
+  auto text = messages.dump();
+  return {text.begin(), text.end()};
+}
+
 // Texts without a translation are shown in English. Also returns the English ones in `english`.
 bool buildTexts(const Path& tables, LocalStringTable& english, WorldFiles& files) {
   List<Ref<LocalStringRawData>> categories = empty;
@@ -223,6 +233,7 @@ bool buildTexts(const Path& tables, LocalStringTable& english, WorldFiles& files
     faults += checkRepeatedKeys(path, textOf(bytes));
     for (auto& category : readRows<LocalStringRawData>(textOf(bytes), path, onStep, {.strict = true})) {
       checkTranslations(path, *category);
+      if (category->name == "errormsgs") files["builtin/login/errormsgs.json"] = errorMessages(*category);
       categories.add(category);
     }
   }

@@ -25,7 +25,6 @@
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/messages/people/FamilyMessages.h"
-#include "KelvoBattleLib/messages/people/FriendMessages.h"
 #include "KelvoBattleLib/messages/people/PartyMessages.h"
 #include "KelvoBattleLib/messages/session/CharacterMessages.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
@@ -172,9 +171,7 @@ void OtherChrInfoWindow::onInviteToParty() {
 }
 
 void OtherChrInfoWindow::onAddFriend() {
-  auto request = make<FriendListAddRequest>();
-  request->friendId = teamId();
-  NetMsgExtension::Request(request);
+  FriendList::request(teamId());
   Close();
 }
 

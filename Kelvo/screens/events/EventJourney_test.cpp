@@ -39,7 +39,7 @@ TEST_F(EventJourney, EachEventPaysOnceAndIsSaved) {
   auto gold = [] { return Session::getTeamInfo()->getPoint(RewardType::Gold); };
   auto soups = [] { return Session::getTeamInfo()->inventory->countMaterial(parseEnum<ItemType>("Meadow_Soup")); };
   auto before = gold();
-  int soupsBefore = soups();
+  auto soupsBefore = soups();
   press("tabMainMenu");
   press("Btn_DailyCheck");
   for (auto id : {soup, back, twoWeeks, week}) {

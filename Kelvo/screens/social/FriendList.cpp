@@ -2,6 +2,7 @@
 
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/ui/windows/CustomRaycaster.h"
 #include "KelvoBattleLib/messages/people/FriendMessages.h"
 
 namespace Kelvo {
@@ -63,6 +64,13 @@ void FriendList::Remove(uint64_t friendId) {
   int before = friends_.size();
   friends_.removeIf(is(friendId));
   if (friends_.size() != before) notify();
+}
+
+void FriendList::request(uint64_t teamId) {
+  auto request = make<FriendListAddRequest>();
+  request->friendId = teamId;
+  NetMsgExtension::Request(request);
+  LockUI::Lock(0.5f);  // the second tap of a double tap would reach what appears there now, such as the next player
 }
 
 void FriendList::end(uint64_t friendId) {

@@ -37,7 +37,8 @@ class FriendList : public Object {
 
   void Add(const Friend& entry);  // replaces the player's previous entry
   void Remove(uint64_t friendId);
-  void end(uint64_t friendId);  // like Remove(), but also ends the friendship or request on the server
+  static void request(uint64_t teamId);  // asks a player to be friends, or accepts their request
+  void end(uint64_t friendId);           // like Remove(), but also ends the friendship or request on the server
   void AddRecents(uint64_t teamId, const Text& /*teamName*/) { addMet(recents_, teamId); }  // a player was looked at
   void AddNearBy(uint64_t teamId, const Text& /*teamName*/) { addMet(nearBys_, teamId); }   // a player came into view
 

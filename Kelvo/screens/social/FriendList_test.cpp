@@ -1,6 +1,9 @@
 #include "Kelvo/screens/social/FriendList.h"
 
-#include <gtest/gtest.h>
+#include "engine/ui/Image.h"
+#include "engine/ui/TestFinger.h"
+#include "Kelvo/ScreenTest.h"
+#include "KelvoBattleLib/messages/people/FriendMessages.h"
 
 namespace Kelvo {
 
@@ -27,6 +30,20 @@ TEST(FriendListTest, KeepsPlayersMetRecently) {
   FriendList::set(make<FriendList>(nullptr));  // as after a reconnect
   EXPECT_EQ(heard, 2210);
   FriendList::set(nullptr);
+}
+
+struct FriendRequestTest : ScreenTest {};
+
+TEST_F(FriendRequestTest, DoubleTapDoesNotReachTheNextPlayer) {
+  auto& next = create("next", &canvas.node());
+  next.add<Image>();
+  frame();
+  ASSERT_TRUE(nodeAt(screenPlace(next)));
+  FriendList::request(8);
+  EXPECT_EQ(sent<FriendListAddRequest>()->friendId, 8u);
+  EXPECT_FALSE(nodeAt(screenPlace(next)));
+  frame(0.6f);
+  EXPECT_TRUE(nodeAt(screenPlace(next)));
 }
 
 }  // namespace Kelvo

@@ -3,7 +3,6 @@
 #include "engine/ui/Control.h"
 #include "engine/ui/Plain.h"
 #include "Kelvo/core/data/DataStore.h"
-#include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/screens/social/BlockedUsers.h"
 #include "Kelvo/screens/social/chat/ChatWindow.h"
 #include "Kelvo/screens/social/FriendList.h"
@@ -17,7 +16,6 @@
 #include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
-#include "KelvoBattleLib/messages/people/FriendMessages.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -139,11 +137,7 @@ void UserListItem::breakRelation() {
   });
 }
 
-void UserListItem::addFriend() {
-  auto request = make<FriendListAddRequest>();
-  request->friendId = teamId();
-  NetMsgExtension::Request(request);
-}
+void UserListItem::addFriend() { FriendList::request(teamId()); }
 
 void UserListItem::cancelBlock() {
   if (!BlockedUsers::isBlocked(teamId())) return;

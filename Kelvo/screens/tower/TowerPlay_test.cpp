@@ -34,8 +34,8 @@ struct TowerPlay : PlayTest {
           unit->takeDamage(hero, blow, {.byServer = true});
     });
   }
-  static int count(ItemType type) { return Session::getTeamInfo()->inventory->countMaterial(type); }
-  int countOnServer(ItemType type) {
+  static int64_t count(ItemType type) { return Session::getTeamInfo()->inventory->countMaterial(type); }
+  int64_t countOnServer(ItemType type) {
     return server->loop.call(
         [&, id = Session::teamId()] { return server->findTeam(id)->team->inventory->countMaterial(type); });
   }
@@ -43,7 +43,7 @@ struct TowerPlay : PlayTest {
 
 TEST_F(TowerPlay, KeepsClearedFloorsWhenTheHeroDies) {
   enter();
-  int stones = count(ItemType::StrengthenStone_Weapon_01);
+  auto stones = count(ItemType::StrengthenStone_Weapon_01);
   BattleMenu::Open("InfTowerWindow");
   press("InfTowerWindow/Btn_Start");
   ASSERT_TRUE(wait([] { return isIn("tower"); })) << lastLines(80);
@@ -63,7 +63,7 @@ TEST_F(TowerPlay, KeepsClearedFloorsWhenTheHeroDies) {
 TEST_F(TowerPlay, TwoPlayersBeatABossAndRollForItsJewels) {
   enter();
   TestPlayer bea(*server, "Bea");
-  int stones = count(ItemType::StrengthenStone_Weapon_01), boxes = count(jewelBox);
+  auto stones = count(ItemType::StrengthenStone_Weapon_01), boxes = count(jewelBox);
   BattleMenu::Open("WorldBossWindow");
   press("WorldBossWindow/Btn_Enter");
   ASSERT_TRUE(wait([] { return isIn("thornwood"); })) << lastLines(80);

@@ -420,9 +420,14 @@ void AvoidOverlap::place(Room& room) {
   }
   // The panel doesn't move if the new place isn't free either.
   if (spot.cost > 0 && cost <= cost_ && area_ == placedArea_) spot = {offset_, cost};
-  // Without a free place, a part of the main screen stays where it belongs, even if a window covers it.
-  if (isPart && spot.cost >= Room::partCost) spot = {{}, costAt({}, room)};
+  // Without a free place, a part of the main screen returns to its last one, even if a menu covers that. Elsewhere, it
+  // would cover buttons.
+  if (isPart && spot.cost >= Room::partCost) {
+    auto last = lastFree_.screen == room.area.size() ? lastFree_.offset : Vector2();
+    spot = {last, costAt(last, room)};
+  }
   cost_ = spot.cost;
+  if (cost_ == 0) lastFree_ = {spot.offset, room.area.size()};
   bool isSeen = cost_ == 0 || !waits || (cost_ < Room::partCost && !room.isFightCovered);
   placedArea_ = isSeen ? area_ : Box();
   setVisible(isSeen);

@@ -45,9 +45,12 @@ class AvoidOverlap : public Component {
 
   std::optional<Vector2> templatePos_;  // position in the template
   Vector2 offset_;                      // offset from templatePos_
-  Box area_;                            // visible area of the panel, relative to its pivot
-  Box placedArea_;                      // area_ when the panel was placed
-  int cost_ = 0;                        // cost of what the panel covers; see Room
+  struct {
+    Vector2 offset, screen;  // the size of the screen shows whether the device was rotated since
+  } lastFree_;
+  Box area_;        // visible area of the panel, relative to its pivot
+  Box placedArea_;  // area_ when the panel was placed
+  int cost_ = 0;    // cost of what the panel covers; see Room
   bool isSeen_ = true, isPressed_ = false;
   float shownFor_ = 0;
   double appearedAt_ = 0;

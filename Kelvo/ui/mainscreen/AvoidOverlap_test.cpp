@@ -1,5 +1,6 @@
 #include <set>
 
+#include "engine/ui/Image.h"
 #include "engine/ui/TestTexts.h"
 #include "engine/view/Screen.h"
 #include "Kelvo/battle/control/OperateBtn.h"
@@ -75,6 +76,29 @@ TEST_F(PlayTest, PanelsOfADungeonDoNotCoverEachOther) {
   goTo("camp");
   ASSERT_TRUE(wait([] { return isIn("camp"); })) << lastLines();
   EXPECT_TRUE(wait([] { return !seen("mainTargetHud/root"); }, 3)) << "the target of the previous field must be hidden";
+}
+
+// Without a free place, the target must not return to its own position, which is above the menu in portrait.
+TEST_F(PlayTest, TargetCoversNoButtonWhileTheMenuIsOpen) {
+  screen = {720, 1280};
+  enter();
+  ASSERT_TRUE(wait([] { return !seen("LoadingCanvas"); }));
+  auto aimAt = [&](const Ref<Monster>& target) {
+    MainUI::mainTargetHud()->Set(target, WorldProxy::instance->simul(), false);
+    wait([] { return false; }, 0.5f);
+  };
+  aimAt(MainUI::hero());  // any unit will do
+  aimAt(nullptr);
+  ASSERT_TRUE(wait([] { return !seen("mainTargetHud/root"); }, 5));
+  wait([] { return false; }, 0.5f);
+  press("tabMainMenu");
+  auto& others = create("others", MainUI::instance->popupRoot.get()).add<Image>();
+  others.bare = {1, 1, 1, 1};
+  others.rect().setSize({700, 800});
+  aimAt(MainUI::hero());
+  auto boxOf = [](const char* name) { return boxOnScreen(*seen(name), seen(name)->rect()->box()); };
+  for (auto* name : {"tabMainMenu", "tabInventory"})
+    EXPECT_FALSE(overlap(boxOf("mainTargetHud/root"), boxOf(name))) << name;
 }
 
 TEST_F(PlayTest, NamesOfUnitsAtOnePlaceDoNotOverlap) {

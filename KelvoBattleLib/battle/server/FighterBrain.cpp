@@ -36,6 +36,8 @@ Monster* FighterBrain::findTarget() {
 void FighterBrain::chooseSkill(Monster& target) {
   if (!unit_.isIdle({.includeMoving = false}) || !unit_.isEnemy(&target)) return;
   auto isCooledDown = [](Monster& unit, int skillType) { return unit.getCooldown(skillType).remainTime <= 0; };
+  constexpr int noSkill = -1;
+  if (!isCooledDown(unit_, noSkill)) return;  // all skills have to wait after the use of another one
   if ((chosenSkill_ = unit_.getAvailableActiveSkill(&target, Monster::SkillUse::Any, isCooledDown))) return;
   auto* skill = unit_.skillMgr.getDefaultSkill(unit_.ComboNum());
   if (!skill || !isCooledDown(unit_, skill->getSkillType()) || !unit_.canUseSkill() || !unit_.canSelectSkill(*skill))

@@ -56,7 +56,7 @@ bool Skill::canApplyAbnormalState(Monster&, Monster& target) const {
 // --- runs
 
 static void reset(List<bool>& flags, const List<float>& timings) {
-  flags = empty;
+  flags.clear();  // keeps its memory
   flags.resize(timings.size());
 }
 
@@ -67,7 +67,7 @@ void Skill::activate(int skillRunId, const SkillTarget& target) {
   elapsedTime_ = 0;
   if (data_->projectile)
     for (auto* flags : {&projectilesCreated_, &projectilesFired_}) reset(*flags, data_->projectile->timings);
-  for (uint8_t num : {0, 1, 2})
+  for (uint8_t num = 0; num < 3; ++num)
     if (auto& oper = data_->getOper(num)) reset(getOperTimings(num), oper->timings);
   body().proxy().onMonsterSkillActivated(body(), *this, target);
 }
@@ -78,7 +78,7 @@ void Skill::activatePassive(int skillRunId, const SkillTarget& target) {
   skillRunId_ = skillRunId;
   nextTiming_ = 0;
   elapsedTime_ = 0;
-  for (uint8_t num : {0, 1, 2}) activatePassiveOperation(data_->getOper(num).get(), getOperTimings(num));
+  for (uint8_t num = 0; num < 3; ++num) activatePassiveOperation(data_->getOper(num).get(), getOperTimings(num));
   if (data_->cooltime > 0) skillRunId_ = 0;
 }
 
@@ -105,7 +105,7 @@ float Skill::updateTimings() {
   int run = skillRunId_;
   float now = elapsedTime_;
   float next = updateRunningProjectile();
-  for (uint8_t num : {0, 1, 2})
+  for (uint8_t num = 0; num < 3; ++num)
     if (run == skillRunId_)
       next = std::min(next, updateRunningOperation(data_->getOper(num).get(), getOperTimings(num), now));
   return run == skillRunId_ ? next : 0;

@@ -55,8 +55,9 @@ class Skill : public Object {
   void deactivate(bool terminated);
 
   bool isActivated() const { return skillRunId_ != 0; }
-  // Returns true if update() would do nothing.
+  // Returns true if update() would do nothing while the HP of the unit are outside hpRange().
   bool isAtRest() const { return !isActivated() && !(trigger_ && trigger_->needsUpdate); }
+  HpRange hpRange() const { return trigger_ ? trigger_->hpRange : HpRange(); }
   int SkillRunId() const { return skillRunId_; }
   bool HasRun(int runId) const { return runId == skillRunId_ || runId == lastSkillRunId_; }
   float ElapsedTime() const { return elapsedTime_; }
@@ -103,16 +104,17 @@ class Skill : public Object {
   template <class Hit>
   void executeHit(Monster& self, const SkillTarget& target, Projectile& projectile, Hit hit);
 
-  // update() needs these members of all running skills, so they share a cache line.
+  // update() needs these members of all running skills, and the choice of a skill those of all others. So they share a
+  // cache line.
+  int skillRunId_ = 0;
   const Ref<MonsterLink> body_;
   const SkillRow data_;
   std::unique_ptr<ITrigger> trigger_;
-  int skillRunId_ = 0;
-  int lastSkillRunId_ = 0;
-  float elapsedTime_ = 0;  // scaled by action speed
-  float nextTiming_ = 0;   // update() has nothing to do before this time
-
+  float elapsedTime_ = 0;      // scaled by action speed
+  float nextTiming_ = 0;       // update() has nothing to do before this time
   Ref<const Amount> reqMana_;  // cost sent by a server; if null, the cost of the row, which other units share
+
+  int lastSkillRunId_ = 0;
   SkillTarget target_;
   // For each timing, true once it has been reached.
   List<bool> projectilesCreated_, projectilesFired_;

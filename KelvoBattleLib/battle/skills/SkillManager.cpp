@@ -51,7 +51,7 @@ void SkillManager::resetInfo(const List<Ref<MonsterSkillInfo>>& skillInfos) {
     if (data->projectile && !data->projectile->projectileData)
       Logger::error("projectileData is null " + data->GetId().str());
     auto skill = skills_.add(make<Skill>(body_, data));
-    activities_.push_back({data->skillType, true});
+    activities_.push_back({data->skillType, true, skill->hpRange()});
     if (skill->attackTrigger()) addAttackTrigger(skill);
     (data->isDefault ? defaultSkills_ : isReaction(*data) ? reactionSkills_ : activeSkills_).add(skill);
   }
@@ -63,12 +63,18 @@ void SkillManager::resetInfo(const List<Ref<MonsterSkillInfo>>& skillInfos) {
 void SkillManager::update(float deltaTimeOri, float deltaTime) {
   removed_.clear();
   auto section = body_.world().perf().enter("skills.update");
-  for (int i = 0; i < skills_.size(); ++i) {
-    if (!activities_[i].mayRun) continue;
-    if (skills_[i]->isAtRest())
-      activities_[i].mayRun = false;
-    else
-      skills_[i]->update(body_, deltaTimeOri, deltaTime);
+  // Returns the index of the next skill to update, or the number of skills. An update may replace all skills.
+  auto next = [&](size_t from) {
+    auto isDue = [&](const Activity& activity) {
+      return activity.mayRun || (!activity.hpRange.isEmpty() && activity.hpRange.contains(body_.getCurHpRatio()));
+    };
+    auto first = activities_.begin();
+    return size_t(std::find_if(first + std::min(from, activities_.size()), activities_.end(), isDue) - first);
+  };
+  for (size_t i = next(0); i < activities_.size(); i = next(i + 1)) {
+    auto& skill = *skills_[int(i)];
+    activities_[i].mayRun = !skill.isAtRest();
+    skill.update(body_, deltaTimeOri, deltaTime);
   }
   section.next("projectile.advance");
   for (int i = 0; i < projectiles_.size();) {
@@ -85,7 +91,7 @@ void SkillManager::update(float deltaTimeOri, float deltaTime) {
 }
 
 void SkillManager::sync(ISynchronizer& s) {
-  recheckAll();
+  for (auto& activity : activities_) activity.mayRun = true;
   skills_.forEach([&](const Ref<Skill>& skill) { skill->sync(s); });
   auto sent = projectiles_;
   if (s.reading()) {
@@ -124,8 +130,9 @@ Skill* SkillManager::getDefaultSkill(int num) const {
 
 // --- using skills
 
-void SkillManager::recheckAll() {
-  for (auto& activity : activities_) activity.mayRun = true;
+void SkillManager::wake(const Skill& skill) {
+  int i = skills_.indexIf([&](auto& known) { return known.get() == &skill; });
+  if (i >= 0) activities_[i].mayRun = true;
 }
 
 void SkillManager::startCooltime(const Skill& skill) {
@@ -147,14 +154,14 @@ void SkillManager::executeSkill(Skill& skill, const SkillTarget& target, int ski
 }
 
 void SkillManager::activate(Skill& skill, const SkillTarget& target, int skillRunId) {
-  recheckAll();
+  wake(skill);
   skill.activate(skillRunId, target);
   body_.events().onSkillActivated.raise(body_, skill.getSkillType(), target, skillRunId);
   applySkillDelays(skill);
 }
 
 void SkillManager::activatePassive(Skill& skill, const SkillTarget& target, int skillRunId) {
-  recheckAll();
+  wake(skill);
   skill.activatePassive(skillRunId, target);
   body_.events().onSkillActivated.raise(body_, skill.getSkillType(), target, skillRunId);
 }
@@ -224,24 +231,29 @@ void SkillManager::StopAll() {
 
 void SkillManager::addAttackTrigger(Ref<Skill> skill) { attackTriggers_.add(std::move(skill)); }
 
+// Doesn't copy the list, since this runs several times per hit. A trigger may still rebuild the skills of the unit: the
+// removed ones stay in memory until the next update().
+template <class Notify>
+void SkillManager::notifyAttackTriggers(Notify notify) {
+  for (int i = 0; i < attackTriggers_.size(); ++i) notify(*attackTriggers_[i]->attackTrigger());
+}
+
 void SkillManager::onPreExecuteOperation(const OperationExecution& execution) {
   body_.abilities().addMutableBuffDebuff(execution.oper.operBuffUnits);
-  attackTriggers_.forEach([&](const Ref<Skill>& skill) { skill->attackTrigger()->onPreExecuteOperation(execution); });
+  notifyAttackTriggers([&](IAttackTrigger& trigger) { trigger.onPreExecuteOperation(execution); });
 }
 void SkillManager::onExecuteOperation(const OperationExecution& execution, const List<Ref<Monster>>& targets) {
-  attackTriggers_.forEach(
-      [&](const Ref<Skill>& skill) { skill->attackTrigger()->onExecuteOperation(execution, targets); });
+  notifyAttackTriggers([&](IAttackTrigger& trigger) { trigger.onExecuteOperation(execution, targets); });
 }
 void SkillManager::onDoExecuteOperation(const OperationExecution& execution, OperationExecuteFlag flags, int randomIdx,
                                         Monster& target, OperationResult& result) {
-  attackTriggers_.forEach([&](const Ref<Skill>& skill) {
-    skill->attackTrigger()->onDoExecuteOperation(execution, flags, randomIdx, target, result);
-  });
+  notifyAttackTriggers(
+      [&](IAttackTrigger& trigger) { trigger.onDoExecuteOperation(execution, flags, randomIdx, target, result); });
 }
 void SkillManager::onPostExecuteOperation(const OperationExecution& execution) {
   body_.abilities().removeMutableBuffDebuff("onPostExecuteOperation", execution.skill.getSkillType(),
                                             execution.oper.operBuffUnits);
-  attackTriggers_.forEach([&](const Ref<Skill>& skill) { skill->attackTrigger()->onPostExecuteOperation(execution); });
+  notifyAttackTriggers([&](IAttackTrigger& trigger) { trigger.onPostExecuteOperation(execution); });
 }
 
 }  // namespace KelvoBattleLib

@@ -68,7 +68,9 @@ class SkillManager {
   void onPostExecuteOperation(const OperationExecution& execution);
 
  private:
-  void recheckAll();  // makes the next update() check all skills again
+  void wake(const Skill& skill);  // makes the next update() include the skill
+  template <class Notify>
+  void notifyAttackTriggers(Notify notify);
   void executeSkill_internal(Skill& skill, const SkillTarget& target);
   void startCooltime(const Skill& skill);
   void applySkillDelays(const Skill& skill);
@@ -88,7 +90,8 @@ class SkillManager {
   // Data of all skills that is needed in each frame. Kept in one block, since the skills are scattered in memory.
   struct Activity {
     int type;
-    bool mayRun;  // false if the skill is idle for certain
+    bool mayRun;      // false if the skill is idle for certain
+    HpRange hpRange;  // of its trigger, which also has to be updated while the HP are inside
   };
   std::vector<Activity> activities_;
   List<Ref<Skill>> defaultSkills_ = empty;

@@ -47,16 +47,13 @@ class DamageTrigger : public Trigger {
 
 class HpTrigger : public Trigger {
  public:
-  explicit HpTrigger(Skill& skill) : Trigger(skill) { needsUpdate = true; }
+  explicit HpTrigger(Skill& skill) : Trigger(skill) { hpRange = {info(0, 0), info(1, 1)}; }
   void update(Monster& unit, float) override {
     if (isInside(unit) && !skill_.isCoolingDown()) fire(unit, &unit);
   }
 
  protected:
-  bool isInside(const Monster& unit) const {
-    float ratio = unit.getCurHpRatio();
-    return info(0, 0) < ratio && ratio < info(1, 1);
-  }
+  bool isInside(const Monster& unit) const { return hpRange.contains(unit.getCurHpRatio()); }
 };
 
 class HpTriggerOnOff : public HpTrigger {

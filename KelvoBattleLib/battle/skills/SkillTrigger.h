@@ -22,14 +22,23 @@ class IAttackTrigger {
   ~IAttackTrigger() = default;
 };
 
+// Range of the HP ratio of a unit, without its ends. Empty by default.
+struct HpRange {
+  float above = 1;
+  float below = 0;
+  bool isEmpty() const { return !(above < below); }
+  bool contains(float ratio) const { return above < ratio && ratio < below; }
+};
+
 // Detects when a reaction skill has to start. Owned by that skill.
 class ITrigger {
  public:
   virtual ~ITrigger() = default;
-  // Called in each frame, except while the skill is cooling down. Triggers that override it must set needsUpdate, since
-  // idle skills aren't updated otherwise.
+  // Called in each frame, except while the skill is cooling down. While the skill is idle, it is only called if
+  // needsUpdate is set or the HP of the unit are inside hpRange.
   virtual void update(Monster& /*monster*/, float /*deltaTime*/) {}
   bool needsUpdate = false;
+  HpRange hpRange;
   virtual void sync(ISynchronizer& s) = 0;
   virtual IAttackTrigger* asAttackTrigger() { return nullptr; }
 };

@@ -2,7 +2,6 @@
 
 #include "engine/ui/Control.h"
 #include "engine/ui/Plain.h"
-#include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/screens/social/BlockedUsers.h"
 #include "Kelvo/screens/social/chat/ChatLogWidget.h"
 #include "Kelvo/screens/social/chat/ChatWindow.h"
@@ -14,7 +13,6 @@
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
-#include "KelvoBattleLib/messages/people/FriendMessages.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -79,11 +77,7 @@ void WhisperMenu::Show(const WhisperManager::WhisperContainer& whisper) {
   list->Show(whisper.chatLogs);
 }
 
-void WhisperMenu::addFriend() {
-  auto request = make<FriendListAddRequest>();
-  request->friendId = teamId_;
-  NetMsgExtension::Request(request);
-}
+void WhisperMenu::addFriend() { FriendList::request(teamId_); }
 
 static void backToChannels() {
   if (auto window = ChatWindow::instance) window->Show(0, ChatWindow::MenuCategory::Chat);

@@ -91,8 +91,11 @@ void PartyMemberWidget::plain(Node& node) {
   avatar.leaderMark = leader;
   auto& names = addPane(node, "hidable");
   row.hidable = names;
-  constexpr float level = 24;
-  avatar.tmp_name = stretch(text(names, "tmp_name", 0.5f), {0, 0.5f}, {1, 1}, {left, 0}, {level, 0});
+  constexpr float level = 21;
+  auto& place = addPane(names, "name");
+  place.add<Mask>();  // the longest names don't fit in portrait
+  stretch(place, {0, 0}, {1, 1}, {left, 0}, {level, 0});
+  avatar.tmp_name = stretch(text(place, "tmp_name", 0.5f), {0, 0.5f}, {1, 1});
   shrinkToFit(*avatar.tmp_name);
   avatar.tmp_level = text(names, "tmp_level", 0.5f);
   avatar.tmp_level->side = TextSide::Right;
