@@ -30,8 +30,9 @@ void WorldMapWindow::plain(Node& node) {
   constexpr float tabsWidth = 3 * (tab + look.gap) + close;
   node.add<FitContent>();
   Rect::of(node).fill();
-  node.add<PlainShade>().bare = {look.dim.r, look.dim.g, look.dim.b,
-                                 1};  // hides the world, since the map fills the screen
+  auto& shade = node.add<PlainShade>();
+  shade.bare = look.dim;
+  shade.bare.a = 1;  // hides the world, since the map fills the screen
   auto& ground = PlainParts::addPlate(node, "ground", look.panel, 2 * look.round);
   PlainParts::stretch(ground, {0, 0}, {1, 1}, {look.margin, look.margin}, {look.margin, look.margin + look.strip});
   auto& window = *node.get<WorldMapWindow>();
