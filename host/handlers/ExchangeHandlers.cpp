@@ -36,6 +36,8 @@ struct ExchangeBook : Record {
 
 RECORDS(Sale, ExchangeBook)
 
+static constexpr const char* soldAlready = "eWRAP_QUERY_RESULT_FAIL_EXCHANGE_SOLD_ITEM";
+
 static const ExchangeParameters& rules() { return *Data::table<GameParameters>()->exchange; }
 static Ptr<const ItemData> rowOf(const ExchangeSchema& listing) {
   return Data::GetItemData(ItemType(listing.itemType));
@@ -125,10 +127,10 @@ static Ref<Sale> find(const ExchangeBook& book, uint64_t id) {
 }
 static Ref<Sale> findOwn(ClientSession& session, uint64_t id, std::initializer_list<ExchangeState> states) {
   auto sale = find(bookOf(session), id);
-  if (!sale || sale->listing->teamId != session.team->Id() ||
-      std::ranges::find(states, ExchangeState(sale->listing->state)) == states.end())
-    throw Refusal("UnknownError");
-  return sale;
+  if (!sale || sale->listing->teamId != session.team->Id()) throw Refusal("UnknownError");
+  auto state = ExchangeState(sale->listing->state);
+  if (std::ranges::find(states, state) != states.end()) return sale;
+  throw Refusal(state == ExchangeState::SOLD_OUT ? soldAlready : "UnknownError");
 }
 
 // --- searching
@@ -226,7 +228,7 @@ static void checkUnlocked(const ClientSession& session) {
   UnlockParamType lockedBy;
   auto rules = Data::row<ContentsUnlockTable>(ContentType::Exchange);
   auto guild = session.host.guilds.membershipOf(session.team->Id());
-  if (!ContentsUnlockTable::checkState(*session.team, guild, rules, lockedBy)) throw Refusal("UnknownError");
+  if (!ContentsUnlockTable::checkState(*session.team, guild, rules, lockedBy)) throw Refusal("exchange.lowlevel");
 }
 
 static Ref<Exchange_Buy::Result> buy(ClientSession& session, const Exchange_Buy& request) {
@@ -234,8 +236,7 @@ static Ref<Exchange_Buy::Result> buy(ClientSession& session, const Exchange_Buy&
   auto& team = *session.team;
   auto& book = bookOf(session);
   auto sale = find(book, request.exchangeUid);
-  if (!sale || sale->listing->state != ExchangeState::REGISTER)
-    throw Refusal("eWRAP_QUERY_RESULT_FAIL_EXCHANGE_SOLD_ITEM");
+  if (!sale || sale->listing->state != ExchangeState::REGISTER) throw Refusal(soldAlready);
   if (sale->listing->teamId == team.Id()) throw Refusal("UnknownError");
   if (!team.hasPoint(RewardType::Crystal, sale->listing->price)) throw Refusal("insufficientcrystal");
   auto reply = make<Exchange_Buy::Result>();

@@ -104,7 +104,17 @@ TEST_F(LocalServer, SellerLearnsByMailThatAnOfferHasEnded) {
   }
 }
 
-TEST_F(LocalServer, NewAccountsCannotBuyFromPlayers) {
+template <class Request>
+static std::string refusalOf(PlainClient& client, const Request& request) {
+  try {
+    client.ask(request);
+    return "";
+  } catch (const Error& refusal) {
+    return refusal.what();
+  }
+}
+
+TEST_F(LocalServer, ExplainsRefusedTrades) {
   auto ann = guest(5), ben = guest(6);
   play(*ann, create(*ann, "Ann")->teamId);
   auto benId = play(*ben, create(*ben, "Ben")->teamId)->Id();
@@ -114,9 +124,13 @@ TEST_F(LocalServer, NewAccountsCannotBuyFromPlayers) {
   offer.price = 20;
   Exchange_Buy wish;
   wish.exchangeUid = ann->ask(offer)->exchange->Id;
-  EXPECT_THROW(ben->ask(wish), Error);
+  EXPECT_EQ(refusalOf(*ben, wish), "the server refuses: exchange.lowlevel");
   host->loop.call([&] { host->findTeam(benId)->team->team->level = 10; });
   EXPECT_TRUE(ben->ask(wish)->material);
+
+  Exchange_Cancel late;
+  late.exchangeUid = wish.exchangeUid;
+  EXPECT_EQ(refusalOf(*ann, late), "the server refuses: eWRAP_QUERY_RESULT_FAIL_EXCHANGE_SOLD_ITEM");
 }
 
 }  // namespace host
