@@ -178,7 +178,8 @@ void BattleCamera::look() {
   place(pos, Quaternion::LookRotation(lookAt_ - pos));
   offsetForWindow(lookAt_);
   // Leaves out what is much closer than the target, since a tree in front of the camera would cover the whole screen.
-  if (auto camera = cam()) camera->nearPlane = 0.65f * distanceFromTarget();
+  // The camera that shows a winner is so low that this would also cut off the ground.
+  if (auto camera = cam()) camera->nearPlane = (victoryTarget_ ? 0.3f : 0.65f) * distanceFromTarget();
 
   if (!pet_) return;
   auto eye = node().worldPos();

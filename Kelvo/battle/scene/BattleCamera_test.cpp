@@ -178,6 +178,7 @@ TEST_F(BattleCameraTest, SwingsAroundTheWinner) {
   std::swap(screen.width, screen.height);
   frame();
   EXPECT_EQ(camera.targetPos(), winner.toWorld({0, -0.3f, 0})) << "the winner would be beside a narrow screen";
+  EXPECT_GT(camera.cam()->screenRay({360, 0}).origin().y, winner.pos().y) << "the ground would be cut off";
   std::swap(screen.width, screen.height);
   frame();
   camera.setUpdatePosition(false);
