@@ -139,6 +139,7 @@ TEST_F(GameClientTest, ReceivesTenThousandPushesInOrder) {
 }
 
 TEST_F(GameClientTest, DisconnectsWhenTooManyMessagesWaitForAPausedGame) {
+  frame();  // the fixture's connection may not have reported OnConnected() yet
   client.addReceiveFilter(ear);
   server.push(news(1), [](host::Link& link, ByteView frame) {
     for (int i = 0; i < 60'000; ++i) link.send(frame);
