@@ -3,6 +3,7 @@
 #include "engine/ui/TextInput.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/social/mail/MailWindow.h"
+#include "Kelvo/screens/tower/BattleStatusTimeWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/CloseBtn.h"
 #include "Kelvo/ui/windows/WindowManager.h"
@@ -11,16 +12,20 @@ namespace Kelvo {
 namespace {
 
 struct LowMemory : PlayTest {
-  // Opens and closes all windows. Returns those that show a text.
+  // Opens and closes all windows. Returns those that show a text, except the timetable: it closes by itself when no
+  // content begins or ends soon.
   std::set<std::string> openAll() {
     std::set<std::string> found;
     for (auto& path : screenPaths()) {
-      if (!path.view().starts_with("ui/windows/")) continue;
-      auto window = WindowManager::open(*findScreenClass(path.view()), false, {}, {});
-      wait([] { return false; }, 0.1f);
+      auto& type = *findScreenClass(path.view());
+      if (!path.view().starts_with("ui/windows/") || &type == &componentClass<BattleStatusTimeWindow>()) continue;
+      auto window = WindowManager::open(type, false, {}, {});
+      auto showsText = [&] {
+        return window && std::ranges::any_of(window->node().getBelow<PlainLabel>(false),
+                                             [](auto& label) { return !label->shown().isEmpty(); });
+      };
+      if (wait(showsText, 0.3f)) found.insert(path.str());
       if (!window) continue;
-      for (auto& label : window->node().getBelow<PlainLabel>(false))
-        if (!label->shown().isEmpty()) found.insert(path.str());
       window->Close();
       CloseBtn::Clear();
     }
@@ -45,6 +50,7 @@ TEST_F(LowMemory, FreesClosedWindowsWhichOpenAgain) {
   EXPECT_LT(windows(), all / 5);
   EXPECT_TRUE(letter) << "a draft must not be lost";
   EXPECT_TRUE(MainUI::instance->mainMenuWindow());
+  EXPECT_TRUE(WindowManager::get<BattleStatusTimeWindow>(false)) << "the menu counts its rows";
   log.take();
   EXPECT_EQ(openAll(), before);
   for (auto& line : log.take()) EXPECT_EQ(line.find("While "), line.npos) << line;  // an exception in a window

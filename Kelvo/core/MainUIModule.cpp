@@ -13,6 +13,7 @@
 #include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/items/gathering/AutoCollectWindow.h"
 #include "Kelvo/screens/rooms/DungeonWaitingRoom.h"
+#include "Kelvo/screens/tower/BattleStatusTimeWindow.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/WindowManager.h"
@@ -64,7 +65,7 @@ bool isAnyOf(const WidgetWindow& window) {
 // Returns whether the window is closed, and nobody would miss it.
 bool isUnused(const WidgetWindow& window) {
   if (window.isOpened(false) ||
-      isAnyOf<MainMenuWindow, AutoBattleWindow, AutoCollectWindow, DungeonWaitingRoom>(window))
+      isAnyOf<MainMenuWindow, AutoBattleWindow, AutoCollectWindow, DungeonWaitingRoom, BattleStatusTimeWindow>(window))
     return false;
   auto hasDraft = [](auto& input) { return !input->text().isEmpty(); };
   auto isAwaited = [](auto& part) { return part->refCount() > 1; };  // by the callback of a reply
