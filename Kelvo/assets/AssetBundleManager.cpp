@@ -62,8 +62,8 @@ bool unpack(const Bytes& content, const std::string& folder) {
   return true;
 }
 
-// Returns the folder with the unpacked files of an archive, or an empty string on failure. Unpacks them again if they
-// have changed.
+// Returns the folder with the unpacked files of an archive. Unpacks them again if they have changed. Throws if the disk
+// is full, and returns an empty string on other failures.
 std::string LoadCustomFromZippedBundle(AssetBundleDB& db) try {
   auto folder = AssetBundleManager::GetCustomAssetBundleFolder(db.name());
   auto archive = db.Get();
@@ -84,6 +84,8 @@ std::string LoadCustomFromZippedBundle(AssetBundleDB& db) try {
   files::write(files::inside(folder, "ziphash"), zipHash);
   files::write(files::inside(folder, "hash"), db.Hash());
   return folder;
+} catch (const files::DiskFullError&) {
+  throw;
 } catch (const Error&) {
   Logger::exception("Zip file Error!!!");
   return {};

@@ -207,10 +207,11 @@ void AssetBundleModule::buildAssetBundleDBs() {
         bundleMgr_->AddLevelBundle(db);
       else
         bundleMgr_->AddAssetBundle(db);
+    } catch (const files::DiskFullError&) {
+      Logger::exception();
+      return Fail("download.nospace", ErrorNextAction::QuitApp);
     } catch (const Error&) {
       Logger::exception();
-      constexpr int64_t littleSpace = 1 << 20;  // unpacking has failed, and removed what didn't fit
-      if (!hasSpace(littleSpace)) return Fail("download.nospace", ErrorNextAction::QuitApp);
     }
   }
 }

@@ -15,8 +15,10 @@ namespace fs = std::filesystem;
 
 namespace {
 
-[[noreturn]] void fail(std::string_view what, std::string_view path) {
-  throw Error(format("{0} {1}: {2}", what, path, std::strerror(errno)));
+[[noreturn]] void fail(std::string_view what, std::string_view path, int error = errno) {
+  auto message = format("{0} {1}: {2}", what, path, std::strerror(error));
+  if (error == ENOSPC || error == EDQUOT) throw DiskFullError(message);
+  throw Error(message);
 }
 
 struct File {
@@ -123,7 +125,7 @@ List<Text> list(std::string_view folder, bool deep) {
 void makeFolder(std::string_view path) {
   std::error_code failure;
   if (!path.empty()) fs::create_directories(path, failure);
-  if (failure) throw Error(format("Can't create the folder {0}: {1}", path, failure.message()));
+  if (failure) fail("Can't create the folder", path, failure.value());
 }
 
 void remove(std::string_view path) {

@@ -5,6 +5,10 @@
 // Access to files by UTF-8 path. Functions that fail throw an Error with the path.
 namespace engine::files {
 
+struct DiskFullError : Error {
+  using Error::Error;
+};
+
 bool exists(std::string_view path);  // false for a folder
 bool isFolder(std::string_view path);
 int64_t size(std::string_view path);  // -1 if there is no such file

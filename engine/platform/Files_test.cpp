@@ -40,15 +40,15 @@ TEST_F(FilesTest, WritesReadsAndListsSorted) {
   EXPECT_THROW(files::read(folder + "/huge"), Error);
 }
 
-// While it exists, writing fails as on a full disk.
-struct FullDisk {
-  FullDisk() {
+// While it exists, only the beginning of a file can be written.
+struct SmallFiles {
+  SmallFiles() {
     signal(SIGXFSZ, SIG_IGN);
     getrlimit(RLIMIT_FSIZE, &before);
     rlimit small{1000, before.rlim_max};
     setrlimit(RLIMIT_FSIZE, &small);
   }
-  ~FullDisk() {
+  ~SmallFiles() {
     setrlimit(RLIMIT_FSIZE, &before);
     signal(SIGXFSZ, SIG_DFL);
   }
@@ -62,9 +62,11 @@ TEST_F(FilesTest, FailedWriteKeepsTheOldContent) {
   EXPECT_EQ(files::readText(folder + "/save"), "old");
   files::remove(folder + "/save.part");
   {
-    FullDisk disk;
+    SmallFiles limit;
     EXPECT_THROW(files::write(folder + "/save", std::string(5000, 'x')), Error);
   }
+  ASSERT_EQ(symlink("/dev/full", (folder + "/save.part").c_str()), 0);
+  EXPECT_THROW(files::write(folder + "/save", "new"), files::DiskFullError);
   EXPECT_EQ(files::readText(folder + "/save"), "old");
   EXPECT_EQ(files::list(folder), List<Text>{"save"});  // the incomplete file was removed
 }
