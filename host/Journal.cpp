@@ -53,18 +53,19 @@ FolderLock::~FolderLock() { close(file_); }
 static std::string useOwnVersion(std::string folder) {
   auto path = folder + "/version";
   auto aside = [&](int version) { return folder + '.' + std::to_string(version); };
-  if (files::isFolder(folder)) {
-    int stored = files::exists(path) ? parse<int>(files::readText(path)) : 1;  // version 1 didn't write its number
-    if (stored == Journal::version) return folder;
+  bool isMissing = !files::isFolder(folder) || std::filesystem::is_empty(folder);
+  int stored = files::exists(path) ? parse<int>(files::readText(path)) : 1;  // version 1 didn't write its number
+  if (!isMissing && stored != Journal::version) {
     FolderLock unused(folder);
     Logger::warning("The accounts belong to another version. They are kept in " + aside(stored));
     std::filesystem::rename(folder, aside(stored));
+    isMissing = true;
   }
   // The folder may also be missing because an earlier start was killed between the two renames.
-  if (files::isFolder(aside(Journal::version)))
-    std::filesystem::rename(aside(Journal::version), folder);
-  else
-    files::write(path, std::to_string(Journal::version));
+  if (isMissing && files::isFolder(aside(Journal::version))) std::filesystem::rename(aside(Journal::version), folder);
+  // Written at each start, so that the server doesn't start while the disk is full. Players would only lose their
+  // connection, because nothing that they do could be saved.
+  files::write(path, std::to_string(Journal::version));
   return folder;
 }
 

@@ -129,6 +129,17 @@ TEST_F(StoredFolder, KeepsAllBooksEvenUnreadableOnes) {
   EXPECT_EQ(std::filesystem::file_size(folder + "/guests.book"), 7u);
 }
 
+TEST_F(StoredFolder, IsOnlyOpenedIfTheDiskHasSpace) {
+  auto aside = folder + '.' + std::to_string(Journal::version);  // while another version used the folder
+  std::filesystem::create_directory(aside);
+  std::ofstream(aside + "/mark");
+  std::filesystem::create_directory(folder);
+  std::filesystem::create_symlink("/dev/full", folder + "/version.part");
+  EXPECT_THROW(Journal{folder}, engine::files::DiskFullError);
+  Journal journal(folder);
+  EXPECT_TRUE(std::filesystem::exists(folder + "/mark"));
+}
+
 TEST_F(StoredFolder, IsUsedByOneServerAtATime) {
   Journal journal(folder);
   if (auto other = fork()) {

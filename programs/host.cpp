@@ -129,6 +129,7 @@ int main(int count, char** args) try {
   Logger::log("The server has ended");
   return 0;
 } catch (...) {
-  Logger::exception();
+  // Without a call stack, since the cause is outside the program: the disk, a port or the data.
+  Logger::error("The server can't run: " + messageOf(std::current_exception()));
   return 1;
 }
