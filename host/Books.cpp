@@ -17,6 +17,8 @@ bool Books::save() {
   return journal_.write();
 }
 
+bool Books::areWritten() const { return !journal_.isFailing(); }
+
 void Books::revert() {
   for (auto& [file, book] : books_) {
     auto* content = journal_.latest(file + ending);

@@ -36,7 +36,8 @@ class Books {
   }
   // Writes all changed books, and the other changes in the journal. Returns false if some couldn't be written yet.
   bool save();
-  void revert();  // drops unsaved changes; references to the changed books become invalid
+  bool areWritten() const;  // false while the disk refuses changes
+  void revert();            // drops unsaved changes; references to the changed books become invalid
 
  private:
   // Throws if the file can't be read, and leaves it unchanged.

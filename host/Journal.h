@@ -38,7 +38,8 @@ class Journal {
 
   const std::string folder;
   void add(const std::string& file, const Record& record);  // does nothing if the file already has this content
-  bool write();  // logs an error and returns false if a change couldn't be written yet
+  bool write();                                  // logs an error and returns false if a change couldn't be written yet
+  bool isFailing() const { return isFailing_; }  // whether the last attempt to write changes has failed
   // Postpones calls of write(). If release() returns true, there were some, and the caller must now call write().
   void hold() { isHeld_ = true; }
   bool release();

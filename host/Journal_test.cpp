@@ -6,8 +6,10 @@
 
 #include "engine/platform/Files.h"
 #include "host/HostChecks.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/people/FamilyMessages.h"
 #include "KelvoBattleLib/messages/people/ProfileMessages.h"
+#include "KelvoBattleLib/messages/session/ConnectionMessages.h"
 #include "KelvoBattleLib/messages/stores/StoreMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
@@ -66,6 +68,28 @@ TEST_F(LocalServer, PlayersFightOnWhileTheDiskIsFull) {
   BuyItem potion;
   potion.storeId = "hppotion";
   EXPECT_THROW(client->ask(potion), std::exception) << "the reply would confirm what isn't stored";
+}
+
+TEST_F(LocalServer, AnnouncesRewardsOnceTheyAreSaved) {
+  auto client = guest(5);
+  auto id = create(*client, "Ann")->teamId;
+  play(*client, id);
+  lead(*client, id, "forest");
+  auto log = options.folder + "/changes.log";
+  host->loop.call([&] {
+    std::filesystem::remove(log);
+    std::filesystem::create_directory(log);  // makes all attempts to write it fail
+    auto& field = *host->fieldOf(id);
+    auto& hero = *field.hero(id);
+    field.kill(*field.simulation().world().monsterList->getNearestEnemy(hero, 100, {}), hero);
+  });
+  client->next<MonsterDieNotify>();
+  pass(1);
+  client->ask(Ping());
+  for (auto& news : client->others) EXPECT_NE(news->typeCode(), RewardNotify::Code);
+  std::filesystem::remove(log);
+  pass(1);
+  EXPECT_TRUE(client->next<RewardNotify>());
 }
 
 TEST_F(LocalServer, KeepsTheAccountsOfEachVersionApart) {

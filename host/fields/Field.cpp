@@ -1,6 +1,7 @@
 #include "host/fields/Field.h"
 
 #include "host/Announcements.h"
+#include "host/Books.h"
 #include "host/Characters.h"
 #include "host/fields/Dungeon.h"
 #include "host/fields/Gathering.h"
@@ -42,6 +43,7 @@ bool Field::isKept(const FieldData& field) { return field.type == BattleType::Fi
 
 Field::Field(Ptr<const FieldData> data, Books* books)
     : data_(data),
+      books_(books),
       simulation_(
           make<BattleSimulation>(Dungeon::paramOf(*data), data, BattleWorld::Options{.authority = Authority::Server})) {
   auto& world = simulation_->world();
@@ -83,7 +85,13 @@ void Field::sendToAll(const Ref<NetMsgResult>& message, uint64_t except) {
 void Field::saveAndSend(uint64_t teamId, const Ref<NetMsgResult>& message) {
   auto& player = players_.at(teamId);
   player.changed();
-  player.awaitedUntil ? player.missed.push_back(message) : player.notify(message);
+  player.pending.push_back(message);
+  if (!books_ || books_->areWritten()) player.sendPending();
+}
+
+void Field::Player::sendPending() {
+  if (awaitedUntil) return;
+  for (auto& message : std::exchange(pending, {})) notify(message);
 }
 
 // Players are no longer marked as killers after some hours without another kill.
@@ -104,8 +112,7 @@ void Field::advance() {
   if (globalField_) globalField_->advance();
   spawner_->advance();
   for (auto& [id, player] : players_) {
-    if (!player.awaitedUntil)
-      for (auto& message : std::exchange(player.missed, {})) player.notify(message);
+    if (!books_ || books_->areWritten()) player.sendPending();
     auto* unit = hero(id);
     if (!unit) continue;
     if (player.reviving) finishRevival(player, *unit);
@@ -272,7 +279,7 @@ void Field::holdForReconnect(uint64_t teamId, std::function<void()> changed) {
   storeHero(teamId);
 }
 
-void Field::dropMissedMessages(uint64_t teamId) { players_.at(teamId).missed.clear(); }
+void Field::dropPendingMessages(uint64_t teamId) { players_.at(teamId).pending.clear(); }
 
 bool Field::awaitsReconnect() const {
   return std::ranges::any_of(players_, [](auto& entry) { return entry.second.awaitedUntil != 0; });
@@ -284,7 +291,9 @@ bool Field::isConnected(uint64_t teamId) const {
 }
 
 void Field::leave(uint64_t teamId) {
-  if (!players_.contains(teamId)) return;
+  auto player = players_.find(teamId);
+  if (player == players_.end()) return;
+  player->second.sendPending();  // or the client would lack these rewards until the next sign-in
   storeHero(teamId);
   if (auto* unit = hero(teamId)) unit->stopAll();  // reports an interrupted operation
   players_.erase(teamId);

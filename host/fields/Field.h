@@ -48,8 +48,8 @@ class Field {
   void leave(uint64_t teamId);
   // Keeps a disconnected player's hero for a minute.
   void holdForReconnect(uint64_t teamId, std::function<void()> changed);
-  // Drops the missed messages before a reconnect, since the client receives the latest records.
-  void dropMissedMessages(uint64_t teamId);
+  // Drops the pending messages before a reconnect, since the client receives the latest records.
+  void dropPendingMessages(uint64_t teamId);
   bool awaitsReconnect() const;
   bool isConnected(uint64_t teamId) const;  // whether the player is here and hasn't lost the connection
   void storeHero(uint64_t teamId);          // writes the hero's position, health and lasting buffs into the records
@@ -69,7 +69,8 @@ class Field {
   void advance();
 
   void sendToAll(const Ref<NetMsgResult>& message, uint64_t except = 0);
-  // Saves the changed records, then notifies only this player.
+  // Saves the changed records, then notifies only this player. If the disk is full, the message waits until the records
+  // are saved.
   void saveAndSend(uint64_t teamId, const Ref<NetMsgResult>& message);
   void command(Ref<Cmd> cmd);  // executes the command and sends it to all players
   // Lets a unit gather, build or capture something, and notifies all players. Sets the duration. Returns false if the
@@ -111,13 +112,14 @@ class Field {
     float sinceWork = INFINITY;  // seconds since gathering
     Ref<FatigueNotify> fatigue;  // as last sent
     bool reviving = false;
-    int64_t awaitedUntil = 0;               // game tick; 0 while the player is connected
-    std::vector<Ref<NetMsgResult>> missed;  // messages about changed records, sent after a reconnect
+    int64_t awaitedUntil = 0;                // game tick; 0 while the player is connected
+    std::vector<Ref<NetMsgResult>> pending;  // messages about changed records, which wait for a reconnect or the disk
 
     void notify(const Ref<NetMsgResult>& message) const {
       Frame unshared;
       send(message, unshared);
     }
+    void sendPending();  // no-op while the player is disconnected
   };
   static Ref<MonsterInfo> heroInfo(const Player& player);
   void spawnPet(TeamInfo& team, Monster& master);
@@ -134,6 +136,7 @@ class Field {
   void announceBoss(const Monster& dead, uint64_t winner, const Ref<RewardInfo>& loot) const;
 
   const Ptr<const FieldData> data_;
+  const Books* const books_;
   Ref<BattleSimulation> simulation_;
   std::unique_ptr<Referee> referee_;
   std::unique_ptr<FieldBroadcaster> broadcaster_;

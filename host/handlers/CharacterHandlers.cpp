@@ -104,7 +104,7 @@ static void comeBack(ClientSession& session) {
   auto id = session.team->Id();
   auto* field = session.host.fieldOf(id);
   if (field && !field->isOver()) {
-    field->dropMissedMessages(id);
+    field->dropPendingMessages(id);
     return session.enterField(field->data().id, field->battleId);
   }
   if (field) field->leave(id);
