@@ -170,4 +170,26 @@ TEST_F(LocalServer, ChangingTheFieldLeavesAllQueues) {
   for (auto& news : ben->others) EXPECT_NE(news->typeCode(), BattleStateNotifyToClient::Result::Code);
 }
 
+// Only the client knows how much gold the player has won in the mini-game during the download.
+TEST_F(LocalServer, PaysEachAccountOneCatchOfFishADay) {
+  auto client = guest(5);
+  auto annId = create(*client, "Ann")->teamId, bobId = create(*client, "Bob")->teamId;
+  auto gain = [&](uint64_t teamId, int reported) {
+    auto gold = [&] { return host->accounts.character(teamId)->getPoint(RewardType::Gold); };
+    auto before = host->loop.call(gold);
+    SelectTeam choice;
+    choice.teamId = teamId;
+    choice.fishingPoint = reported;
+    client->ask(choice);
+    return host->loop.call(gold) - before;
+  };
+  EXPECT_EQ(gain(annId, -5), 0);
+  EXPECT_EQ(gain(bobId, 3000), 3000);
+  constexpr double hour = 3600;
+  pass(hour / 2, 60);
+  EXPECT_EQ(gain(annId, 999'999), 2000);
+  pass(24 * hour, hour);
+  EXPECT_EQ(gain(annId, 999'999), 5000);
+}
+
 }  // namespace host

@@ -118,11 +118,27 @@ static void recoverFatigue(TeamTable& row) {
   for (auto* fatigue : {&row.battleFatigue, &row.resrcFatigue}) *fatigue = std::max(*fatigue - recovered, 0.f);
 }
 
-// Returns the gold from the mini-game during the download. Players can't have caught more since the last session.
-static int64_t fishingGold(const TeamTable& row, int reported) {
-  constexpr int64_t maxGold = 5000, maxPerSecond = 20;
-  return std::clamp<int64_t>(reported, 0,
-                             std::min(maxGold, maxPerSecond * TimeUtil::GetElapsedUSec(row.lastLoginTime)));
+struct FishingBook : Record {
+  static constexpr const char* file = "fishing";
+  int day = 0;                         // game day
+  Dict<uint64_t, int> caught = empty;  // gold that each account has received on this day
+  FIELDS(day, caught)
+};
+RECORDS(FishingBook)
+
+// Returns the gold from the mini-game during the download. Only the client knows how much it was, so an account
+// receives no more than one full catch a day, and no more than players can have caught since the last session.
+static int fishingGold(ClientSession& session, const TeamTable& row, int reported) {
+  constexpr int maxGold = 5000, maxPerSecond = 20;
+  if (reported <= 0) return 0;
+  auto& book = session.host.books.open<FishingBook>();
+  int today = TimeUtil::getGameDay();
+  if (std::exchange(book.day, today) != today) book.caught.clear();
+  int& caught = book.caught.getOrAdd(session.id());
+  int64_t possible = maxPerSecond * TimeUtil::GetElapsedUSec(row.lastLoginTime);
+  int gold = int(std::min<int64_t>({reported, maxGold - caught, possible}));
+  caught += gold;
+  return gold;
 }
 
 static void selectTeam(ClientSession& session, const SelectTeam& request) {
@@ -131,7 +147,7 @@ static void selectTeam(ClientSession& session, const SelectTeam& request) {
   session.account->selectedTeamId = request.teamId;
   chosen->platform = request.platform;
   recoverFatigue(*chosen->team);
-  chosen->addPoint(make<PointElem>(RewardType::Gold, fishingGold(*chosen->team, request.fishingPoint)));
+  chosen->addPoint(make<PointElem>(RewardType::Gold, fishingGold(session, *chosen->team, request.fishingPoint)));
   chosen->team->lastLoginTime = TimeUtil::GetCurrentUSec();
   leadHome(*chosen->team);
   removeExpiredItems(session.host, *chosen);
