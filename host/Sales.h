@@ -37,6 +37,7 @@ void endSales(Host& host);
 // Removes the character's goods from the exchange, when it is deleted.
 void removeSales(Host& host, uint64_t teamId);
 
+constexpr auto eventShopMenu = StoreMenuCategory::NpcShop9;
 // Opens a shop in the camp, if a player is there and none is open yet.
 void openEventShop(Host& host);
 

@@ -34,8 +34,6 @@ struct EventShopBook : Record {
 };
 RECORDS(EventShopVisit, EventShopBook)
 
-static constexpr auto menu = StoreMenuCategory::NpcShop9;
-
 static EventShop* shopIn(Field* field, const Text& id = {}) {
   if (!field) return nullptr;
   auto& world = field->simulation().world();
@@ -51,7 +49,7 @@ static void fill(EventShopVisit& visit) {
   constexpr int shown = 3;
   List<Text> ids = empty;
   for (auto [id, row] : Data::table<StoreTable>()->GetAll())
-    if (row->menu.contains(menu)) ids.add(id);
+    if (row->menu.contains(eventShopMenu)) ids.add(id);
   visit.items = empty;
   for (int i = 0; i < std::min(shown, ids.size()); ++i) {
     auto& item = *visit.items.add(make<ShopItem>());
@@ -103,7 +101,7 @@ void openEventShop(Host& host) {
                               {.eventID = 1,
                                .shopType = EventShopDefinition::ShopType::ManagerProduct,
                                .npcID = "Merchant",
-                               .storeMenu = menu,
+                               .storeMenu = eventShopMenu,
                                .startTime = now,
                                .timeLeft = book.closesAt - now},
                               place, 180, std::move(hooks));
@@ -112,7 +110,7 @@ void openEventShop(Host& host) {
   news->eventID = shop->EventID();
   news->shopType = shop->Type();
   news->npcID = shop->RaceType();
-  news->storeMenu = menu;
+  news->storeMenu = eventShopMenu;
   news->fieldID = field.data().id;
   news->position = place;
   news->startTime = shop->StartTime();

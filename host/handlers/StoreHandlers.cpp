@@ -113,6 +113,16 @@ static bool isNext(ClientSession& session, const StoreData& entry) {
          StoreRules::countLeft(*before, purchases(session, *before)) == 0;
 }
 
+// Returns whether the player can open one of the stores that sell this. Event shops have a request of their own.
+static bool isOffered(const ClientSession& session, const StoreData& entry) {
+  auto guild = session.host.guilds.of(session.team->Id());
+  bool isGuildOffer = guild && guild->has(session.team->Id()) && entry.guildLevel <= guild->info->Level &&
+                      (entry.guildLevel >= 0 || !guild->castle.isEmpty());
+  return entry.menu.isEmpty() || entry.menu.any([=](auto menu) {
+    return menu != eventShopMenu && (menu != StoreMenuCategory::Guild || isGuildOffer);
+  });
+}
+
 static Result checkName(ClientSession& session, const Text& name) {
   if (!isGoodName(name)) return Result::InvalidName;
   auto owner = characterOf(session.host, name);
@@ -124,7 +134,7 @@ static Result check(ClientSession& session, const StoreData& entry, const BuyIte
   auto& team = *session.team;
   auto now = TimeUtil::ConvertToDateTime(TimeUtil::NowTicks()).clock();
   bool opensNothing = entry.category == StoreCategory::ContentOpen && !soldEvent(session.host, entry.rewardId1);
-  if (!entry.IsActivated(now) || lockOf(session.host, entry.id) != Open || opensNothing ||
+  if (!entry.IsActivated(now) || lockOf(session.host, entry.id) != Open || opensNothing || !isOffered(session, entry) ||
       !StoreRules::isAvailableFor(entry, team.raceType, team.level()))
     return Result::Inactivated;
   constexpr int maxAtOnce = 9999;  // for goods that are created one by one

@@ -44,4 +44,22 @@ TEST_F(LocalServer, PriceOfSwappingAPetRisesWhateverTheClientCounts) {
   EXPECT_EQ(crystals(), before - 50 - 100 - 50);
 }
 
+TEST_F(LocalServer, SellsOnlyWhatTheStoresOfThePlayerOffer) {
+  auto client = guest(5);
+  play(*client, create(*client, "Ann")->teamId);
+  auto isOffered = [&](const char* storeId) {
+    BuyItem request;
+    request.storeId = storeId;
+    return client->ask(request)->result != BuyItem::ResultType::Inactivated;
+  };
+  EXPECT_TRUE(isOffered("hppotion"));
+  EXPECT_FALSE(isOffered("guildtea"));
+  EXPECT_FALSE(isOffered("pedlar_topaz")) << "event shops limit how many they sell";
+  auto guildId = foundGuild(*client, "Owls");
+  EXPECT_TRUE(isOffered("guildtea"));
+  EXPECT_FALSE(isOffered("castlejewels"));
+  host->loop.call([&] { host->guilds.find(guildId)->castle = "forestkeep"; });
+  EXPECT_TRUE(isOffered("castlejewels"));
+}
+
 }  // namespace host
