@@ -66,7 +66,7 @@ Ref<Account> Accounts::open(uint64_t userNid) {
 
 void Accounts::addToJournal(const Account& account) {
   auto file = fileOf(account.userNid);
-  // An account is stored from its first character on, since anybody can open any number of empty ones.
+  // An account is stored from its first character on, since anybody can open any number of empty accounts.
   if (!account.characters.isEmpty() || journal_.latest(file)) journal_.add(file, account);
 }
 

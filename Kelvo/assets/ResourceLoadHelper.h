@@ -17,8 +17,8 @@ Ref<T> LoadAsset(const AssetPath& path) {
   return loadAsset<T>(path.path());
 }
 
-// A screen without a parent is invisible without a canvas. Unless a drawn one has its own, this adds that of the plain
-// one.
+// A screen without a parent is invisible without a canvas. If a drawn screen has none, this adds one like that of the
+// plain screen.
 void addCanvas(Node& screen, const Text& path);
 
 // Creates a copy of a template as a child of `parent`, with the position that it has in the template.

@@ -56,16 +56,16 @@ void MainUIModule::OnBattleStageRelease(SceneType next, Ptr<const FieldData> nex
 
 namespace {
 
-// These have choices of the player or a room of the party, which must outlast the window.
 template <class... Windows>
 bool isAnyOf(const WidgetWindow& window) {
   return ((&window.type() == &componentClass<Windows>()) || ...);
 }
 
-// Returns whether the window is closed, and nobody would miss it.
+// Returns whether the window is closed, and can be loaded again without losing anything.
 bool isUnused(const WidgetWindow& window) {
-  if (window.isOpened(false) ||
-      isAnyOf<MainMenuWindow, AutoBattleWindow, AutoCollectWindow, DungeonWaitingRoom, BattleStatusTimeWindow>(window))
+  if (window.isOpened(false)) return false;
+  // These keep choices of the player or the room of the party.
+  if (isAnyOf<MainMenuWindow, AutoBattleWindow, AutoCollectWindow, DungeonWaitingRoom, BattleStatusTimeWindow>(window))
     return false;
   auto hasDraft = [](auto& input) { return !input->text().isEmpty(); };
   auto isAwaited = [](auto& part) { return part->refCount() > 1; };  // by the callback of a reply

@@ -251,7 +251,7 @@ void Rooms::begin(uint64_t battleId) {
   std::vector<Room> rooms;
   std::ranges::copy_if(rooms_, std::back_inserter(rooms), [&](auto& room) { return room.battleId == battleId; });
   if (!std::ranges::all_of(rooms, [&](auto& room) { return canBegin(room); })) {
-    // Somebody whose phone is in a pocket would prevent each start, and the others couldn't see who it is.
+    // A player who is away would prevent each start, and the others couldn't see who it is.
     for (auto& room : rooms)
       for (auto member : room.members)
         if (!room.ready.empty() && !room.ready.contains(member)) expel(member);

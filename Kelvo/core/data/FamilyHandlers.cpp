@@ -79,7 +79,11 @@ struct Family<handler> {
   }
 };
 
-static bool isParent() { return Session::instance && Session::instance->familyList()->isMarried(Session::teamId()); }
+// Returns whether the player is a parent in an adoption. Married players can also be adopted themselves.
+static bool isParentIn(const FamilySchema& adoption) {
+  auto player = Session::teamId();
+  return Session::instance && adoption.family_nid != player && Session::instance->familyList()->isMarried(player);
+}
 
 static void onLoaded(FamilyList& family, FamilyInfoLoadNotify& message) {
   Logger::log("FamilyInfoLoad.Result");
@@ -107,7 +111,7 @@ static void onRequest(FamilyList& family, FamilyAddRequestNotify& message) {
   withName(toPlayer ? request->char_nid : request->family_nid, [=](auto& name) {
     if (toPlayer && mayPopUp())
       ProposeResponseWidget::Show(ProposeResponseWidget::WindowType::Arrived, name, request->char_nid);
-    push(FamilyNotices::ofRequest(*request, Session::teamId(), isParent()), request, name);
+    push(FamilyNotices::ofRequest(*request, Session::teamId(), isParentIn(*request)), request, name);
   });
 }
 
@@ -122,7 +126,7 @@ static void onRequestEnded(FamilyList& family, FamilyDeleteRequestNotify& messag
   ProposeResponseWidget::closeEnded(*request);
   if (request->IsCouple()) withName(request->char_nid, removeProposal);
   withName(request->family_nid,
-           [=](auto& name) { push(FamilyNotices::ofEndedRequest(*request, isParent()), request, name); });
+           [=](auto& name) { push(FamilyNotices::ofEndedRequest(*request, isParentIn(*request)), request, name); });
   redraw();
 }
 

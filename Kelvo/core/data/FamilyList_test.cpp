@@ -173,13 +173,17 @@ TEST_F(FamilyTest, NoticesNameTheOtherCharacter) {
   load();
   know(30, "Bea");
   know(31, "Cid");
+  know(player, "Ann");
   for (auto& [asked, notice] : {std::pair(request(30, player, FATHER, REQUESTED), "Propose_Requested(7,Bea) "),
                                 {request(player, 31, FATHER, REQUESTED), "Propose_RequestSent(31,Cid) "},
                                 {request(spouse, 31, CHILD, ADOPTREQUEST_SPOUSE), "Adopt_Spouse_Requested(31,Cid) "},
-                                {request(spouse, 32, CHILD, ADOPTREQUEST_SPOUSE), ""}}) {
+                                {request(spouse, 32, CHILD, ADOPTREQUEST_SPOUSE), ""},
+                                {request(30, player, CHILD, REQUESTED), ""}}) {
     receive<FamilyAddRequestNotify>([&](auto& add) { add.request = asked; });
     EXPECT_EQ(std::exchange(story, ""), notice);
   }
+  receive<FamilyDeleteRequestNotify>([](auto& gone) { gone.family = request(30, player, CHILD, REFUSED); });
+  EXPECT_EQ(story, "") << "the player has refused";
 }
 
 TEST_F(FamilyTest, AnswerRemovesTheNoticeOfAProposal) {

@@ -61,7 +61,7 @@ void SceneLoader::Reboot(SceneType next, Ptr<const FieldData> nextField) {
   if (auto camera = BattleCamera::instance ? BattleCamera::instance->cam() : nullptr)
     CameraBlendingTransition::Show({camera}, 1.5f, false);
   ++loadCount;
-  DragHandler::StaticInit();
+  DragHandler::clearAll();
   ModuleManager::OnBattleStageRelease(next, nextField);
   if (auto battle = BattleScene::instance()) battle->destroy(true);
   BattleStageSelector::init();
@@ -75,7 +75,7 @@ void SceneLoader::Load(SceneType scene, Ptr<const FieldData> fieldData, const Te
   Text key = fieldData && !fieldData->id.isEmpty() ? fieldData->id : name;
   if (key == loadingKey_) return;
   loadingKey_ = key;
-  DragHandler::StaticInit();  // dragged and edited objects belong to the old scene
+  DragHandler::clearAll();  // dragged and edited objects belong to the old scene
   if (BattleStageSelector::fieldId != key) BattleStageSelector::fieldId = nullptr;  // cancels a pending battle
   BattleStageSelector::stop();  // it would find a stage on the map that is about to be left
   Text level = fieldData ? fieldData->map : name;

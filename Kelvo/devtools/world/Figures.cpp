@@ -23,7 +23,7 @@ namespace {
 
 Vector3 vectorOf(const Json& json) { return {json.at(0), json.at(1), json.at(2)}; }
 
-// Is reported at the place of the name.
+// The name isn't known. The error is reported at its place in the file.
 struct UnknownName : Error {
   UnknownName(std::string_view kind, const std::string& name, std::string_view choice = "")
       : Error(format("there is no {0} {1}{2}", kind, name, choice)), name(name) {}

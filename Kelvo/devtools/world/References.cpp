@@ -481,7 +481,7 @@ void checkOrder(Checker& check, const QuestData& quest) {
   if (next && next->id != quest.id)
     report(format("quest {0} never begins, since quest {1} already follows quest {2}", quest.id, next->id,
                   quest.preQuest));
-  // One quest of each circle follows a higher one.
+  // Each circle has a quest that follows one with a higher number.
   if (quest.preQuest >= quest.id && followsItself(quest))
     report(
         format("quest {0} never begins, since it follows quest {1}, which comes after it", quest.id, quest.preQuest));

@@ -132,12 +132,12 @@ TEST_F(AchievementTest, HasATabForEachCategoryWithGoals) {
   EXPECT_EQ(listed(window, Job), "1003 ");
 }
 
-// The first reply has no reward, which means that the inventory is full. It must not change anything.
 TEST_F(AchievementTest, MissionsShowExperienceForTheHerosLevel) {
   team->team->level = 10;
   EXPECT_NE(rowOf(open<DailyMissionWindow>(), 0).topaz->text(), "0");
 }
 
+// The first reply has no reward, which means that the inventory is full. It must not change anything.
 TEST_F(AchievementTest, EachStepIsRewardedOnce) {
   int asked = 0;
   server.on<ReceiveAchievementReward>([&asked](auto&) {

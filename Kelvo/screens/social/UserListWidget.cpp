@@ -68,12 +68,13 @@ List<Ref<FamilyMemberInfo>> GetFamilyList(UserListTab tab) {
   return tab == UserListTab::Family && families() ? families()->Families() : List<Ref<FamilyMemberInfo>>(empty);
 }
 List<Ref<FamilySchema>> GetFamilyRequests(UserListTab tab) {
-  if (tab == UserListTab::Propose && families()) {
-    auto proposals = families()->ProposeRequest();
-    proposals.removeIf([](auto& proposal) { return BlockedUsers::isBlocked(proposal->char_nid); });
-    return proposals;
-  }
-  return tab == UserListTab::Child && families() ? families()->ChildRequest() : List<Ref<FamilySchema>>(empty);
+  if (!families() || (tab != UserListTab::Propose && tab != UserListTab::Child)) return empty;
+  auto requests = tab == UserListTab::Propose ? families()->ProposeRequest() : families()->ChildRequest();
+  requests.removeIf([](auto& request) {
+    bool isFromBlocked = BlockedUsers::isBlocked(request->char_nid) || BlockedUsers::isBlocked(request->spouseId);
+    return request->family_nid == Session::teamId() && isFromBlocked;
+  });
+  return requests;
 }
 
 int count(UserListTab tab) { return GetFamilyList(tab).size() + GetFamilyRequests(tab).size() + GetList(tab).size(); }

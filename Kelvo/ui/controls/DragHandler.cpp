@@ -13,7 +13,7 @@ static Live<Camera> cameraOf(const Node& node) {
   return canvas ? canvas->viewCamera() : nullptr;
 }
 
-void DragHandler::StaticInit() {
+void DragHandler::clearAll() {
   StopDragging();
   pickedData = 0;
   dragMode = false;

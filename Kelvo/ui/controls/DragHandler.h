@@ -19,7 +19,7 @@ class DragHandler : public Component, public ExitHandler {
   static void SetPickedDragging(int dataId) { pickedData = dataId; }
   static void SetDragMode(bool on) { dragMode = on; }
   static void StopDragging();
-  static void StaticInit();
+  static void clearAll();  // ends dragging, and forgets the picked cell and the slots, which belong to the scene
 
   Event<> onPreDragStarted, onPostDragStarted;
 

@@ -113,7 +113,7 @@ struct Skills : ScreenTest {
     server.on<ChangeShortcut>([](auto&) { return make<ChangeShortcut::Result>(); });
   }
   ~Skills() override {
-    DragHandler::StaticInit();
+    DragHandler::clearAll();
     Data::use(nullptr);
   }
   void signInAt(int level, const char* race = "Crusader") {

@@ -10,6 +10,7 @@
 #include "Kelvo/screens/social/family/FamilyWindow.h"
 #include "Kelvo/screens/social/family/ProposeRequestWindow.h"
 #include "Kelvo/screens/social/family/ProposeResponseWidget.h"
+#include "Kelvo/screens/social/UserListWidget.h"
 #include "Kelvo/ui/controls/ButtonHandler.h"
 #include "Kelvo/ui/game/AvatarManager.h"
 #include "Kelvo/ui/game/AvatarWidget.h"
@@ -371,6 +372,22 @@ TEST_F(Answers, OptionBlocksOnlyAutomaticPopUps) {
   DataStore::instance->OnMsg(push);
   EXPECT_TRUE(ProposeResponseWidget::GetMessageWindow());
   ProposeResponseWidget::CloseWnd();
+}
+
+TEST_F(FamilyScreens, ListsHideWhatBlockedPlayersAsk) {
+  team->blockUserInfo = make<BlockUserInfo>();
+  Session::instance->setTeamInfo(team, nullptr, nullptr, empty, empty);
+  list().SetFamily(family(player, {{player, MOTHER}, {spouse, FATHER}}), Family::Empty(),
+                   {request(other, player, MOTHER, REQUESTED), request(mother, player, CHILD, REQUESTED),
+                    request(player, child, CHILD, ADOPTREQUEST_SPOUSE)});
+  auto counts = [] { return std::pair(UserLists::count(UserListTab::Propose), UserLists::count(UserListTab::Child)); };
+  EXPECT_EQ(counts(), std::pair(1, 2));
+  auto& blocked = *Session::instance->blockUserInfo();
+  blocked.Add(other, "Dora");
+  blocked.Add(father, "Fred");
+  EXPECT_EQ(counts(), std::pair(0, 1));
+  blocked.Add(spouse, "Ben");
+  EXPECT_EQ(counts(), std::pair(0, 1)) << "the player must answer as a parent";
 }
 
 // --- leaving
