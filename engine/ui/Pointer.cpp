@@ -4,6 +4,7 @@
 #include <numbers>
 
 #include "engine/ui/DrawList.h"
+#include "engine/ui/StrayTap.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Screen.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -235,7 +236,7 @@ void EventSystem::press(const Touch& touch) {
   auto& event = press->event;
   event.finger = touch.finger;
   event.pos = event.pressPos = touch.pos;
-  event.click = true;
+  event.click = !StrayTap::isLikely(touch.pos);
   press->aimAtControl();
   press->updateTarget();
   event.pressCamera = event.camera;
@@ -265,6 +266,8 @@ void EventSystem::follow(Press& press, const Touch& touch) {
 void EventSystem::release(Press& press, bool cancelled) {
   auto& event = press.event;
   event.click &= !cancelled;
+  if (auto node = press.clicked ? press.clicked : event.pressed; node && event.click)
+    StrayTap::onClick(node, event.pressPos);
   auto user = sendBack(event.pressed, &UpHandler::onPointerUp, event);
   bool usedBelow = user && press.clicked && user != press.clicked && user->isBelow(*press.clicked);
   if (event.click && !usedBelow && press.clicked == nearest<ClickHandler>(event.target))

@@ -11,6 +11,7 @@
 #include "engine/platform/Mouse.h"
 #include "engine/play/Speaker.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/StrayTap.h"
 #include "engine/ui/TextInput.h"
 #include "engine/view/Camera.h"
 #include "engine/view/gl/Gl.h"
@@ -308,6 +309,7 @@ void Window::run() {
   FrameClock frameClock(parts_->window);
   double work = 0, longest = 0;
   int frames = 0;
+  StrayTap::pause = 0.3;
   while (!application().quitting) {
     auto begin = Clock::now();
     processEvents();

@@ -15,6 +15,8 @@
 #include "Kelvo/ui/controls/ButtonHandler.h"
 #include "Kelvo/ui/game/AvatarManager.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/parts/OpenInfoBar.h"
+#include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "KelvoBattleLib/messages/arena/ArenaMessages.h"
 #include "KelvoBattleLib/messages/arena/ShowDownMessages.h"
@@ -271,6 +273,7 @@ TEST_F(ShowdownLobby, SeasonRewardIsClaimableAfterTheSeason) {
 
 TEST_F(ShowdownLobby, SearchEndsWhenTheWaitingRoomCloses) {
   auto& window = lobby();
+  auto& infoBar = SceneHelper::GetOrAddComponent<OpenInfoBar>(window.node());
   auto answer = DungeonQueue_Enqueue::ResultCode::DungeonDisabled;
   server.on<DungeonQueue_Enqueue>([&](auto&) {
     auto reply = make<DungeonQueue_Enqueue::Result>();
@@ -288,7 +291,9 @@ TEST_F(ShowdownLobby, SearchEndsWhenTheWaitingRoomCloses) {
   window.EnterQueue();
   EXPECT_TRUE(wait([&] { return window.waitingRoom->isActive(); }));
   EXPECT_EQ(sounds->count(), 1);
+  EXPECT_TRUE(infoBar.isActiveAndEnabled()) << "the main screen's info bar would cover the title of the waiting room";
   window.waitingRoom->ShowFull(false);
+  EXPECT_FALSE(infoBar.isActiveAndEnabled());
   EXPECT_FALSE(window.full->active() || window.minimized->active())
       << "a minimized lobby must replace both forms of the window";
   EXPECT_FALSE(window.Close());

@@ -223,7 +223,7 @@ void ShowDownSingleWindow::foldWithRoom(bool folded) {
   isFolded_ = folded;
   setActive(full, false);
   setActive(minimized, false);
-  setInfoBarEnabled(*this, false);
+  setInfoBarEnabled(*this, !folded);
 }
 
 void ShowDownSingleWindow::onRoomClosed() {

@@ -35,8 +35,9 @@ RECORDS(AvoidOverlap)
 // The screen, divided into small squares that each have a cost for covering them.
 struct AvoidOverlap::Room {
   static constexpr float side = 8;
-  // Covering the whole fight costs less than covering a single square of a readable or clickable part.
-  static constexpr int fightCost = 1, partCost = 1000;
+  // Covering the whole fight costs less than covering a single square of a readable or clickable part. An open menu
+  // and other panels cost the most, since the player is reading them.
+  static constexpr int fightCost = 1, partCost = 1000, readCost = 10 * partCost;
   Box area;
   int covers = 0;               // number of windows, films and conversations in front
   bool isFightCovered = false;  // whether the fight is already covered, by a panel or an open menu
@@ -303,8 +304,10 @@ void AvoidOverlap::measure(Room& room) {
   auto& ui = *MainUI::instance;
   auto menu = WindowManager::get<MainMenuWindow>(false);
   room.covers = (menu && !menu->isActiveAndEnabled()) || (ui.dialog && ui.dialog->isPlaying());
+  Live<Node> openMenu;
   for (auto& list : {menu ? Live<WidgetWindow>(menu->mainMenu) : nullptr, menu ? menu->battleMenu : nullptr})
-    room.isFightCovered |= list && list->node().activeInScene();
+    if (list && list->node().activeInScene()) openMenu = list->node();
+  room.isFightCovered |= bool(openMenu);
   Transform world{};
   for (auto* at = ui.popupRoot.get(); at; at = at->parent().get())
     world = Transform::of(at->pos(), at->rot(), at->scale()) * world;
@@ -366,7 +369,7 @@ void AvoidOverlap::measure(Room& room) {
         if (isPressed && isSeen) room.cover();
       } else if ((isPressed || isSeen) && above(moving, node) == std::end(moving) &&
                  !(room.covers && room.isGround(box))) {
-        room.block(box);
+        room.block(box, openMenu && node.isBelow(*openMenu) ? Room::readCost : Room::partCost);
       }
     }
   constexpr Vector2 fight{200, 220};
@@ -398,7 +401,7 @@ void AvoidOverlap::place(Room& room) {
   float seenHeight = area_.height;
   area_.height = std::max(area_.height, growsTo);
   if (room.covers && (waits || !isAboveWindows())) return setVisible(!waits);
-  if (isTouched()) return room.block(boxAt(offset_));
+  if (isTouched()) return room.block(boxAt(offset_), Room::readCost);
   if (!inFight && isInFight()) {
     placedArea_ = {};
     return setVisible(false);
@@ -433,7 +436,7 @@ void AvoidOverlap::place(Room& room) {
   setVisible(isSeen);
   if (!isSeen) return;
   room.isFightCovered |= waits && cost_ > 0;
-  room.block(boxAt(spot.offset));
+  room.block(boxAt(spot.offset), Room::readCost);
   setOffset(spot.offset);
 }
 

@@ -14,6 +14,7 @@
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/model/progress/QuestRecords.h"
 
 namespace Kelvo {
 
@@ -99,6 +100,18 @@ TEST_F(PlayTest, TargetCoversNoButtonWhileTheMenuIsOpen) {
   auto boxOf = [](const char* name) { return boxOnScreen(*seen(name), seen(name)->rect()->box()); };
   for (auto* name : {"tabMainMenu", "tabInventory"})
     EXPECT_FALSE(overlap(boxOf("mainTargetHud/root"), boxOf(name))) << name;
+}
+
+// In portrait, there is no free place for the pop-up beside the menu.
+TEST_F(PlayTest, QuestRewardDoesNotCoverTheOpenMenu) {
+  screen = {720, 1280};
+  enter();
+  press("tabMainMenu");
+  MainUI::instance->showQuestPopUp(make<QuestInfo>(1, 0, 0), MainUI::QuestPopUpType::ReceiveReward);
+  ASSERT_TRUE(wait([] { return bool(seen("QuestPopUp/panel")); }));
+  wait([] { return false; }, 0.5f);
+  auto boxOf = [](const char* name) { return boxOnScreen(*seen(name), seen(name)->rect()->box()); };
+  EXPECT_FALSE(overlap(boxOf("QuestPopUp/panel"), boxOf("mainMenu")));
 }
 
 TEST_F(PlayTest, NamesOfUnitsAtOnePlaceDoNotOverlap) {

@@ -56,9 +56,9 @@ static void addTiles(MainMenuWindow& menu) {
     place(tab.node(), picture, column, row);
     return Live<TabMenu>(tab);
   };
-  menu.tabMainMenu = addTab("tabMainMenu", "Menu", "menu", 0, 0);
-  menu.tabBattleMenu = addTab("tabBattleMenu", "Battles", "battles", 0, 1);
   menu.tabInventory = addTab("tabInventory", "Bag", "bag", 1, 0);
+  menu.tabMainMenu = addTab("tabMainMenu", "Menu", "menu", 0, 0);  // its badge is over the bag
+  menu.tabBattleMenu = addTab("tabBattleMenu", "Battles", "battles", 0, 1);
   menu.Btn_ReturnToTown = addPlain<Button>(node, "Btn_Town");
   menu.Btn_Exit = addPlain<Button>(node, "Btn_Exit");
   place(menu.Btn_ReturnToTown->node(), "town", 1, 1);

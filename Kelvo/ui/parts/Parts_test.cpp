@@ -2,6 +2,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/TestTexts.h"
 #include "engine/view/Screen.h"
 #include "Kelvo/ui/parts/Activators.h"
 #include "Kelvo/ui/parts/FittedDropdown.h"
@@ -13,6 +14,7 @@
 #include "Kelvo/ui/UiTest.h"
 #include "Kelvo/ui/windows/PopUpBase.h"
 #include "Kelvo/ui/windows/WidgetBase.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
 
 namespace Kelvo {
 namespace {
@@ -61,6 +63,26 @@ TEST_F(PartsTest, NewestWindowDecidesWhatTheInfoBarShows) {
   EXPECT_EQ(shown(), "Crystal ");
   b.setActive(false);
   EXPECT_FALSE(bar.node().active());
+}
+
+// In portrait, the store shows five currencies.
+TEST_F(PartsTest, InfoBarFitsIntoTheScreen) {
+  screen = {720, 1280};
+  signIn()->team->gold = 123'456'789;
+  auto& bar = addPlain<InfoBar>(canvas.node(), "bar");
+  frame();
+  InfoBar::Set({ValueType::Gold, ValueType::Crystal, ValueType::Topaz, ValueType::Mileage, ValueType::ArenaPoint,
+                ValueType::SkyLight, ValueType::WrappingPaper});
+  for (int i = 0; i < 2; ++i) frame();
+  float width = 0;
+  for (auto& item : bar.items) {
+    if (!item->node().activeInScene()) continue;
+    auto box = boxOnScreen(item->node(), item->node().rect()->box());
+    EXPECT_GE(box.x, 0) << item->node().name;
+    EXPECT_LE(box.max().x, 720) << item->node().name;
+    width += box.width;
+  }
+  EXPECT_GT(width, 600) << "the bar must use the whole width";
 }
 
 TEST_F(PartsTest, PointInfoItemReadsItsValueOnActivation) {

@@ -227,7 +227,17 @@ void InfoBar::ShowDesc(InfoBarItem::ValueType type) {
   descTime_ = 0;
 }
 
+// Shrinks a row that is wider than the screen, such as the store's in portrait if the player owns a lot.
+static void fitScreen(InfoBar& bar) {
+  auto row = bar.node().findBelow("row");
+  auto area = bar.node().parent() ? bar.node().parent()->rect() : nullptr;
+  if (!row || !area) return;
+  float room = area->size().x - 2 * look.gap, width = preferredSize(Rect::of(*row), Axis::Horizontal);
+  row->setScale(Vector3::one * (width > room ? room / width : 1));
+}
+
 void InfoBar::onFrame() {
+  fitScreen(*this);
   if (!desc || !desc->active()) return;
   descTime_ += frameTime.delta;
   if (descTime_ >= descDuration || input().pointer().wentDown) desc->setActive(false);

@@ -40,13 +40,13 @@ void SkillShortcutBtn::plain(Node& node) {
   constexpr Vector2 size{48, 48};
   auto& button = *node.get<SkillShortcutBtn>();
   setFixedLayout(node, size, look.field);
+  button.plus = addText(node, "plus", {}, size, look.large).node();  // behind the icon of a filled slot
+  button.plus->get<Label>()->setText("+");
+  button.plus->get<Label>()->colour = look.title;
   button.icon = addPlain<SkillIconWidget>(node, "icon");
   button.icon->receiveEvent = false;
   button.icon->node().rect()->fill();
   button.icon->fx_ui_skill_equip = LevelEffects::addPlainFlash(button.icon->node(), "equip", {0.6f, 0.9f, 1, 0.8f});
-  button.plus = addText(node, "plus", {}, size, look.large).node();
-  button.plus->get<Label>()->setText("+");
-  button.plus->get<Label>()->colour = look.title;
   auto& mark = addPicture(node, "auto", {size.x / 2 - 4, size.y / 2 - 4}, {14, 14}, {0.35f, 0.9f, 0.45f, 1});
   mark.round = 7;
   button.autoEnabled = mark.node();
