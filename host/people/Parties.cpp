@@ -46,7 +46,8 @@ Ref<PartyMemberState> Parties::stateOf(uint64_t teamId) const {
   auto* field = host_.fieldOf(teamId);
   auto* hero = field ? field->hero(teamId) : nullptr;
   auto* bot = host_.bots.find(teamId);
-  state->setOnline((hero || bot) && isOnline(host_, teamId));
+  // A player whose client loads a field has no hero, but is online.
+  state->setOnline(isOnline(host_, teamId));
   if (!hero && bot) {  // no player is in its field
     state->level = uint8_t(bot->team->level());
     state->setHp(1);

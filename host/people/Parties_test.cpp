@@ -45,10 +45,12 @@ TEST_F(LocalServer, PartyMembersPlayTogether) {
 
   NormalDungeon_StartBattle cave;
   cave.dungeonId = "hollow";
-  for (auto* client : {ann.get(), ben.get()}) {
-    client->ask(cave);
-    client->ask(EnterBattleState());
-  }
+  ben->ask(cave);
+  host->loop.skip(1);
+  while (state->teamId != benId || !state->state->fieldId.isEmpty()) state = ann->next<PartyMemberStateNotify>();
+  EXPECT_TRUE(state->state->online()) << "Ben's client is only loading the dungeon";
+  ann->ask(cave);
+  for (auto* client : {ann.get(), ben.get()}) client->ask(EnterBattleState());
   auto areInSameField = [&] { return host->loop.call([&] { return host->fieldOf(annId) == host->fieldOf(benId); }); };
   EXPECT_TRUE(areInSameField());
   for (int i = 0; i < 2; ++i) host->loop.skip(1);

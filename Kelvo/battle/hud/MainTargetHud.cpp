@@ -5,6 +5,7 @@
 #include "Kelvo/battle/hud/HPBarWidget.h"
 #include "Kelvo/battle/proxies/Combatant.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/core/data/LocalData.h"
 #include "Kelvo/screens/characters/OtherChrInfoWindow.h"
 #include "Kelvo/screens/social/FriendList.h"
 #include "Kelvo/ui/game/ChaoDescTool.h"
@@ -33,7 +34,10 @@ using SceneHelper::setActive;
 
 // --- TargetHud
 
-void TargetHud::onWake() { GUIHelper::AddButtonHandler(Btn_TargetInfoShow, *this, &TargetHud::OnTargetInfoShow); }
+void TargetHud::onWake() {
+  GUIHelper::AddButtonHandler(Btn_TargetInfoShow, *this, &TargetHud::OnTargetInfoShow);
+  LocalData::onNationChanged.add(*this, [](TargetHud& self, LanguageType) { self.writeName(); });
+}
 
 bool TargetHud::paused() const { return !simul_ || simul_->isPaused(); }
 
@@ -50,12 +54,18 @@ static void select(const Monster* monster, bool on) {
 
 void TargetHud::deselect() { select(target_.get(), false); }
 
+void TargetHud::writeName() {
+  if (!target_ || !tmp_name) return;
+  auto& info = target_->getInfo();
+  auto name = target_->isPlayer() ? ChaoDescTool::ConvertTextToColorText(info.teamName, info.chaoGrade, false, "ffffff")
+                                  : MonsterDescTool::BuildName(info.raceType);
+  tmp_name->setText(format("{0} {1}", levelText(info.level), name));
+}
+
 void TargetHud::SetTargetInfo() {
   auto& info = target_->getInfo();
   if (portrait) portrait->Set(info.raceType, false, false);
-  auto name = target_->isPlayer() ? ChaoDescTool::ConvertTextToColorText(info.teamName, info.chaoGrade, false, "ffffff")
-                                  : MonsterDescTool::BuildName(info.raceType);
-  if (tmp_name) tmp_name->setText(format("{0} {1}", levelText(info.level), name));
+  writeName();
   GUIHelper::setInt(tmp_level, info.level, false);
   select(target_.get(), true);
   if (monsterAttributeIcon) monsterAttributeIcon->Set(info.raceType);
@@ -128,13 +138,18 @@ void MainTargetHud::Set(Live<LobbyNpc> npc) {
   auto race = npc->npcPoint() ? npc->npcPoint()->race : RaceType();
   SceneHelper::setActive(tmp_remainTime, false);
   if (portrait) portrait->Set(race, false, false);
-  if (tmp_name) tmp_name->setText(npc->getTagName());
+  writeName();
   SceneHelper::setActive(tmp_level, false);
   SceneHelper::setActive(hpGauge, false);
   distanceCheckDelay_ = 0;
   curTargetType_ = MainTargetType::Npc;
   showParts(true);
   if (monsterAttributeIcon) monsterAttributeIcon->Set(race);
+}
+
+void MainTargetHud::writeName() {
+  if (!targetNpc_) return TargetHud::writeName();
+  if (tmp_name) tmp_name->setText(targetNpc_->getTagName());
 }
 
 void MainTargetHud::OnClose() {

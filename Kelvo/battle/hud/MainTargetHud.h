@@ -28,6 +28,7 @@ class TargetHud : public Component {
  protected:
   void take(Ref<Monster> monster, Ref<BattleSimulation> simul);
   void SetTargetInfo();
+  virtual void writeName();  // also called when the language changes
   void deselect();
   virtual void OnTargetInfoShow();
   static void plainPanel(TargetHud& hud, Node& panel);
@@ -63,6 +64,7 @@ class MainTargetHud : public TargetHud {
 
  private:
   void OnTargetInfoShow() override;
+  void writeName() override;
   void showParts(bool shown);
   bool isOutOfSight(const Vector3& pos);
 

@@ -119,6 +119,19 @@ TEST_F(TargetTest, PanelHidesWhenItsTargetDiesOrLeaves) {
   EXPECT_FALSE(hud.root->active());
 }
 
+TEST_F(TargetTest, NameFollowsTheLanguage) {
+  withTexts({{"characternames", "wolf", "Wolf"}});
+  auto& hud = addPlainCopy<MainTargetHud>(canvas.node());
+  auto& bossHud = addPlainCopy<BossTargetHud>(canvas.node());
+  auto& wolf = fight.add("Wolf", 1);
+  hud.Set(&wolf, simul, true);
+  bossHud.Set(&wolf, simul);
+  withTexts({{"characternames", "wolf", "Lobo"}});
+  LocalData::onNationChanged.raise(LanguageType::Spanish);
+  EXPECT_EQ(hud.tmp_name->text(), "Lv.1 Lobo");
+  EXPECT_EQ(bossHud.tmp_name->text(), "Lv.1 Lobo");
+}
+
 // A path around an obstacle may begin with a step back.
 TEST_F(TargetTest, TargetIsClearedOnceItIsClearlyOutOfSight) {
   WorldProxy::instance->init();

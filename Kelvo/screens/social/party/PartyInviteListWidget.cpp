@@ -5,6 +5,7 @@
 #include "engine/ui/Control.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Plain.h"
+#include "Kelvo/screens/social/BlockedUsers.h"
 #include "Kelvo/screens/social/party/PartyManager.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
@@ -120,7 +121,7 @@ void PartyInviteListWidget::onFrame() {
   int before = invitInfos_.size();
   invitInfos_.removeIf([](auto& one) {
     one->lifeTimeSeconds -= frameTime.delta;
-    if (one->lifeTimeSeconds > 0) return false;
+    if (one->lifeTimeSeconds > 0 && !BlockedUsers::isBlocked(one->notify->invitor)) return false;
     PartyManager::LeaveParty(one->notify->partyId);
     return true;
   });

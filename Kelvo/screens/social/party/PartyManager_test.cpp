@@ -12,6 +12,8 @@ namespace {
 // The hero's id is 7.
 struct PartyTest : ScreenTest {
   PartyTest() {
+    team->blockUserInfo = make<BlockUserInfo>();
+    Session::instance->setTeamInfo(team, nullptr, nullptr, empty, empty);
     PartyManager::init();
     party().OnLogIn();
   }
@@ -62,12 +64,12 @@ TEST_F(PartyTest, UpdatesMembersFromServerMessages) {
   EXPECT_TRUE(wait([] { return members() == "none"; }));
 }
 
-// An invitation is declined after some time, or when the player joins another party.
+// An invitation is declined after some time, when the player blocks its sender, or joins another party.
 TEST_F(PartyTest, AnswersEveryInvitation) {
   auto& list = addPlain<PartyInviteListWidget>(canvas.node(), "invitations");
   auto invite = [&](uint64_t id) {
     auto call = make<PartyInvite::Notify>();
-    call->partyId = id;
+    call->partyId = call->invitor = id;
     list.AddInvitationNotify(call, true);
   };
   auto declined = [&] {
@@ -89,10 +91,15 @@ TEST_F(PartyTest, AnswersEveryInvitation) {
   invite(4);
   invite(5);
   frame();
+  team->blockUserInfo->Add(3, "Rude");
+  frame();
+  EXPECT_EQ(declined(), "3 ");
+  invite(6);
+  frame();
   auto rows = list.node().getBelow<PartyInviteWidget>(false);
   ASSERT_EQ(rows.size(), 3u);
-  rows[1]->AcceptParty();
-  EXPECT_EQ(declined(), "3 5 ");
+  rows[0]->AcceptParty();
+  EXPECT_EQ(declined(), "5 6 ");
   EXPECT_EQ(sent<PartyJoin>()->partyId, 4u);
   EXPECT_FALSE(list.isActive());
 }
