@@ -1,7 +1,6 @@
 #include "Kelvo/net/BuiltInPushes.h"
 
-#include <fstream>
-
+#include "engine/platform/Files.h"
 #include "Kelvo/core/scenes/SceneLoader.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/devtools/MYLOG.h"
@@ -69,7 +68,7 @@ static void takeCheat(const CheatReward::Result& reply) {
   text += "## points ##\n";
   for (auto [type, sum] : sums) text += format("{0}: {1}\n", type, sum);
   auto time = TimeStringUtil::ConvertToNamePart(TimeUtil::Now().clock(), "yyMMdd-HHmm");
-  std::ofstream("CheatReward_" + time + ".txt") << text;
+  files::write(files::dataFolder() + "/CheatReward_" + time + ".txt", text);
 }
 
 template <class T>

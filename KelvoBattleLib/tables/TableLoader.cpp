@@ -134,6 +134,12 @@ class MemberCheck : public nlohmann::json_sax<Json> {
   bool good_ = true;
 };
 
+// Writes all members, even secret ones.
+struct CompleteWriter : JsonWriter {
+  using JsonWriter::JsonWriter;
+  bool showsSecrets() const override { return true; }
+};
+
 }  // namespace
 
 bool readStrictly(std::string_view path, std::string_view json, Record& record) {
@@ -151,7 +157,9 @@ bool readStrictly(std::string_view path, std::string_view json, Record& record) 
     Logger::error(format("{0}: {1}", path, messageOf(std::current_exception())));
     return false;
   }
-  auto understood = parseJson(toJson(record));
+  Json understood;
+  CompleteWriter writer(understood, {});
+  record.sync(writer);
   return MemberCheck(path, json, &understood).run();
 }
 

@@ -468,6 +468,18 @@ class SealedFields {
   const DataProviders plain_ = Data::providers();
 };
 
+// Logs misspelt members, which programs ignore.
+bool checkSettings(const Path& folder) {
+  KelvoBuildSetting build;
+  ShieldSettings shields;
+  bool isSound = true;
+  for (auto& [file, settings] : {std::pair<const char*, Record&>("build.json", build), {"shields.json", shields}}) {
+    auto path = (folder / file).string();
+    isSound &= KelvoBattleLib::detail::readStrictly(path, textOf(FileSystemDataProvider::loadFile(path)), settings);
+  }
+  return isSound;
+}
+
 // Collects the paths of all pictures that tables refer to.
 struct NamedPictures {
   NamedPictures() {
@@ -523,6 +535,7 @@ WorldFiles buildWorld(const Path& data, const std::function<void(std::string_vie
   };
   Figures figures;
   NamedPictures pictures;
+  step("settings", [&] { return checkSettings(folder); });
   step("tables", [&] {
     auto set = compileTables();
     for (auto& setting : KelvoBuildSetting::instance().settings)  // each build stage loads the set with its name

@@ -124,6 +124,8 @@ TEST_F(WorldPackerTest, ReportsAllErrors) {
        "oldcellar.json:4:12: there is no BattleType GuildExpDungoen; did you mean GuildExpDungeon?"},
       {"table/FieldDatas/trial0.json", "\"sizex\": ", "\"sizex\": -0.", "JSON member sizex has the wrong type: -0."},
       {"figures/heroes.json", "\"short hair\"", "\"wig\"", "there is no model wig"},
+      {"build.json", "\"enableAppleLogin\"", "\"enableAppelLogin\"", "13:7: unknown member 'enableAppelLogin'"},
+      {"shields.json", "\"packetMd5\"", "\"packetMD-5\"", "2:3: unknown member 'packetMD-5'"},
       {"figures/people.json", "\"colours\"", "\"colors\"", "has the unknown member colors; choose colours, "},
   };
   for (auto& [file, from, to, fault] : cases) replace(fs::path("data") / file, from, to);
