@@ -64,7 +64,7 @@ bool isAnyOf(const WidgetWindow& window) {
 // Returns whether the window is closed, and can be loaded again without losing anything.
 bool isUnused(const WidgetWindow& window) {
   if (window.isOpened(false)) return false;
-  // These keep choices of the player or the room of the party.
+  // These keep choices of the player, the room of the party, or entries that the menu counts.
   if (isAnyOf<MainMenuWindow, AutoBattleWindow, AutoCollectWindow, DungeonWaitingRoom, BattleStatusTimeWindow>(window))
     return false;
   auto hasDraft = [](auto& input) { return !input->text().isEmpty(); };
