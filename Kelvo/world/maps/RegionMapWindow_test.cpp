@@ -187,6 +187,13 @@ TEST_F(RegionMap, AnimatesTheMapAndTheWorld) {
   EXPECT_NEAR(view.normalized().y, 0.9f, 0.01f);
 }
 
+// The world map has no point for a dungeon.
+TEST_F(RegionMap, WorldIsNotMirroredWhenFirstOpenedInADungeon) {
+  WindowManager::open<WorldMapWindow>(true, Text("nowhere"));
+  frame(fingerFrame);
+  EXPECT_GT(world().FindPointByStageId("town")->node().worldScale().x, 0);
+}
+
 TEST_F(RegionMap, SelectedFieldIsCentredAtAnyZoom) {
   open("town");
   region().minimap->Show(false);

@@ -57,6 +57,7 @@ class WorldMapWidget : public WidgetBase {
   void clampScroll();
   Routine doFocus(Vector2 npos);  // scrolls smoothly to a normalized position
 
+  void onWake() override { doUpdateZoom(); }  // in a dungeon, Select() finds no field
   void onFrame() override;
 
  private:
