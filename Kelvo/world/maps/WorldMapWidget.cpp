@@ -44,10 +44,10 @@ void WorldMapPointWidget::plain(Node& node) {
   point.closed = shape("closed", look.disabled, size);
   point.quest = shape("quest", look.title, size / 2);
   auto& label = create("tmp_areaname", &node).add<Label>();
-  PlainParts::stretch(label.node(), {0, 0}, {1, 0}, {0, -14}, {0, -14});
+  PlainParts::stretch(label.node(), {0, 0}, {1, 0}, {0, -24}, {0, -24});  // room for two lines
   label.side = TextSide::Centre;
   label.setSize(look.small);  // small, since the map is scaled up
-  label.setWraps(false);
+  label.setWraps(true);
   PlainParts::shrinkToFit(label);
   label.hitTarget = false;
   point.tmp_areaname = label;
