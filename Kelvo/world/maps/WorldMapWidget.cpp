@@ -107,6 +107,7 @@ void WorldMapWidget::plain(Node& node) {
 }
 
 void WorldMapWidget::onFrame() {
+  if (selected_ && selected_->node().pos() != centred_) centreSelected();  // the device was rotated
   float closed = gesture_.step();
   if (!gesture_.running()) return;
   float perPixel = zoomSpeedRate > 0 ? zoomSpeedRate : 3 / std::min(screen.size().x, screen.size().y);
@@ -126,9 +127,13 @@ void WorldMapWidget::Select(const Text& fieldId) {
   selected_->Select();
   zoomRate = 1;
   doUpdateZoom();
-  auto& place = selected_->node().pos();
+  centreSelected();
+}
+
+void WorldMapWidget::centreSelected() {
+  centred_ = selected_->node().pos();
   auto& scale = bg->node().scale();
-  contents->node().setPos({-place.x * scale.x, -place.y * scale.y, 0});
+  contents->node().setPos({-centred_.x * scale.x, -centred_.y * scale.y, 0});
   clampScroll();
 }
 

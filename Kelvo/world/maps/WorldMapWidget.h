@@ -61,7 +61,9 @@ class WorldMapWidget : public WidgetBase {
   void onFrame() override;
 
  private:
+  void centreSelected();
   Live<WorldMapPointWidget> selected_;
+  Vector3 centred_;  // position of the selected point when it was moved to the centre
   ZoomGesture gesture_;
 };
 
