@@ -106,6 +106,7 @@ void RewardWidget_Point::plain(Node& node) {
   stretch(entry.icon->node(), {0.14f, 0.2f}, {0.86f, 0.92f});
   entry.tmp_labelAmt = PlainParts::addText(node, "amount", {}, {}, look.small);
   entry.tmp_labelAmt->side = TextSide::Right;
+  PlainParts::shrinkToFit(*entry.tmp_labelAmt);
   stretch(entry.tmp_labelAmt->node(), {0.04f, 0.02f}, {0.96f, 0.3f});
   auto& received = PlainParts::addText(node, "received", {}, {}, look.large);
   received.setText("✓");

@@ -331,6 +331,8 @@ void AvoidOverlap::measure(Room& room) {
       room.signs.push_back({*sign, {}, sign == &part.node() && dynamic_cast<PlainLabel*>(&part)});
     room.signs.back().box = around(room.signs.back().box, box);
   };
+  // What somebody says appears letter by letter, so the whole panel is needed.
+  auto isSpeech = [&](const Node& node) { return ui.dialog && node.isBelow(ui.dialog->node()); };
   DrawList list(*ui.mainCanvas);
   for (auto& part : list.parts())
     for (auto& item : part.items) {
@@ -368,7 +370,7 @@ void AvoidOverlap::measure(Room& room) {
       if (box.width >= 0.9f * room.area.width && box.height >= 0.9f * room.area.height) {
         if (isPressed && isSeen) room.cover();
       } else if ((isPressed || isSeen) && above(moving, node) == std::end(moving) &&
-                 !(room.covers && room.isGround(box))) {
+                 !(room.covers && room.isGround(box) && !isSpeech(node))) {
         room.block(box, openMenu && node.isBelow(*openMenu) ? Room::readCost : Room::partCost);
       }
     }

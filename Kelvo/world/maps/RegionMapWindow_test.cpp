@@ -187,17 +187,34 @@ TEST_F(RegionMap, AnimatesTheMapAndTheWorld) {
   EXPECT_NEAR(view.normalized().y, 0.9f, 0.01f);
 }
 
+// The world map has no point for a dungeon.
+TEST_F(RegionMap, WorldIsNotMirroredWhenFirstOpenedInADungeon) {
+  WindowManager::open<WorldMapWindow>(true, Text("nowhere"));
+  frame(fingerFrame);
+  EXPECT_GT(world().FindPointByStageId("town")->node().worldScale().x, 0);
+}
+
 TEST_F(RegionMap, SelectedFieldIsCentredAtAnyZoom) {
   open("town");
   region().minimap->Show(false);
   auto& bg = *world().bg;
+  auto expectCentred = [&] {
+    auto &at = world().contents->node().pos(), &point = world().selected()->node().pos(), &scale = bg.node().scale();
+    EXPECT_NEAR(at.x, -point.x * scale.x, 0.1f);
+    EXPECT_NEAR(at.y, -point.y * scale.y, 0.1f);
+  };
   for (float zoom : {1.f, 0.f}) {
     world().zoomRate = zoom;
     world().doUpdateZoom();
     world().Select("lake");
-    EXPECT_NEAR(world().contents->node().pos().x, bg.node().scale().x * -world().selected()->node().pos().x, 0.1f);
+    expectCentred();
     EXPECT_EQ(bg.node().scale(), Vector3(-1.6f, 1.6f, 1));
   }
+  screen = {720, 1280};  // in portrait, the fields have other positions
+  for (int i = 0; i < 2; ++i) frame(fingerFrame);
+  expectCentred();
+  screen = {};
+  frame(fingerFrame);
   world().Select("nowhere");
   EXPECT_FALSE(world().selected());
 

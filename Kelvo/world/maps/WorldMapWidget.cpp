@@ -44,10 +44,10 @@ void WorldMapPointWidget::plain(Node& node) {
   point.closed = shape("closed", look.disabled, size);
   point.quest = shape("quest", look.title, size / 2);
   auto& label = create("tmp_areaname", &node).add<Label>();
-  PlainParts::stretch(label.node(), {0, 0}, {1, 0}, {0, -14}, {0, -14});
+  PlainParts::stretch(label.node(), {0, 0}, {1, 0}, {0, -24}, {0, -24});  // room for two lines
   label.side = TextSide::Centre;
   label.setSize(look.small);  // small, since the map is scaled up
-  label.setWraps(false);
+  label.setWraps(true);
   PlainParts::shrinkToFit(label);
   label.hitTarget = false;
   point.tmp_areaname = label;
@@ -107,6 +107,7 @@ void WorldMapWidget::plain(Node& node) {
 }
 
 void WorldMapWidget::onFrame() {
+  if (selected_ && selected_->node().pos() != centred_) centreSelected();  // the device was rotated
   float closed = gesture_.step();
   if (!gesture_.running()) return;
   float perPixel = zoomSpeedRate > 0 ? zoomSpeedRate : 3 / std::min(screen.size().x, screen.size().y);
@@ -126,9 +127,13 @@ void WorldMapWidget::Select(const Text& fieldId) {
   selected_->Select();
   zoomRate = 1;
   doUpdateZoom();
-  auto& place = selected_->node().pos();
+  centreSelected();
+}
+
+void WorldMapWidget::centreSelected() {
+  centred_ = selected_->node().pos();
   auto& scale = bg->node().scale();
-  contents->node().setPos({-place.x * scale.x, -place.y * scale.y, 0});
+  contents->node().setPos({-centred_.x * scale.x, -centred_.y * scale.y, 0});
   clampScroll();
 }
 

@@ -57,10 +57,13 @@ class WorldMapWidget : public WidgetBase {
   void clampScroll();
   Routine doFocus(Vector2 npos);  // scrolls smoothly to a normalized position
 
+  void onWake() override { doUpdateZoom(); }  // in a dungeon, Select() finds no field
   void onFrame() override;
 
  private:
+  void centreSelected();
   Live<WorldMapPointWidget> selected_;
+  Vector3 centred_;  // position of the selected point when it was moved to the centre
   ZoomGesture gesture_;
 };
 

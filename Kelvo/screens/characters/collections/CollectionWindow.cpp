@@ -52,7 +52,7 @@ void CollectionWindow::plain(Node& node) {
   window.Btn_AutoComplete = addPlain<Button>(node, "Btn_FillAll");
   window.autoComplete = addPlain<CollectionAutoCompleteWidget>(node, "all");
   auto& all = window.autoComplete->node();
-  stretch(all, {0, 0}, {1, 1}, Vector2::one * look.margin, {look.margin, look.margin + look.line + look.gap});
+  stretch(all, {0, 0}, {1, 1}, {}, {0, look.line + look.gap});
   all.setActive(false);
 }
 

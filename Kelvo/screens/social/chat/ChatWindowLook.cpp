@@ -84,12 +84,12 @@ void addInput(ChatWindow& window, Node& panel) {
   window.emotionWidget = addPlain<EmotionWidget>(row, "emotionWidget");
   Rect::of(window.emotionWidget->node()).setSize({130, line});
   pin(window.emotionWidget->node(), {0, 0.5f}, {106, 0});
-  window.Btn_Macro = addTextButton(row, "Btn_Macro", {}, {64, line}, "Lines");
+  window.Btn_Macro = addTextButton(row, "Btn_Macro", {}, {80, line}, "Lines");
   pin(window.Btn_Macro->node(), {0, 0.5f}, {240, 0});
   for (auto& button : {window.Btn_GuildLink, window.Btn_Macro})  // their usual blue stands for "on"
     button->node().get<Image>()->bare = look.field;
   auto& input = addPlain<TextInput>(row, "Say");
-  stretch(input.node(), {0, 0}, {1, 1}, {312, 0});
+  stretch(input.node(), {0, 0}, {1, 1}, {328, 0});
   window.input = input;
 }
 
