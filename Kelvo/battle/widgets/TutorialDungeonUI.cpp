@@ -1,9 +1,9 @@
 #include "Kelvo/battle/widgets/TutorialDungeonUI.h"
 
 #include "engine/ui/Label.h"
-#include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/text/LabelLocalFormat.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -12,7 +12,11 @@ RECORDS(TutorialDungeonUI)
 
 void TutorialDungeonUI::SetTutorialText(const Text& category, const Text& id) {
   SceneHelper::setActive(dlg, true);
-  if (text) text->setText(LocalStringMgr::getString(category, id));
+  if (!text) return;
+  auto& shown = SceneHelper::GetOrAddComponent<LabelLocalFormat>(text->node());  // follows changes of the language
+  shown.category = category;
+  shown.stringkey = id;
+  shown.refreshUI();
 }
 void TutorialDungeonUI::ClearTutorialText() { SceneHelper::setActive(dlg, false); }
 

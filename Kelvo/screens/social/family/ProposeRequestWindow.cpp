@@ -72,6 +72,8 @@ void ProposeRequestWindow::plain(Node& node) {
   window.dropdownRole = addPlain<Dropdown>(node, "My role");
   window.Tab_SortDesc = addPlain<TabMenu>(node, "HighestFirst");
   window.grid = addPlainGrid(node, "rings", Vector2::one * 80);
+  window.grid->setEmptyText("ProposeRequestWindow", "norings");
+  window.itemEmptyCount = 0;
   window.sellWidget = addPlain<SellWidget>(node, "picked");
   auto& picked = *window.sellWidget;
   for (Live<Component> needless :
