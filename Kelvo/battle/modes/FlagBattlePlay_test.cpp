@@ -133,7 +133,8 @@ TEST_F(FlagBattlePlay, AnotherPlayersGuildWinsInExtraTime) {
     unit->setPos(places().flagGoalAreas()[unit->teamFlag]->pos);
   });
   EXPECT_TRUE(wait([] { return seen("lose") && !seen("win") && !seen("draw"); })) << lastLines();
-  EXPECT_TRUE(wait([] { return !hero()->IsDead(); })) << "must be revived before the return";
+  EXPECT_TRUE(wait([] { return !isIn("bannerfield") || !hero()->IsDead(); })) << lastLines();
+  EXPECT_TRUE(isIn("bannerfield")) << "must be revived before the return";
   EXPECT_TRUE(wait([] { return isIn("camp"); })) << lastLines();
 }
 

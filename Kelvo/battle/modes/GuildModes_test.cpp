@@ -23,7 +23,7 @@
 #include "KelvoBattleLib/tables/content/ContentParameters.h"
 #include "KelvoBattleLib/tables/fields/FieldKinds.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
-#include "TovakCoreLib/time/TimeUtil.h"
+#include "TovakCoreLib/time/FixedClock.h"
 
 namespace Kelvo {
 namespace {
@@ -37,6 +37,7 @@ struct Sounds : SilentPlayer {
 };
 
 struct GuildModesTest : ModeTest {
+  FixedClock clock;
   static List<Ref<GuildSimpleInfo>> guilds(std::initializer_list<const char*> names) {
     List<Ref<GuildSimpleInfo>> guilds = empty;
     for (auto* name : names) {

@@ -107,7 +107,8 @@ TEST_F(SiegePlay, GuildWithoutTowersLosesTheCastle) {
   auto isAsked = [] { return MainUI::popups.die && MainUI::popups.die->node().activeInScene(); };
   EXPECT_TRUE(wait(isAsked)) << lastLines();
   skipTo(CastleInfo::Phase::Result);
-  EXPECT_TRUE(wait([&] { return !hero()->IsDead() && !isAsked(); })) << "must be revived before the return";
+  EXPECT_TRUE(wait([&] { return !isIn(castle) || (!hero()->IsDead() && !isAsked()); })) << lastLines();
+  EXPECT_TRUE(isIn(castle)) << "must be revived before the return";
   EXPECT_TRUE(wait([] { return isIn("camp"); })) << lastLines();
   server->loop.call([this] { EXPECT_EQ(server->guilds.find(Text("Millers"))->castle, castle); });
 }
