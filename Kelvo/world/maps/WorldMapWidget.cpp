@@ -107,6 +107,8 @@ void WorldMapWidget::plain(Node& node) {
 }
 
 void WorldMapWidget::onFrame() {
+  // The points have other positions after the device has been rotated.
+  if (selected_ && selected_->node().pos() != centredAt_) centreSelected();
   float closed = gesture_.step();
   if (!gesture_.running()) return;
   float perPixel = zoomSpeedRate > 0 ? zoomSpeedRate : 3 / std::min(screen.size().x, screen.size().y);
@@ -126,9 +128,13 @@ void WorldMapWidget::Select(const Text& fieldId) {
   selected_->Select();
   zoomRate = 1;
   doUpdateZoom();
-  auto& place = selected_->node().pos();
+  centreSelected();
+}
+
+void WorldMapWidget::centreSelected() {
+  centredAt_ = selected_->node().pos();
   auto& scale = bg->node().scale();
-  contents->node().setPos({-place.x * scale.x, -place.y * scale.y, 0});
+  contents->node().setPos({-centredAt_.x * scale.x, -centredAt_.y * scale.y, 0});
   clampScroll();
 }
 

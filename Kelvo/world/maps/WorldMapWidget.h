@@ -60,7 +60,10 @@ class WorldMapWidget : public WidgetBase {
   void onFrame() override;
 
  private:
+  void centreSelected();
+
   Live<WorldMapPointWidget> selected_;
+  Vector3 centredAt_;  // position of the selected point when it was last centred
   ZoomGesture gesture_;
 };
 
