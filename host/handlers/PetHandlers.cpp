@@ -99,7 +99,7 @@ static Ref<LockVehicle::Result> lockVehicle(ClientSession& session, const LockVe
 static Ref<ChangePetName::Result> changePetName(ClientSession& session, const ChangePetName& request) {
   auto pet = petOf(session, request.petId);
   auto& bag = *session.team->inventory;
-  if (!isPlainName(request.nameToChange, TextLength::PetName)) throw Refusal("UnknownError");
+  if (!isPlainName(request.nameToChange, TextLength::PetName)) throw Refusal("pet.badname");
   if (bag.countMaterial(ItemType::Pet_Rename) < 1) throw Refusal("insufficientmaterial");
   pet->customName = request.nameToChange;
   bag.payMaterial(ItemType::Pet_Rename, 1);

@@ -59,9 +59,9 @@ TEST_F(LocalServer, SellsAndCombinesOnlySparePets) {
 
   ChangePetName wish;
   wish.petId = 109;
-  for (const auto& name : {std::string("<b>Rex"), std::string(13, 'x')}) {
+  for (const auto& name : {std::string("<b>Rex"), std::string(13, 'x'), std::string("  ")}) {
     wish.nameToChange = name;
-    EXPECT_THROW(client->ask(wish), Error) << "names must not contain markup or exceed the limit";
+    EXPECT_THROW(client->ask(wish), Error) << "names must not contain markup, exceed the limit or be blank";
   }
   wish.nameToChange = "Rex the wolf";
   client->ask(wish);

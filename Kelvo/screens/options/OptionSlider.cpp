@@ -62,8 +62,11 @@ void OptionSlider::onWake() {
   if (input) {
     input->wholeNumber = true;
     input->onEnd.add(*this, [](OptionSlider& self, const Text& text) {
-      int32_t typed;
-      if (tryParse(text, typed)) self.setValue(typed);
+      int64_t typed;
+      if (tryParse(text, typed))
+        self.setValue(typed);
+      else
+        self.DoInvalidate();  // shows the current number again
     });
   }
   if (slider) slider->onChanged.add(*this, &OptionSlider::OnSliderChanged);

@@ -38,7 +38,7 @@ void InputBoxWidget::Show(const Ref<PetSchema>& pet, Callback<Text> onConfirm, C
 }
 
 void InputBoxWidget::OnConfirm() {
-  if (message().isEmpty()) return;
+  if (trim(message().view()).empty()) return;
   if (auto callback = onConfirmCallback_) callback(message());
   if (!isDestroyed()) Hide();
 }

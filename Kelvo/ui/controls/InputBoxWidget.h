@@ -19,7 +19,7 @@ class InputBoxWidget : public Component {
   void onDestroy() override;
 
  private:
-  void OnConfirm();  // does nothing if the name is empty
+  void OnConfirm();  // does nothing if the name is blank
   void OnClose();
   Callback<Text> onConfirmCallback_;
   Callback<> onCancelCallback_;

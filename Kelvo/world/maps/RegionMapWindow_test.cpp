@@ -3,6 +3,7 @@
 #include "engine/ui/Control.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/view/Screen.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
@@ -66,6 +67,17 @@ TEST_F(RegionMap, TapMovesTheHeroThere) {
   open("town");
   tap(screenPlace(*region().minimap->clicktarget) + Vector2{100, 100});
   EXPECT_FALSE(HeroController::getBehaviour());
+}
+
+// The points have other positions in portrait.
+TEST_F(RegionMap, WorldMapStaysCentredWhenTheDeviceIsRotated) {
+  tap(*menu().minimap->clicktarget);
+  for (auto size : {Screen{1280, 720}, {720, 1280}, {1280, 720}}) {
+    screen = size;
+    for (int i = 0; i < 5; ++i) frame(fingerFrame);
+    auto off = screenPlace(world().selected()->node()) - screenPlace(world().scroll->node());
+    EXPECT_LT(off.magnitude(), 1) << size.width;
+  }
 }
 
 TEST_F(RegionMap, GateOfAnotherFieldCostsPoints) {

@@ -151,7 +151,14 @@ TEST_F(Workshop, ReplyIsAppliedAtOnceAndShownAfterTheEffect) {
   auto listening = Session::onModifiedInventory.listen([&] { told.push_back(count(ore)); });
   frame();
   EXPECT_EQ(window.countSlider->slider->max(), 2);
-  tap(window.countSlider->input->node());
+  auto& input = *window.countSlider->input;
+  for (auto& [typed, shown] : {std::pair("99999999999", "2"), {"-", "2"}, {"0", "1"}}) {
+    tap(input.node());
+    type(typed);
+    type(Key::Enter);
+    EXPECT_EQ(input.text(), shown) << typed;
+  }
+  tap(input.node());
   type("2");
   WindowManager::Invalidate();  // as when the hero picks up an item in the meantime
   frame();

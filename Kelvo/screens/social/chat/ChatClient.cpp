@@ -102,7 +102,8 @@ void ChatClient::send(ChatType type, const Ref<M>& request, uint64_t targetId) {
 }
 
 bool ChatClient::sendChat(ChatType type, const Text& msg, const Text& emotion, uint64_t targetId) {
-  if (!EnableChat || !CheckCooltime()) return false;
+  bool isBlank = trim(msg.view()).empty() && emotion.isEmpty();  // would show an empty balloon to others
+  if (!EnableChat || isBlank || !CheckCooltime()) return false;
   auto fillAndSend = [&](auto request) {
     request->msg = msg;
     request->emotion = emotion;

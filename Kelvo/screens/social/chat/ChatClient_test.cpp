@@ -185,6 +185,7 @@ TEST_F(ChatTest, AllowsThreeMessagesPerCooldown) {
   auto moment = TimeUtil::timebasis().addDays(8.5);
   auto at = [&](double seconds) { team.clock.set(moment.addSeconds(seconds)); };
   at(0);
+  EXPECT_FALSE(chat().sendChat(ChatType::Public, "  ")) << "others would see an empty balloon";
   EXPECT_TRUE(chat().sendChat(ChatType::Public, "one"));
   EXPECT_TRUE(chat().sendChat(ChatType::World, "two"));
   EXPECT_FALSE(chat().sendChat(ChatType::WaitingRoom, "in no room"));
