@@ -31,6 +31,17 @@ TEST_F(PlayTest, ToastCoversNoButtonOfAWindow) {
     EXPECT_FALSE(overlap(box, boxOnScreen(*button, button->rect()->box()))) << button->name;
 }
 
+TEST_F(PlayTest, ToastCoversNoConversation) {
+  enter();
+  ASSERT_TRUE(wait([] { return !seen("LoadingCanvas"); }));
+  MainUI::instance->playDialog({"camp_welcome"}, {}, true);
+  ASSERT_TRUE(wait([] { return bool(seen("Dialog/wnd")); }));
+  Toast::ShowMsg("You need a higher level for this dungeon, and a friend or two.");
+  wait([] { return false; }, 0.5f);
+  auto boxOf = [](const char* name) { return boxOnScreen(*seen(name), seen(name)->rect()->box()); };
+  EXPECT_FALSE(overlap(boxOf("Toast/Room/Root"), boxOf("Dialog/wnd")));
+}
+
 TEST_F(PlayTest, ButtonsOverHeadsAreHiddenWhereNoFingerReachesThem) {
   enter();
   ASSERT_TRUE(wait([] { return !seen("LoadingCanvas"); }));
