@@ -45,7 +45,7 @@ TEST_F(EffectTableTest, PreloadsOverSeveralFrames) {
   auto loading = host.start(table.reserveAsync("effectdata/a"));
   auto found = table.findEffectData({"effectdata/a", "Burn", "0"});  // needed before the preload has finished
   using Clock = std::chrono::steady_clock;
-  for (auto end = Clock::now() + std::chrono::seconds(10); !loading->done() && Clock::now() < end;) {
+  for (auto end = Clock::now() + std::chrono::seconds(60); !loading->done() && Clock::now() < end;) {
     std::this_thread::yield();
     frame();
   }

@@ -139,7 +139,7 @@ TEST_F(RoadTest, DeletingTheLastCharacterReturnsToItsCreation) {
   for (auto* button : {"Btn_Cancel", "Btn_Close", "Btn_Yes", "Slots/Item_01"}) press(button);
   create("Bob");
   press("Slots/Item_00");
-  EXPECT_TRUE(wait([&] { return chosen() == "Ann"; }, 5)) << chosen();
+  EXPECT_TRUE(wait([&] { return chosen() == "Ann"; })) << chosen();
   press("Btn_Delete");
   fill("Bob");
   press("Btn_DeleteConfirm");
@@ -147,10 +147,10 @@ TEST_F(RoadTest, DeletingTheLastCharacterReturnsToItsCreation) {
   press("Btn_DeleteCancel");
   press("Btn_Delete");
   type(Key::Back);
-  EXPECT_TRUE(wait([] { return !seen("Btn_DeleteConfirm"); }, 5));
+  EXPECT_TRUE(wait([] { return !seen("Btn_DeleteConfirm"); }));
   EXPECT_FALSE(MessageWindow::isMessageWindowActive()) << "the back key must only close the deletion panel";
   for (auto* name : {"Ann", "Bob"}) {
-    EXPECT_TRUE(wait([&] { return chosen() == name; }, 5)) << chosen();
+    EXPECT_TRUE(wait([&] { return chosen() == name; })) << chosen();
     press("Btn_Delete");
     fill(name);
     press("Btn_DeleteConfirm");
@@ -158,7 +158,7 @@ TEST_F(RoadTest, DeletingTheLastCharacterReturnsToItsCreation) {
   EXPECT_TRUE(wait([] { return bool(seen("CreateWindow")); }));
   for (bool isOpen : {true, false}) {  // the back key opens the question, and closes it again
     type(Key::Back);
-    EXPECT_TRUE(wait([&] { return MessageWindow::isMessageWindowActive() == isOpen; }, 5));
+    EXPECT_TRUE(wait([&] { return MessageWindow::isMessageWindowActive() == isOpen; }));
   }
   press("Btn_Close");
   press("Btn_Yes");

@@ -339,7 +339,9 @@ TEST_F(GameClientTest, DoubleTapSpendsCrystalsOnce) {
   server.push(reply);
   receives("reply ");
   EXPECT_TRUE(CustomRaycaster::IsLocked()) << "the second tap may follow the reply";
-  EXPECT_TRUE(wait([] { return !CustomRaycaster::IsLocked(); }, 1));
+  auto replied = frameTime.sinceStart;
+  EXPECT_TRUE(wait([] { return !CustomRaycaster::IsLocked(); }));
+  EXPECT_LT(frameTime.sinceStart, replied + 1);
 }
 
 // With a slow server, the lock expires, and the player reopens the window and presses again.

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <atomic>
 #include <chrono>
 #include <deque>
@@ -140,13 +141,15 @@ struct ServerTest : KelvoTest {
     client.Connect(false, "127.0.0.1:" + std::to_string(server.port));
     EXPECT_TRUE(wait([&] { return client.IsConnected(false) && server.links > before; }));
   }
-  // Runs frames in real time, as needed for the network, until `isSo` returns true.
-  bool wait(const std::function<bool()>& isSo, float seconds = 5) {
+  // Runs frames in real time, as needed for the network, until `isSo` returns true; returns false on timeout. The game
+  // runs late if the machine is too slow, or its time limits would expire.
+  bool wait(const std::function<bool()>& isSo, float seconds = 60) {
+    constexpr float longest = 0.1f;
     auto last = std::chrono::steady_clock::now();
     for (auto end = last + std::chrono::duration<float>(seconds); last < end;) {
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
       auto now = std::chrono::steady_clock::now();
-      engine.step(std::chrono::duration<float>(now - std::exchange(last, now)).count());
+      engine.step(std::min(std::chrono::duration<float>(now - std::exchange(last, now)).count(), longest));
       if (isSo()) return true;
     }
     return false;

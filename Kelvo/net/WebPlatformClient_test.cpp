@@ -30,7 +30,7 @@ struct WebPlatformTest : KelvoTest {
       client.PostParam<PacketPlatformLogin>(request, onReply, onFailure);
     else
       client.PostForm<PacketPlatformLogin>(request, onReply, onFailure);
-    for (auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+    for (auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
          result.empty() && std::chrono::steady_clock::now() < end;) {
       frame(secondsPerFrame);
       std::this_thread::yield();

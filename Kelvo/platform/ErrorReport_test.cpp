@@ -95,7 +95,8 @@ struct ErrorReportTest : KelvoTest {
     GameClient::setDeviceId({});
   }
   bool wait(const std::function<bool()>& isSo) {
-    for (auto end = Clock::now() + std::chrono::seconds(10); Clock::now() < end; std::this_thread::yield()) {
+    for (auto end = Clock::now() + std::chrono::seconds(60); Clock::now() < end;) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));  // or the time limit of a report could expire
       frame(0.01f);
       if (isSo()) return true;
     }

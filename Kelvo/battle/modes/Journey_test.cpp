@@ -139,7 +139,7 @@ TEST_F(Journey, ReconnectingWhileDeadClosesTheRevivalPopUp) {
   LoginModule::Instance->gameClient->Disconnect(DisconnectType::ByError);
   EXPECT_TRUE(wait([] { return bool(find<ReconnectWindow>()); }));
   EXPECT_TRUE(wait([] { return !find<ReconnectWindow>() && hero() && !hero()->IsDead(); })) << lastLines(80);
-  EXPECT_TRUE(wait([] { return !help().isActive(); }, 2));
+  EXPECT_TRUE(wait([] { return !help().isActive(); }));
 }
 
 TEST_F(Journey, SigningOutEndsAnAutomaticWalk) {

@@ -35,9 +35,11 @@ TEST_F(SharedField, GuildMembersCaptureTowers) {
     press("operateBtn");
     EXPECT_TRUE(wait([&] { return skylight() == before + 5; })) << lastLines(80);
     if (!isFirst) break;
+    rushes = false;  // signing in needs real time
     LoginModule::Instance->gameClient->Disconnect(DisconnectType::ByError);
     ASSERT_TRUE(wait([] { return bool(find<ReconnectWindow>()); }));
     ASSERT_TRUE(wait([] { return !find<ReconnectWindow>() && isIn("towerfield") && !seen("LoadingCanvas"); }));
+    rushes = true;
   }
   inField([](auto& field, auto& hero) { field.kill(hero, hero); });
   EXPECT_TRUE(wait([] { return hero()->IsDead(); }));

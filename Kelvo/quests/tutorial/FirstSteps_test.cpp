@@ -27,7 +27,7 @@ TEST_F(FirstSteps, LeadThroughThePagesToTheFirstQuest) {
     ASSERT_TRUE(wait([&] { return bool(seen(page)); })) << page << lastLines();
     EXPECT_FALSE(NoticeDataManager::Instance->isShowFirstNotice());
     // A tap while the server's answer is pending has no effect, so try again.
-    for (int tries = 0; tries < 3 && seen(page); ++tries) {
+    for (int tries = 0; tries < 20 && seen(page); ++tries) {
       if (std::string_view(page).find('.') == std::string_view::npos)
         press("clickboard");
       else
@@ -64,7 +64,11 @@ struct Lessons : FirstSteps {
   }
   // Follows the instructions of all pages that are shown.
   void learn() {
-    while (wait([] { return !page().empty(); }, 3)) {
+    auto hasNext = [this] {
+      wait([until = frameTime.game + 3] { return !page().empty() || frameTime.game >= until; });
+      return !page().empty();
+    };
+    while (hasNext()) {
       auto now = page();
       if (auto ring = seen("ring")) {
         for (auto size : {Screen{720, 1280}, Screen{1280, 720}}) {

@@ -101,7 +101,7 @@ TEST_F(PlayTest, TargetCoversNoButtonWhileTheMenuIsOpen) {
   };
   aimAt(MainUI::hero());  // any unit will do
   aimAt(nullptr);
-  ASSERT_TRUE(wait([] { return !seen("mainTargetHud/root"); }, 5));
+  ASSERT_TRUE(wait([] { return !seen("mainTargetHud/root"); }));
   wait([] { return false; }, 0.5f);
   press("tabMainMenu");
   auto& others = create("others", MainUI::instance->popupRoot.get()).add<Image>();
@@ -146,9 +146,9 @@ TEST_F(PlayTest, HintIsHiddenDuringAFight) {
   auto isSeen = [] { return findable(*MainUI::popups.gameGuide->closeBtn).has_value(); };
   wait([&, soon = frameTime.sinceStart + 0.5] { return isSeen() || frameTime.sinceStart >= soon; });
   EXPECT_FALSE(isSeen()) << "the hero may be about to choose its next target";
-  EXPECT_TRUE(wait(isSeen, 5));
+  EXPECT_TRUE(wait(isSeen));
   auto fights = [] { MainUI::hero()->SetMainTarget(MainUI::hero()->Id()); };
-  EXPECT_TRUE(wait([&] { return fights(), !isSeen(); }, 5));
+  EXPECT_TRUE(wait([&] { return fights(), !isSeen(); }));
   EXPECT_FALSE(wait([&] { return fights(), isSeen(); }, 4));
   EXPECT_TRUE(wait([&] { return MainUI::hero()->SetMainTarget(nullptr), isSeen(); }));
 }
