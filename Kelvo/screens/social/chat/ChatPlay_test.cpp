@@ -130,6 +130,12 @@ TEST_F(ChatPlayTest, ChatsAndInvitesAFriendInTheWindow) {
   type("Hello!");
   type(Key::Enter);
   EXPECT_TRUE(wait([&] { return isRead("Hello!") && isRead("Well said"); }));
+  press("Btn_FindUser");
+  press("findUser/Name");
+  type("Mira ");  // with a space, as phone keyboards write it
+  press("Btn_Find");
+  ASSERT_TRUE(wait([] { return bool(seen("PlayerWindow")); }, 10)) << lastLines();
+  type(Key::Back);
   press("Btn_UserList");
   ASSERT_TRUE(wait([] { return bool(seen("Btn_showDetail")); })) << "the list must contain the initial friends";
   type(Key::Back);
