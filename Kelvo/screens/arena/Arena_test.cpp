@@ -192,7 +192,7 @@ TEST_F(ArenaTest, RanksAreShownAsMedalsOrNumbers) {
 }
 
 TEST_F(ArenaTest, OwnRankIsShownWhileItsEntryIsOutOfView) {
-  uint32_t own = 2;
+  std::atomic<uint32_t> own = 2;  // read by the thread of the server
   server.on<Rank_GetInfo>([&](const Rank_GetInfo& request) {
     auto reply = make<Rank_GetInfo::Result>();
     reply->myRanking = own;

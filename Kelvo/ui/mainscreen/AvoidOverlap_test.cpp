@@ -18,12 +18,17 @@
 
 namespace Kelvo {
 
+// Returns a condition that is met after this game time, which runs late on slow machines.
+static auto after(double seconds) {
+  return [end = frameTime.sinceStart + seconds] { return frameTime.sinceStart >= end; };
+}
+
 TEST_F(PlayTest, ToastCoversNoButtonOfAWindow) {
   enter();
   BattleMenu::Open("NormalDungeonWindow");
   ASSERT_TRUE(wait([] { return seen("NormalDungeonWindow") && !seen("LoadingCanvas"); }));
   Toast::ShowMsg("You need a higher level for this dungeon, and a friend or two.");
-  wait([] { return false; }, 0.5f);
+  wait(after(0.5));
   auto toast = seen("Toast/Room/Root");
   ASSERT_TRUE(toast);
   auto box = boxOnScreen(*toast, toast->rect()->box());
@@ -45,7 +50,7 @@ TEST_F(PlayTest, ToastCoversNoConversation) {
 TEST_F(PlayTest, ButtonsOverHeadsAreHiddenWhereNoFingerReachesThem) {
   enter();
   ASSERT_TRUE(wait([] { return !seen("LoadingCanvas"); }));
-  wait([] { return false; }, 0.5f);
+  wait(after(0.5));
   std::set<bool> kinds;
   for (auto& sign : findAll<OperateBtn>()) {
     auto& button = sign->operateBtn->node();
@@ -69,7 +74,7 @@ TEST_F(PlayTest, PanelsOfADungeonDoNotCoverEachOther) {
   EXPECT_GT(screenPlace(*seen("party/Dungeon")).y, screenPlace(*seen("tab_quest")).y)
       << "the panel must be above the quest tab";
   auto expectNoOverlap = [&](std::initializer_list<const char*> names) {
-    wait([] { return false; }, 1);
+    wait(after(1));
     std::vector<Box> boxes;
     for (auto* name : names) {
       auto panel = seen(name);
@@ -97,12 +102,12 @@ TEST_F(PlayTest, TargetCoversNoButtonWhileTheMenuIsOpen) {
   ASSERT_TRUE(wait([] { return !seen("LoadingCanvas"); }));
   auto aimAt = [&](const Ref<Monster>& target) {
     MainUI::mainTargetHud()->Set(target, WorldProxy::instance->simul(), false);
-    wait([] { return false; }, 0.5f);
+    wait(after(0.5));
   };
   aimAt(MainUI::hero());  // any unit will do
   aimAt(nullptr);
   ASSERT_TRUE(wait([] { return !seen("mainTargetHud/root"); }));
-  wait([] { return false; }, 0.5f);
+  wait(after(0.5));
   press("tabMainMenu");
   auto& others = create("others", MainUI::instance->popupRoot.get()).add<Image>();
   others.bare = {1, 1, 1, 1};
@@ -127,17 +132,15 @@ TEST_F(PlayTest, QuestRewardDoesNotCoverTheOpenMenu) {
 
 TEST_F(PlayTest, NamesOfUnitsAtOnePlaceDoNotOverlap) {
   enter();
-  auto countNames = [&] {
-    wait([] { return false; }, 0.5f);
+  auto countNames = [] {
     return std::ranges::count_if(findAll<CombatantHud>(), [](auto& plate) {
       auto group = plate->tmp_name->node().template get<CanvasGroup>();
       return plate->isActiveAndEnabled() && (!group || group->alpha > 0);
     });
   };
-  auto apart = countNames();
+  EXPECT_TRUE(wait([&] { return countNames() > 1; }));
   for (auto& plate : findAll<CombatantHud>()) plate->proxy->setPos(hero()->getPos());
-  EXPECT_GT(apart, 1);
-  EXPECT_EQ(countNames(), 1);
+  EXPECT_TRUE(wait([&] { return countNames() == 1; })) << countNames();
 }
 
 TEST_F(PlayTest, HintIsHiddenDuringAFight) {
