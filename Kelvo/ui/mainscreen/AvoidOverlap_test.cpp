@@ -42,7 +42,7 @@ TEST_F(PlayTest, ToastCoversNoConversation) {
   MainUI::instance->playDialog({"camp_welcome"}, {}, true);
   ASSERT_TRUE(wait([] { return bool(seen("Dialog/wnd")); }));
   Toast::ShowMsg("You need a higher level for this dungeon, and a friend or two.");
-  wait([] { return false; }, 0.5f);
+  wait(after(0.5));
   auto boxOf = [](const char* name) { return boxOnScreen(*seen(name), seen(name)->rect()->box()); };
   EXPECT_FALSE(overlap(boxOf("Toast/Room/Root"), boxOf("Dialog/wnd")));
 }
@@ -125,7 +125,7 @@ TEST_F(PlayTest, QuestRewardDoesNotCoverTheOpenMenu) {
   press("tabMainMenu");
   MainUI::instance->showQuestPopUp(make<QuestInfo>(1, 0, 0), MainUI::QuestPopUpType::ReceiveReward);
   ASSERT_TRUE(wait([] { return bool(seen("QuestPopUp/panel")); }));
-  wait([] { return false; }, 0.5f);
+  wait(after(0.5));
   auto boxOf = [](const char* name) { return boxOnScreen(*seen(name), seen(name)->rect()->box()); };
   EXPECT_FALSE(overlap(boxOf("QuestPopUp/panel"), boxOf("mainMenu")));
 }
