@@ -67,6 +67,10 @@ struct PlayTest : KelvoTest {
     }
     return false;
   }
+  // For wait(): a condition that is met after this game time, which runs late on slow machines.
+  static auto after(double seconds) {
+    return [end = frameTime.sinceStart + seconds] { return frameTime.sinceStart >= end; };
+  }
   // Like wait(), but as fast as client and server can compute frames. For the end of a battle; see `rushes`.
   bool rush(const std::function<bool()>& isSo) {
     rushes = true;

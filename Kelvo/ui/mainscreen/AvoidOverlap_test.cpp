@@ -18,11 +18,6 @@
 
 namespace Kelvo {
 
-// Returns a condition that is met after this game time, which runs late on slow machines.
-static auto after(double seconds) {
-  return [end = frameTime.sinceStart + seconds] { return frameTime.sinceStart >= end; };
-}
-
 TEST_F(PlayTest, ToastCoversNoButtonOfAWindow) {
   enter();
   BattleMenu::Open("NormalDungeonWindow");

@@ -14,7 +14,7 @@ TEST_F(PlayTest, NothingOfTheMainScreenCoversItsButtons) {
   ASSERT_TRUE(wait([] { return !seen("LoadingCanvas"); }));
   for (auto& size : {Screen{2400, 1080}, {1080, 2400}, {1280, 720}, {720, 1280}, {1024, 768}, {768, 1024}}) {
     screen = size;
-    wait([] { return false; }, 0.5f);
+    wait(after(0.5));
     auto where = format("{0} by {1}", size.width, size.height);
     for (auto* name : {"manage", "thresholds", "Slot0", "skill99", "autoBattle", "vehicle", "Btn_Macro", "Btn_Notices",
                        "Btn_Town", "tabSocial", "tabInventory", "daily"}) {
@@ -42,7 +42,7 @@ TEST_F(PlayTest, PartyOfFiveStaysBelowTheHero) {
     screen = size;
     auto placeOf = [&](const List<Ref<PartyMember>>& members) {
       PartyManager::instance->SetMembers(PartyType::Field, members);
-      wait([] { return false; }, 0.5f);
+      wait(after(0.5));
       return screenPlace(*seen("party"));
     };
     auto alone = placeOf(nullptr);
