@@ -19,6 +19,7 @@ Click& last = resetAtStart();
 void onClick(Live<Node> node, const Vector2& pos) { last = {std::move(node), pos, frameTime.sinceStart}; }
 
 bool isLikely(const Vector2& pos) {
+  if (pause <= 0) return false;
   double earliest = frameTime.sinceStart - frameTime.unscaledDelta;  // closing a large window may take a long frame
   if (earliest >= last.time + pause || (last.node && last.node->activeInScene())) return false;
   float reach = std::min(screen.size().x, screen.size().y) / 15;  // 5 mm on a phone of 6 inches

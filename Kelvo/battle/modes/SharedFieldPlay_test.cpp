@@ -32,8 +32,12 @@ TEST_F(SharedField, GuildMembersCaptureTowers) {
   auto skylight = [] { return Session::getTeamInfo()->getPoint(RewardType::SkyLight); };
   for (bool isFirst : {true, false}) {
     auto before = skylight();
-    press("operateBtn");
-    EXPECT_TRUE(wait([&] { return skylight() == before + 5; })) << lastLines(80);
+    // A press is refused if the battle hasn't begun on the server yet, so try again.
+    for (int tries = 0; tries < 3 && skylight() == before; ++tries) {
+      press("operateBtn");
+      wait([&, isLate = after(10)] { return skylight() > before || isLate(); });
+    }
+    EXPECT_EQ(skylight(), before + 5) << lastLines(80);
     if (!isFirst) break;
     rushes = false;  // signing in needs real time
     LoginModule::Instance->gameClient->Disconnect(DisconnectType::ByError);
