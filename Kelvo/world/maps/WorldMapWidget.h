@@ -62,6 +62,7 @@ class WorldMapWidget : public WidgetBase {
 
  private:
   void centreSelected();
+
   Live<WorldMapPointWidget> selected_;
   Vector3 centred_;  // position of the selected point when it was moved to the centre
   ZoomGesture gesture_;
