@@ -11,7 +11,6 @@
 #include "KelvoBattleLib/tables/items/ItemTierTables.h"
 #include "KelvoBattleLib/tables/units/LevelTable.h"
 #include "TovakCoreLib/log/Logger.h"
-#include "TovakCoreLib/math/Share.h"
 #include "TovakCoreLib/random/MersenneTwister.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 #include "TovakCoreLib/util/Uid.h"
@@ -124,14 +123,13 @@ bool doAddSystemSupport(RewardInfo& out, const Text& supportType, int supportVal
 
 void addPointReward(const BonusInfo& bonusInfo, RewardInfo& out, RewardType pointType, int64_t num) {
   if (pointType == RewardType::Exp) return Logger::error("Exp reward should be used by AddExpReward()");
-  if (pointType == RewardType::Gold && bonusInfo.goldDropBonus > 0)
-    num += toLong(shareOf(num, bonusInfo.goldDropBonus));
+  if (pointType == RewardType::Gold && bonusInfo.goldDropBonus > 0) num += toLong(bonusInfo.goldDropBonus * float(num));
   out.points->Add(pointType, num);
 }
 
 int64_t relativeExp(int level, float rate) {
   auto& curve = Data::table<GameParameters>()->monsterExpTableId;
-  return toLong(shareOf(Data::table<LevelTable>()->GetReqExp(curve, level, GradeType::None), rate));
+  return toLong(float(Data::table<LevelTable>()->GetReqExp(curve, level, GradeType::None)) * rate);
 }
 
 void addExpReward(const TeamInfo& teamInfo, int mobLv, RewardInfo& out, int64_t expPoint, float expRate,
@@ -143,7 +141,7 @@ void addExpReward(const TeamInfo& teamInfo, int mobLv, RewardInfo& out, int64_t 
   if (expRate > 0) expPoint += relativeExp(level, expRate);
   float rate = isForPartyExp ? AbilityCalcParameter::calcExpRateByLevelForParty(level, mobLv)
                              : AbilityCalcParameter::calcExpRateByLevel(level, mobLv);
-  auto gain = toLong(shareOf(expPoint, rate));
+  auto gain = toLong(rate * float(expPoint));
   if (gain >= 1) out.exp = levels->applyGainExp(curve, level, teamInfo.team->exp, gain, GradeType::None);
 }
 

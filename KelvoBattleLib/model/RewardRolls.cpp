@@ -157,7 +157,7 @@ static void addPoints(const RewardData& preset, MersenneTwister& random, const B
       exp.rate += point->rate;
       continue;
     }
-    if (halfGold && point->type == RewardType::Gold) value /= 2;
+    if (halfGold && point->type == RewardType::Gold) value = toLong(float(value) * 0.5f);
     addPointReward(bonus, out, point->type, value);
   }
 }

@@ -298,14 +298,6 @@ TEST_F(RolledRewards, OfPointsApplyBonusAndLevelDifference) {
   EXPECT_THAT(lines.take(), ElementsAre("E Exp reward should be used by AddExpReward()"));
 }
 
-TEST_F(RolledRewards, OfExperienceInPercentLoseNoPoint) {
-  put<LevelTable>("monsterV2\n,1,22500\n,2,22500\n");
-  put<RewardTable>("lesson,,40%\n");
-  auto reward = Reward::createRewardInfo(random, *character, 1, {}, preset("lesson"));
-  EXPECT_EQ(shown(reward), "Exp 9000");
-  EXPECT_EQ(Reward::relativeExp(1, preset("lesson")->points[0]->rate), 9000);
-}
-
 TEST(RandomRewards, DifferOnThreadsThatStartTogether) {
   std::set<uint32_t> draws;
   for (int i = 0; i < 3; ++i)

@@ -33,7 +33,6 @@
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "KelvoBattleLib/tables/units/PetTable.h"
 #include "KelvoBattleLib/tables/units/VehicleTable.h"
-#include "TovakCoreLib/math/Share.h"
 #include "TovakCoreLib/random/MersenneTwister.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
@@ -180,7 +179,7 @@ static void addRolled(const TeamInfo& team, RewardInfo& goods, const Text& rewar
 static Ref<RewardInfo> goodsOf(ClientSession& session, const StoreData& entry, int amount) {
   auto& team = *session.team;
   auto goods = make<RewardInfo>();
-  if (entry.mileageBack > 0) goods->points->Add(RewardType::Mileage, toLong(shareOf(amount, entry.mileageBack)));
+  if (entry.mileageBack > 0) goods->points->Add(RewardType::Mileage, toLong(entry.mileageBack * float(amount)));
   switch (entry.category) {
     case StoreCategory::CraftRecipe:
       goods->craftRecipes = {entry.itemType};

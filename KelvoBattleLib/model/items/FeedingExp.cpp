@@ -8,7 +8,6 @@
 #include "KelvoBattleLib/tables/units/LevelTable.h"
 #include "KelvoBattleLib/tables/units/PetTable.h"
 #include "KelvoBattleLib/tables/units/VehicleTable.h"
-#include "TovakCoreLib/math/Share.h"
 
 namespace KelvoBattleLib {
 
@@ -22,8 +21,7 @@ int FeedingExp::levelAt(int64_t exp) const { return Data::table<LevelTable>()->G
 bool FeedingExp::isFull(int64_t exp) const { return levelAt(exp) == Data::table<LevelTable>()->GetMaxLevel(curve_); }
 
 float FeedingExp::expOf(const ItemData& food, int64_t exp) const {
-  if (food.exp->type != Amount::Type::RATE) return food.exp->val;
-  return float(shareOf(Data::table<LevelTable>()->GetReqExp(curve_, levelAt(exp), grade_), food.exp->val));
+  return food.exp->calc(float(Data::table<LevelTable>()->GetReqExp(curve_, levelAt(exp), grade_)));
 }
 
 int FeedingExp::expOfMeal(const Food& meal) const {

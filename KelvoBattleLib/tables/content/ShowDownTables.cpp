@@ -9,7 +9,6 @@
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "KelvoBattleLib/tables/TableLoader.h"
 #include "TovakCoreLib/log/Logger.h"
-#include "TovakCoreLib/math/Share.h"
 #include "TovakCoreLib/random/RandomPicks.h"
 
 namespace KelvoBattleLib {
@@ -87,7 +86,7 @@ ShowDownSingleBattleRewardTable::Points ShowDownSingleBattleRewardTable::GetBatt
                                                                                           int membersCount) const {
   auto reward = Get(int(position)), factor = Get(membersCount);
   if (!reward || !factor) return {};
-  auto scaled = [&](int points) { return toInt(std::ceil(shareOf(points, factor->rate))); };
+  auto scaled = [&](int points) { return toInt(std::ceil(factor->rate * float(points))); };
   return {scaled(reward->topaz), scaled(reward->gold), scaled(reward->skylight)};
 }
 
