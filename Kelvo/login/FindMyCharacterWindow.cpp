@@ -4,7 +4,6 @@
 #include "Kelvo/ui/game/SystemDescTool.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
-#include "Kelvo/ui/text/LocalNumber.h"
 #include "KelvoBattleLib/messages/session/SignInMessages.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -31,7 +30,7 @@ void FindMyCharacterItem::Set(const MyCharacter& character, const List<Ref<GameS
   serverIdx = character.serverIdx;
   chrName->setText(character.name);
   bool known = servers.any([&](auto& server) { return server->idx == serverIdx; });
-  serverName->setText(known ? SystemDescTool::BuildServerName(serverIdx) : localNumber(serverIdx, "N0"));
+  serverName->setText(known ? SystemDescTool::BuildServerName(serverIdx) : format("{0:N0}", serverIdx));
 }
 
 void FindMyCharacterItem::OnSelected() {

@@ -22,7 +22,6 @@
 #include "Kelvo/login/VersionCheckModule.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/SceneHelper.h"
-#include "Kelvo/ui/text/LocalNumber.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/log/Logger.h"
@@ -228,7 +227,7 @@ Text PatchWindow::SizeSuffix(int64_t value, int decimalPlaces) {
   double size = double(value), places = std::pow(10, decimalPlaces);
   int step = 0;
   for (; std::round(size * places) / places >= 1000; ++step) size /= 1024;
-  return localNumber(size, "N" + std::to_string(decimalPlaces)) + " " + suffixes[step];
+  return format("{0:N" + std::to_string(decimalPlaces) + "} {1}", size, suffixes[step]);
 }
 
 }  // namespace Kelvo

@@ -10,7 +10,6 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/text/LabelLocalFormat.h"
 #include "Kelvo/ui/text/LevelText.h"
-#include "Kelvo/ui/text/LocalNumber.h"
 #include "Kelvo/ui/text/WithComma.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -25,7 +24,7 @@ void set(Live<PlainLabel> label, const Text& text) {
 }
 
 std::string fixed(float number, int places) {
-  return localNumber(number, "F" + std::to_string(std::clamp(places, 0, 5)));
+  return FormatValue(number).text("F" + std::to_string(std::clamp(places, 0, 5)));
 }
 
 // Converts a ratio to percent, rounded to this many decimals (half to even).

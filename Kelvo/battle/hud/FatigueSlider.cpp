@@ -8,7 +8,6 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/mainscreen/HudLook.h"
 #include "Kelvo/ui/SceneHelper.h"
-#include "Kelvo/ui/text/LocalNumber.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/AssetPath.h"
@@ -76,7 +75,7 @@ void FatigueSlider::refresh() {
     GUIHelper::setParamToLocalString(popupDetailText,
                                      {coloured(toInt(parameters->fatigueMax - fatigue)),
                                       coloured(LocalStringMgr::getString("fatiguestate", std::to_string(index))),
-                                      coloured(localNumber(isBattle ? state->expRate : state->resrcProbRate)), 0});
+                                      coloured(isBattle ? state->expRate : state->resrcProbRate), 0});
   }
   constexpr float minFill = 0.01f;  // keeps a small part of the gauge visible
   if (gaugeImg) gaugeImg->fill = std::max(1 - fatigue / parameters->fatigueMax, minFill);

@@ -26,7 +26,6 @@
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
-#include "Kelvo/ui/text/LocalNumber.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 #include "KelvoBattleLib/model/people/SocialRecords.h"
@@ -84,7 +83,7 @@ void TargetSelectListItem::Set(Monster& hero, Monster& monster) {
   if (monsterName && !hasAvatar)
     monsterName->setText(monster.isPlayer() ? monster.teamName() : MonsterDescTool::BuildName(race));
   SceneHelper::setActive(enemy, hero.isEnemy(&monster));
-  if (distance) distance->setText(localNumber(distanceOf(hero, monster), "0.0"));
+  if (distance) distance->setText(format("{0:0.0}", distanceOf(hero, monster)));
 }
 
 void TargetSelectListItem::OnClick() {

@@ -1,7 +1,6 @@
 #include "Kelvo/screens/characters/TeamDescTool.h"
 
 #include "Kelvo/core/data/LocalStringMgr.h"
-#include "Kelvo/ui/text/LocalNumber.h"
 
 namespace Kelvo::TeamDescTool {
 
@@ -17,7 +16,7 @@ Text BuildTeamName(const Text& name, bool split) {
 Text BuildSkillName(TeamSkillType type) { return LT(format("TeamSkillName_{0}", type)); }
 
 Text BuildSkillDesc(TeamSkillType type, int value1, int value2) {
-  auto inColour = [](int value) { return "[00ff8a]" + localNumber(value, "N0") + "[-]"; };
+  auto inColour = [](int value) { return format("[00ff8a]{0:N0}[-]", value); };
   return format(LT(format("TeamSkillDesc_{0}", type)), inColour(value1), inColour(value2));
 }
 

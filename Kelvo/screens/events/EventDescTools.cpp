@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "Kelvo/core/data/LocalStringMgr.h"
-#include "Kelvo/ui/text/LocalNumber.h"
 #include "KelvoBattleLib/model/server/ServiceEventRecords.h"
 #include "KelvoBattleLib/tables/fields/FieldKeys.h"
 
@@ -11,7 +10,8 @@ namespace Kelvo {
 
 Text ServiceEventDescTool::BonusValueToString(int bonusValue) {
   if (bonusValue < 100) return format("1/{0}", 100 / std::max(bonusValue, 1));
-  return localNumber(bonusValue / 10 / 10.0, bonusValue % 100 ? "0.0" : "0");
+  if (bonusValue % 100 == 0) return format("{0}", bonusValue / 100);
+  return format("{0}.{1}", bonusValue / 100, bonusValue % 100 / 10);
 }
 
 static Text clause(int number) { return Localizer::LT(format("code.serviceeventdesctool.cs.{0}", number)); }

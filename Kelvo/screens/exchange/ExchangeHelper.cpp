@@ -8,7 +8,6 @@
 #include "Kelvo/screens/items/details/ItemDetailWindow.h"
 #include "Kelvo/ui/game/ItemDescTool.h"
 #include "Kelvo/ui/SceneHelper.h"
-#include "Kelvo/ui/text/LocalNumber.h"
 #include "Kelvo/ui/text/WithComma.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/StoreRecords.h"
@@ -25,8 +24,9 @@ Text nameOf(const ExchangeSchema& listing) {
 Text priceOf(const ExchangeSchema& listing) {
   auto price = WithComma::Convert(listing.price);
   if (listing.count <= 1) return price;
-  auto tenths = int64_t(listing.price) * 10 / listing.count;
-  return price + "\n(" + localNumber(double(tenths) / 10, "#,##0.#") + ")";
+  int unit = listing.unitPrice();
+  int tenth = int((double(listing.price) / listing.count - unit) * 10);
+  return price + "\n(" + WithComma::Convert(unit) + (tenth ? "." + std::to_string(tenth) : "") + ")";
 }
 
 void showDetails(Live<ItemDetailWindow> details, const Ref<IBelongItem>& goods) {

@@ -14,7 +14,6 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
-#include "Kelvo/ui/text/LocalNumber.h"
 #include "KelvoBattleLib/battle/units/MonsterGenerator.h"
 #include "KelvoBattleLib/battle/units/MonsterInfo.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
@@ -61,8 +60,7 @@ void CompanionDescWidget::SetStats(const IRebuyable& owned, Ptr<const PetAbility
     if (!item) continue;
     write(item->tmp_typetxt, MonsterDescTool::BuildAbilityTypeName(buff->abilityType));
     bool isShare = buff->abilityType == MonsterAbilityType::ImmuneToAbnormalState;
-    auto amount = isShare ? Amount(Amount::Type::RATE, buff->amount->val) : *buff->amount;
-    write(item->tmp_val, localNumber(amount.ToString2(1)));
+    write(item->tmp_val, (isShare ? Amount(Amount::Type::RATE, buff->amount->val) : *buff->amount).ToString2(1));
     setActive(item, true);
   }
 }

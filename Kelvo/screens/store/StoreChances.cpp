@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "Kelvo/ui/game/RewardPoints.h"
-#include "Kelvo/ui/text/LocalNumber.h"
 #include "KelvoBattleLib/tables/content/StoreTable.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
@@ -117,7 +116,7 @@ std::string percent(const RewardItemInfo& info) {
   if (info.point) return "100%";
   float share = info.pickType != RewardPickType::Undefined ? info.prob : 1 / float(std::max(1, info.groupCount));
   float shown = share * 100;
-  return localNumber(double(shown), shown >= 100 ? "" : "F3") + "%";
+  return format(shown >= 100 ? "{0}%" : "{0:F3}%", double(shown));
 }
 
 }  // namespace Kelvo::StoreChances

@@ -9,7 +9,6 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/LevelText.h"
-#include "Kelvo/ui/text/LocalNumber.h"
 #include "KelvoBattleLib/battle/units/AbilityCalcParameter.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/model/MonsterRecords.h"
@@ -112,9 +111,9 @@ Text BuildAbilityTypeName(MonsterAbilityType type, bool showMaxVal) {
 }
 
 static std::string amountText(Amount::Type type, float value) {
-  if (type != Amount::Type::RATE) return " " + localNumber(value, "F2");
+  if (type != Amount::Type::RATE) return format(" {0:F2}", value);
   float percent = std::nearbyint(value * 10000) / 100;
-  return " " + localNumber(percent, GUIHelper::hasDecimalPoint(percent) ? "F2" : "F0") + "%";
+  return format(GUIHelper::hasDecimalPoint(percent) ? " {0:F2}%" : " {0:F0}%", percent);
 }
 
 std::string BuildAmount(const Ref<const Amount>& amount) { return amount ? amountText(amount->type, amount->val) : ""; }
@@ -213,7 +212,7 @@ std::string BuildBufText(const SkillBuffUnit& unit) {
 }
 
 std::string BuildShield(const MonsterShield& shield) {
-  return format("{0} {1}", LocalStringMgr::getString("shieldtypes", toText(shield.shieldType)), localNumber(shield.hp));
+  return format("{0} {1}", LocalStringMgr::getString("shieldtypes", toText(shield.shieldType)), shield.hp);
 }
 
 }  // namespace Kelvo::MonsterDescTool

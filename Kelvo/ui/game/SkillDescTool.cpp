@@ -5,7 +5,6 @@
 
 #include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/ui/GUIHelperText.h"
-#include "Kelvo/ui/text/LocalNumber.h"
 #include "Kelvo/ui/UIUtil.h"
 #include "KelvoBattleLib/battle/units/MonsterAbilityContext.h"
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
@@ -34,7 +33,7 @@ std::string buildDesc(const MonsterAbilityContext& caster, const SkillData& skil
 // --- colours
 
 static std::string inPlaces(float number, int places, bool decimals) {
-  return localNumber(number, "F" + std::to_string(decimals ? std::clamp(places, 0, 5) : 0));
+  return format(format("{{0:F{0}}}", decimals ? std::clamp(places, 0, 5) : 0), number);
 }
 
 std::string coloredString(const Colour& colour, std::string_view text) {

@@ -1,10 +1,10 @@
 #include "Kelvo/ui/text/WithComma.h"
 
-#include "Kelvo/ui/text/LocalNumber.h"
+#include "TovakCoreLib/base/Format.h"
 
 namespace Kelvo::WithComma {
 
-std::string Convert(int64_t val) { return localNumber(val, "#,##0"); }
+std::string Convert(int64_t val) { return val == 0 ? "0" : grouped(val); }
 std::string ConvertWithPrefix(std::string_view prefix, int64_t val, std::string_view postfix) {
   return std::string(prefix) + Convert(val) + std::string(postfix);
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "Kelvo/Base.h"
 
-// Formats numbers with thousands separators, as in 1,234,567, or 1.234.567 in some languages.
+// Formats numbers with thousands separators: 1,234,567.
 namespace Kelvo::WithComma {
 
 std::string Convert(int64_t val);

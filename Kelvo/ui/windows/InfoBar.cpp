@@ -5,7 +5,6 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Plain.h"
-#include "Kelvo/core/data/LocalData.h"
 #include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/core/Session.h"
@@ -90,13 +89,7 @@ void InfoBarItem::plain(Node& node) {
   node.get<InfoBarItem>()->tmp_label = add("tmp_label", TextSide::Right, look.normal);
 }
 
-void InfoBarItem::onWake() {
-  GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &InfoBarItem::OnClick);
-  LocalData::onNationChanged.add(*this, [](InfoBarItem& self, LanguageType) {  // updates the thousands separators
-    self.value_ = -1;
-    self.Invalidate();
-  });
-}
+void InfoBarItem::onWake() { GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &InfoBarItem::OnClick); }
 
 // Returns the store page that sells the currency, or None.
 static StoreMenuCategory pageFor(InfoBarItem::ValueType type) {

@@ -27,7 +27,6 @@
 #include "Kelvo/ui/plain/PlainPrice.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
-#include "Kelvo/ui/text/LocalNumber.h"
 #include "Kelvo/ui/windows/CloseWindowBtn.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/ui/windows/WindowManager.h"
@@ -256,7 +255,7 @@ void ItemStrengthenWindow::shortResult(EResult success, int before, const ItemSc
   float chance = Data::table<ItemStrengthenTable>()->calcDamagedProb(target, *after.data(), guardType);
   GUIHelper::setParamToLocalString(tmp_success, {int(after.strengthen.value)});
   GUIHelper::setParamToLocalString(tmp_fail, {target});
-  GUIHelper::setParamToLocalString(tmp_damaged, {target, localNumber(chance)});
+  GUIHelper::setParamToLocalString(tmp_damaged, {target, chance});
   showResult(success == EResult::Success ? successEff : success == EResult::Failed ? failEff : damagedEff);
   ItemStrengthenResultEff::playSound(success);
 }

@@ -6,7 +6,6 @@
 
 #include "Kelvo/core/Session.h"
 #include "Kelvo/screens/heroes/BattlePowerUpHelper.h"
-#include "Kelvo/ui/text/LocalNumber.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -101,7 +100,7 @@ std::string GetPercentString(float rate, int places) {
     decimals = std::clamp(value.places, 1, maxPlaces);
   }
   value.round(decimals);
-  return localNumber(value.toText(decimals)) + "%";
+  return value.toText(decimals) + "%";
 }
 
 std::string GetPercentString(float rate) { return GetPercentString(rate, rate >= 0.1f ? 0 : rate >= 0.01f ? 1 : 3); }
