@@ -1,6 +1,7 @@
 #include "Kelvo/login/LoginScene.h"
 
 #include "engine/platform/Device.h"
+#include "engine/platform/Input.h"
 #include "engine/platform/Services.h"
 #include "engine/Settings.h"
 #include "engine/ui/Control.h"
@@ -174,8 +175,8 @@ Routine LoginScene::StartLogIn() {
   setActive(loginWindow, true);
   loginWindow->Show();
   auto stage = KelvoBuildSetting::runtimeStage();
-  if (stage >= BuildStage::STAGE3 && stage <= BuildStage::STAGE11 && !ClientSaveData::EULA.get())
-    co_await showConsent();
+  bool isForPlayers = stage >= BuildStage::STAGE3 && stage <= BuildStage::STAGE11;
+  if (isForPlayers && (input().key(Key::Shift).held || !ClientSaveData::EULA.get())) co_await showConsent();
   startPlatformLogin();
   if (auto why = std::exchange(reason, {}); !why.isEmpty()) Toast::ShowMsg(Toast::Key("errormsgs", why));
 }
