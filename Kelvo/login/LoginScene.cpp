@@ -371,8 +371,7 @@ void LoginScene::RefreshBgm() {
 }
 
 void LoginScene::resetPlayBgmTrack() {
-  auto track = Soundtrack::Get(introTrack);
-  if (track && !SoundPlayer::Instance->IsPlayingMusic()) track->Play();
+  if (auto track = Soundtrack::Get(introTrack)) track->Play();
 }
 
 // --- server groups, for developers

@@ -2,6 +2,7 @@
 #include "engine/ui/TextInput.h"
 #include "host/HostChecks.h"
 #include "Kelvo/core/data/LocalData.h"
+#include "Kelvo/effects/sound/BGMusicPlayer.h"
 #include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/login/FishingGame.h"
 #include "Kelvo/login/LoginModule.h"
@@ -38,6 +39,12 @@ struct RoadTest : PlayTest {
     while (!seen("Input")->get<TextInput>()->text().isEmpty()) type(Key::Backspace);
     type(name);
   }
+  // Returns for how many seconds the current piece of music has been playing, or infinity if there is none.
+  static float musicTime() {
+    for (auto& player : findAll<BGMusicPlayer>())
+      if (player->isPlay()) return player->node().get<SoundSource>()->time();
+    return INFINITY;
+  }
 };
 
 TEST_F(RoadTest, PlayerCanFishAndWatchTheStoryDuringThePatch) {
@@ -60,6 +67,7 @@ TEST_F(RoadTest, PlayerCanFishAndWatchTheStoryDuringThePatch) {
     EXPECT_THAT(find<StoryWindow>()->text->text().str(), testing::HasSubstr(word));
   }
   press("Btn_GotoLogin");
+  EXPECT_LT(musicTime(), 1) << "the music must begin again";
   press("Btn_SelectLogin");
 }
 

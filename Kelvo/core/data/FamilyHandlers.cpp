@@ -93,13 +93,12 @@ static void onLoaded(FamilyList& family, FamilyInfoLoadNotify& message) {
 
 // --- requests
 
-// Returns whether a new proposal may open its pop-up. While another one or a window is open, it only appears in the
-// player's list: a tap that was meant for something else might accept it.
+// Returns whether a new proposal may open its pop-up. While another one is open, it only appears in the player's list:
+// if it replaced the open one, the player might accept the wrong proposal.
 static bool mayPopUp() {
   auto options = Session::getTeamInfo()->options;
   auto open = ProposeResponseWidget::GetMessageWindow();
-  bool isBusy = (open && open->isActive()) || (MainUI::instance && !MainUI::instance->isMainWndOpened());
-  return (!options || options->allowProposePopup) && !isBusy;
+  return (!options || options->allowProposePopup) && !(open && open->isActive());
 }
 
 static void onRequest(FamilyList& family, FamilyAddRequestNotify& message) {
@@ -110,7 +109,8 @@ static void onRequest(FamilyList& family, FamilyAddRequestNotify& message) {
   // The notice names the other character.
   withName(toPlayer ? request->char_nid : request->family_nid, [=](auto& name) {
     if (toPlayer && mayPopUp())
-      ProposeResponseWidget::Show(ProposeResponseWidget::WindowType::Arrived, name, request->char_nid);
+      if (auto popUp = ProposeResponseWidget::Show(ProposeResponseWidget::WindowType::Arrived, name, request->char_nid))
+        popUp->ignoreStrayTaps();
     push(FamilyNotices::ofRequest(*request, Session::teamId(), isParentIn(*request)), request, name);
   });
 }

@@ -17,6 +17,7 @@
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/lists/TabMenu.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
 #include "KelvoBattleLib/messages/people/FamilyMessages.h"
 #include "KelvoBattleLib/messages/session/CharacterMessages.h"
 #include "KelvoBattleLib/model/CashRecords.h"
@@ -371,6 +372,22 @@ TEST_F(Answers, OptionBlocksOnlyAutomaticPopUps) {
   ProposeResponseWidget::CloseWnd();
   DataStore::instance->OnMsg(push);
   EXPECT_TRUE(ProposeResponseWidget::GetMessageWindow());
+  ProposeResponseWidget::CloseWnd();
+}
+
+TEST_F(Answers, ProposalPopsUpOverAWindowWithoutTakingItsTaps) {
+  MainUI::instance = create("main").add<MainUI>();  // not open, as if a window covered it
+  auto push = make<FamilyAddRequestNotify>();
+  push->request = request(other, player, FATHER, REQUESTED);
+  DataStore::instance->OnMsg(push);
+  auto popUp = ProposeResponseWidget::GetMessageWindow();
+  ASSERT_TRUE(popUp);
+  frame();
+  tap(popUp->btn_accept->node());
+  EXPECT_TRUE(server.take<FamilyProposeAnswer>().empty());
+  frame(1.1f);
+  tap(popUp->btn_accept->node());
+  EXPECT_TRUE(sent<FamilyProposeAnswer>());
   ProposeResponseWidget::CloseWnd();
 }
 

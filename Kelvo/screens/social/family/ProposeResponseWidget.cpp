@@ -213,6 +213,15 @@ void ProposeResponseWidget::showAdoption(const Text& name) {
 
 // --- answers
 
+Routine ProposeResponseWidget::enableAnswersLater() {
+  auto enable = [this](bool on) {
+    for (auto& button : {btn_accept, btn_reject}) GUIHelper::SetInteractable(button, on);
+  };
+  enable(false);
+  co_await realSeconds(1);
+  enable(true);
+}
+
 void ProposeResponseWidget::answer(bool accepted) {
   if (accepted && Session::instance->familyList()->isMarried(proposerId_)) return;
   if (auto asked = request()) {

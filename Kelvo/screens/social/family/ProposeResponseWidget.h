@@ -77,6 +77,9 @@ class ProposeResponseWidget : public WidgetWindow {
   static void closeEnded(const FamilySchema& request);  // closes the window if it is about this request
   static Live<ProposeResponseWidget> GetMessageWindow() { return wnd_; }
   static USec endOf(const FamilySchema& request);  // the time when the request expires
+  // Disables the answers for a second. For a window that opens by itself: a tap that was meant for what it covers must
+  // not accept a proposal.
+  void ignoreStrayTaps() { start(enableAnswersLater()); }
 
   void onWake() override;
 
@@ -85,6 +88,7 @@ class ProposeResponseWidget : public WidgetWindow {
   void showArrived(const Text& name);
   void showSuccess();
   void showAdoption(const Text& name);
+  Routine enableAnswersLater();
   void answer(bool accepted);
   void answerAdoption(bool accepted);
   void end(bool accepted);
