@@ -102,8 +102,7 @@ void DamageCounter::showHeal(int amt, bool isFriend) {
 void DamageCounter::addText(const TextConfig& config, AttributeType attr, float num, bool isCritical) {
   if (!_owner) return;
   centerText->Add(_owner->getPos() + _owner->getAddPos(), attr, num, config.color, isCritical, 0);
-  if (auto player = SoundPlayer::Instance; player && isCritical)  // quieter if others are fighting far away
-    player->PlaySfx3D(player->getAudio("critical", true), _owner->getPos(), 0, false, 1, 1);
+  if (isCritical) SoundPlayer::play("critical");
 }
 
 void DamageCounter::addText(const Text& key, const Colour& color) { centerText->Add(said(key), 0, color); }

@@ -3,6 +3,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
 #include "Kelvo/battle/hud/HudTest.h"
+#include "Kelvo/effects/sound/SilentPlayer.h"
 #include "Kelvo/ui/game/NationWidget.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/battle/units/MonsterState.h"
@@ -64,7 +65,17 @@ struct DamageCounterTest : FighterHudTest {
   }
 };
 
+struct Sounds : SilentPlayer {
+  Live<SfxHandle> PlaySfx(const Text& id, bool) override {
+    heard += id.str() + " ";
+    return nullptr;
+  }
+  std::string heard;
+};
+
 TEST_F(DamageCounterTest, ShowsTheResultOfAHit) {
+  auto& sounds = create("sounds").add<Sounds>();
+  SoundPlayer::Instance = sounds;
   auto &hero = addPlayer(1, "Hero"), &wolf = addWolf(), &other = addWolf(), &god = addWolf();
   god.monster()->immortal = true;
   float all = wolf.monster()->getMaxHp();
@@ -90,6 +101,7 @@ TEST_F(DamageCounterTest, ShowsTheResultOfAHit) {
   for (auto& [target, attacker, hit, expected] : cases) {
     target.hud()->showHitInfo(attacker, hit.info());
     EXPECT_EQ(said(target), expected);
+    EXPECT_EQ(std::exchange(sounds.heard, ""), hit.isCritical ? "critical " : "");
   }
   hero.hud()->showHeal(12.7f, true);
   EXPECT_EQ(said(hero), "12 heal, ");

@@ -21,6 +21,7 @@ void HUDText::plain(Node& node) {
   text.yOffsetRandomRateCurve = text.xOffsetRandomRateCurve = Curve::line(0, 1, 1, 1);
   text.xOffsetRandomCurve = Curve::line(0, -12, 1, 12);
   text.offsetY = 50;  // above names
+  text.keepsApart = true;
 }
 
 void HUDText::init() {
@@ -31,7 +32,7 @@ void HUDText::Add(const Text& text, float stay, const Colour& color) {
   constexpr float aboveNumbers = 26;
   add(nullptr, stay, [&](HUDTextEntry& entry) {
     entry.setText(text, color);
-    entry.yOffsetStart += aboveNumbers;
+    if (keepsApart) entry.yOffsetStart += aboveNumbers;
   });
 }
 void HUDText::Add(const ColouredLines& texts, float stay) {
@@ -48,7 +49,7 @@ void HUDText::add(const Vector3* worldPos, float stay, const Fill& fill) {
   if (!entry) return;
   entry->stay = stay;
   fill(*entry);
-  moveToFreePlace(*entry);
+  if (keepsApart) moveToFreePlace(*entry);
   auto later = [&](auto& other) { return other && other->movementStart() > entry->movementStart(); };
   mList.insert(std::find_if(mList.begin(), mList.end(), later), entry);
 }

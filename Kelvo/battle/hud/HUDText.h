@@ -15,8 +15,9 @@ class HUDText : public Component {
   Curve yOffsetRandomRateCurve, xOffsetRandomRateCurve;  // factor of the offset
   Curve yOffsetRandomCurve, xOffsetRandomCurve;          // initial offset
   float offsetY = 0;
+  bool keepsApart = false;  // moves new texts that would cover others; otherwise, only the curves place them
   FIELDS(yOffsetCurve, xOffsetCurve, alphaCurve, scaleCurve, yOffsetRandomRateCurve, xOffsetRandomRateCurve,
-         yOffsetRandomCurve, xOffsetRandomCurve, offsetY)
+         yOffsetRandomCurve, xOffsetRandomCurve, offsetY, keepsApart)
   static void plain(Node& node);
 
   void init();

@@ -339,7 +339,7 @@ TEST_F(SiegeTest, TowerIsBuiltAndLost) {
   EXPECT_EQ(board(), "1 Ravens 4, 2 Larks 3, 3 Owls 0, ");
 }
 
-TEST_F(SiegeTest, OnlyTheGuildsThatWinOrLoseATowerHearIt) {
+TEST_F(SiegeTest, OnlyTheGuildThatCapturesATowerHearsIt) {
   enter(me, 1);
   auto& sounds = create("sounds").add<Sounds>();
   SoundPlayer::Instance = sounds;
@@ -351,8 +351,7 @@ TEST_F(SiegeTest, OnlyTheGuildsThatWinOrLoseATowerHearIt) {
     return sounds.heard;
   };
   EXPECT_EQ(changesHands(0, 1), "tower_captured ");
-  EXPECT_EQ(changesHands(1, 2), "tower_lost ");
-  EXPECT_EQ(changesHands(2, 0), "");
+  EXPECT_EQ(changesHands(1, 2), "");
 }
 
 TEST_F(SiegeTest, ScoresStopWhenTheBattleEnds) {

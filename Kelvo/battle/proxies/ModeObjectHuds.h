@@ -40,7 +40,7 @@ class OperateHud : public ModeObjectHud {
 };
 
 class FlagHud final : public OperateHud {
-  std::string_view iconPath() const override { return "images/main_default/flag.png"; }
+  std::string_view iconPath() const override { return "images/main_default/gathering.png"; }
 };
 
 class SkyLightTowerHud final : public OperateHud {
@@ -49,9 +49,6 @@ class SkyLightTowerHud final : public OperateHud {
   FIELDS(base<OperateHud>(this), remainCountSlider)
   static void plain(Node& node);
   void Invalidate() override;
-
- private:
-  std::string_view iconPath() const override { return "images/battle_castle/icon_castlewar_point.png"; }
 };
 
 class DropBoxHud final : public OperateHud {};

@@ -162,10 +162,6 @@ Ref<GuildSimpleInfo> CastleBattleUI::getGuildByTeamFlag(int teamFlag) const {
 
 // --- events
 
-static void playForSide(int teamFlag, const char* sound) {
-  if (WorldProxy::instance && WorldProxy::instance->myTeamFlag() == teamFlag) SoundPlayer::play(sound);
-}
-
 void CastleBattleUI::onEvent(const CastleBattle_StateNotify& notify) {
   using enum CastleBattle_StateNotify::EventType;
   switch (notify.evt) {
@@ -179,12 +175,11 @@ void CastleBattleUI::onEvent(const CastleBattle_StateNotify& notify) {
       setActive(getPoint_Completed, false);
       bool isDone = notify.evt == TowerBuildCompleted;
       showNotice(isDone ? getPoint_Completed : getPoint_Start);
-      if (isDone) playForSide(notify.teamFlag, "tower_captured");
+      bool isOwn = WorldProxy::instance && WorldProxy::instance->myTeamFlag() == notify.teamFlag;
+      if (isDone && isOwn) SoundPlayer::play("tower_captured");
       return GUIHelper::setParamToLocalString(isDone ? getPointTxt_Completed : getPointTxt_Start,
                                               {nameOf(getGuildByTeamFlag(notify.teamFlag)), name});
     }
-    case TowerDestroyed:
-      return playForSide(notify.teamFlag, "tower_lost");
     case PlayerDied:
       return ShowKill(notify.evtArg, notify.evtArg02);
     default:
