@@ -6,7 +6,6 @@
 #include "Kelvo/screens/achievements/AchievementWindow.h"
 #include "Kelvo/screens/achievements/Goals.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
-#include "Kelvo/ui/game/RewardPoints.h"
 #include "Kelvo/ui/game/RewardWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
@@ -131,7 +130,7 @@ void AchievementListItem::showReward() {
   for (auto& each : {gold, light, others}) setActive(each.slot, false);
   auto reward = rewardOf(*data_);
   if (!reward) return;
-  for (auto& points : receivablePoints(reward->points)) {
+  for (auto& points : reward->points) {
     if (points->type > RewardType::SkyLight) continue;
     auto& [slot, amount] = points->type == RewardType::Gold       ? gold
                            : points->type == RewardType::SkyLight ? light

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "Kelvo/ui/game/RewardPoints.h"
 #include "KelvoBattleLib/tables/content/StoreTable.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
@@ -16,7 +15,7 @@ namespace Kelvo::StoreChances {
 using Lines = List<RewardItemInfo>;
 
 static void addPoints(Lines& lines, const RewardData& row) {
-  for (auto& point : receivablePoints(row.points)) lines.add(RewardItemInfo{.point = point.get()});
+  for (auto& point : row.points) lines.add(RewardItemInfo{.point = point.get()});
 }
 
 static Lines entriesOf(const RewardData& row, FunctionRef<bool(const RewardItem&)> isOffered) {

@@ -5,7 +5,6 @@
 #include "engine/ui/Plain.h"
 #include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
-#include "Kelvo/ui/game/RewardPoints.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/plain/PlainParts.h"
@@ -73,7 +72,7 @@ RewardItems ClearRewardWidget::rewardValidate(const RewardItems& items, const Li
   RewardItems things = empty;
   for (auto& item : items)
     if (item->type < RewardItemType::ItemGroup || item->type > RewardItemType::ItemGroupStore) things.add(item);
-  for (auto& point : receivablePoints(points)) {
+  for (auto& point : points) {
     auto type = RewardTypeUtil::Convert(point->type);
     if (type == RewardItemType::None) continue;
     auto thing = make<RewardItem>();

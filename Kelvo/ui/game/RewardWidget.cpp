@@ -10,7 +10,6 @@
 #include "Kelvo/ui/game/IconManager.h"
 #include "Kelvo/ui/game/ItemDescTool.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
-#include "Kelvo/ui/game/RewardPoints.h"
 #include "Kelvo/ui/game/StoreDescTool.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
@@ -138,7 +137,7 @@ Entries RewardWidget::Create(Live<Node> parent, Ptr<const RewardData> row, GridO
   if (!row) return empty;
   RowEntries entries(parent, frame);
   if (option != GridOption::ItemOnly)
-    for (auto& point : receivablePoints(row->points))
+    for (auto& point : row->points)
       AddObj(parent, entries.made, CreatePoint(parent, point->type, amountOf(*point), pointType), frame);
   if (option != GridOption::PointOnly)
     for (auto& item : row->items) entries.add(*row, *item);
@@ -274,7 +273,7 @@ int RewardWidget::SetPointGrid(const List<Text>& rewardIds, LayoutGroup& grid, R
   Dict<RewardType, int64_t> totals = empty;
   for (auto& id : rewardIds)
     if (auto row = rowOf(id))
-      for (auto& point : receivablePoints(row->points)) totals.getOrAdd(point->type) += amountOf(*point);
+      for (auto& point : row->points) totals.getOrAdd(point->type) += amountOf(*point);
   int count = 0;
   for (auto [type, total] : totals)
     if (CreatePoint(grid.node(), type, total, pointType)) ++count;
@@ -333,11 +332,10 @@ void RewardWidget::Set(Ptr<const RewardItem> item, Live<Image> icon, Live<Label>
 
 void RewardWidget::Set(Ptr<const RewardData> row, Live<Image> icon, Live<Label> count) {
   if (row && !row->items.isEmpty()) return Set(Ptr<const RewardItem>(row->items[0].get()), icon, count);
-  auto points = row ? receivablePoints(row->points) : nullptr;
-  if (points.isEmpty()) return Set(Ptr<const RewardItem>(), icon, count);
+  if (!row || row->points.isEmpty()) return Set(Ptr<const RewardItem>(), icon, count);
   SceneHelper::setActive(icon, true);
-  ItemIconWidget::SetPoint(points[0]->type, icon);
-  GUIHelper::setLong(count, amountOf(*points[0]));
+  ItemIconWidget::SetPoint(row->points[0]->type, icon);
+  GUIHelper::setLong(count, amountOf(*row->points[0]));
 }
 
 void RewardWidget::Set(Ptr<const RewardData> row, Live<ItemIconWidget> icon, Live<Label> name, Live<Label> text) {
@@ -356,8 +354,8 @@ void RewardWidget::Set(Ptr<const RewardData> row, Live<ItemIconWidget> icon, Liv
     }
     write(name, ItemDescTool::BuildName(item.itemType));
     write(text, ItemDescTool::BuildRewardDesc(item.itemType, item.min, item.max));
-  } else if (auto points = receivablePoints(row->points); !points.isEmpty()) {
-    auto& point = *points[0];
+  } else if (!row->points.isEmpty()) {
+    auto& point = *row->points[0];
     if (icon) icon->SetPoint(point.type, 0);
     write(name, StoreDescTool::BuildPointName(point.type));
     write(text, StoreDescTool::BuildGetPointText(point.type, amountOf(point)));

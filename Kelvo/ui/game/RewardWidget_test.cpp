@@ -16,7 +16,6 @@
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "KelvoBattleLib/tables/presentation/ImgTables.h"
 #include "KelvoBattleLib/tables/TableChecks.h"
-#include "KelvoBattleLib/tables/units/LevelTable.h"
 
 namespace Kelvo {
 namespace {
@@ -105,21 +104,6 @@ TEST_F(Rewards, RelativeExperienceIsShownForTheOwnLevel) {
   EXPECT_EQ(shown(), "5,000 ");
   RewardWidget::SetPointGrid({"half", "half"}, grid, NoBg);
   EXPECT_EQ(shown(), "10,000 ");
-}
-
-TEST_F(Rewards, NoExperienceIsShownAtTheHighestLevel) {
-  put<RewardTable>("spoils,,40,,20,60\nlesson,,50%\n");
-  Session::getTeamInfo()->team->level = Data::table<LevelTable>()->GetMaxLevel("monsterV2");
-  RewardWidget::SetGrid(List<Text>{"spoils", "lesson"}, grid);
-  EXPECT_EQ(shown(), "20 ");
-  RewardWidget::SetPointGrid({"spoils", "lesson"}, grid, NoBg);
-  EXPECT_EQ(shown(), "20 ");
-  auto& icon = create("icon", &canvas.node()).add<Image>();
-  auto& count = create("count", &canvas.node()).add<Label>();
-  RewardWidget::Set(row("spoils"), icon, count);
-  EXPECT_EQ(count.text(), "20");
-  RewardWidget::Set(row("lesson"), icon, count);
-  EXPECT_FALSE(icon.node().active());
 }
 
 TEST_F(Rewards, GridFitsItsCells) {
