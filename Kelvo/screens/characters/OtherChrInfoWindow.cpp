@@ -71,12 +71,6 @@ void OtherChrInfoWindow::onWake() {
   tabs_ = TabMenuGroup::create(List<Live<TabMenu>>{Tab_Detail, Tab_License});
   tabs_->setSelected(Tab_Detail);
   tabs_->OnTabChanged.add(*this, [](Window& self, TabMenu&) { self.showPage(); });
-  auto redraw = [self = Live(*this)](auto&...) {
-    if (self && self->isActive()) self->Invalidate();
-  };
-  friends_ = FriendList::Subscribe(redraw);
-  FamilyList::onChanged.add(*this, [redraw](Window&, FamilyList&) { redraw(); });
-  if (auto party = PartyManager::instance) party_ = party->Subscribe(redraw);
   auto manager = WindowManager::instance();
   auto whole = manager ? manager->node().rect() : nullptr;
   if (whole && node().rect()) node().rect()->setAnchors(whole->anchorMin(), whole->anchorMax());
@@ -104,12 +98,6 @@ void OtherChrInfoWindow::Set(const Ref<DetailTeamInfo>& info) {
   }
   showPage();
   showButtons();
-}
-
-// The relation to the player may change while the window is open.
-void OtherChrInfoWindow::DoInvalidate() {
-  WidgetWindow::DoInvalidate();
-  if (info_) showButtons();
 }
 
 void OtherChrInfoWindow::showPage() {
@@ -150,16 +138,7 @@ void OtherChrInfoWindow::showButtons() {
   refuse(Btn_Adopt, RequestChecks::adoptionRefusal(*info_));
 }
 
-// Requests the player's family status again, which decides who may propose or adopt.
-void OtherChrInfoWindow::OnRemovedPropose() {
-  auto request = make<GetDetailTeamInfo>();
-  request->id = teamId();
-  NetMsgExtension::Request(request, *this, [](Window& self, GetDetailTeamInfo::Result& reply) {
-    if (self.isDestroyed() || !reply.teamInfo || reply.teamInfo->teamId != self.teamId()) return;
-    self.info_ = reply.teamInfo;
-    self.showButtons();
-  });
-}
+void OtherChrInfoWindow::OnRemovedPropose() { GUIHelper::SetInteractable(Btn_Propose, true); }
 void OtherChrInfoWindow::OnRemovedFriend() { GUIHelper::SetInteractable(Btn_AddFriend, true); }
 
 // --- requests to the player

@@ -33,7 +33,6 @@ class OtherChrInfoWindow : public WidgetWindow {
   void OnRemovedPropose();  // called when the shown player has left the signed-in player's family
   void OnRemovedFriend();
 
-  void DoInvalidate() override;
   void Show(bool show) override;
   void onWake() override;
 
@@ -48,7 +47,6 @@ class OtherChrInfoWindow : public WidgetWindow {
   void onPropose();
   void onAdopt();
 
-  Subscription friends_, party_;
   Ref<DetailTeamInfo> info_;
   Ref<TabMenuGroup> tabs_;
   std::optional<double> reporting_;  // when the report form was opened; empty once it has closed

@@ -64,23 +64,6 @@ struct OtherPlayers : BagTest {
   static bool canPress(const Live<Button>& button) { return button->node().get<ButtonHandler>()->interactable(); }
 };
 
-TEST_F(OtherPlayers, ButtonsFollowTheRelationWhileTheWindowIsOpen) {
-  auto& window = show(other);
-  frame();
-  EXPECT_TRUE(canPress(window.Btn_AddFriend));
-  auto tie = make<FriendInfo>();
-  tie->id = other;
-  for (auto type : {FriendType::Requested, FriendType::Friend}) {
-    tie->type = type;
-    FriendList::instance->Add(tie);
-    frame();
-    EXPECT_FALSE(canPress(window.Btn_AddFriend)) << toText(type);
-  }
-  FriendList::instance->Remove(other);
-  frame();
-  EXPECT_TRUE(canPress(window.Btn_AddFriend));
-}
-
 TEST_F(OtherPlayers, ReportsTheFirstReasonAgainstARequest) {
   const DetailTeamInfo::AvataFamilyStatus free{0, true, true}, closed{0, false, false}, taken{5, false, false};
   const struct {
