@@ -25,7 +25,7 @@ RECORDS(SocialMemberNotifier, SocialWidget)
 void SocialWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 size{540, 320};
-  auto& panel = addPlainPanel(node, size);
+  auto& panel = addPlainPanel(node, size, {0, -(look.line + look.gap) / size.y});  // above the button
   auto& widget = *node.get<SocialWidget>();
   for (auto [tab, name, caption, share] :
        {std::tuple(&widget.sameTab, "sameTab", "Here", 0.f), {&widget.otherTab, "otherTab", "Elsewhere", 0.5f}}) {

@@ -148,6 +148,14 @@ TEST_F(MainUITest, MenusAndListsReplaceEachOther) {
   EXPECT_FALSE(menu().socialWidget->isOpened());
 }
 
+TEST_F(MainUITest, FriendsUnfoldAtTheLowerLeftCornerOfTheirButton) {
+  menu().tabSocial->node().get<Button>()->onClick.raise();
+  auto& button = menu().tabSocial->node();
+  auto place = button.toLocal(menu().socialWidget->widgetPanel->toWorld({}));
+  EXPECT_NEAR(place.x, Rect::of(button).box().x + 11, 0.1f);
+  EXPECT_NEAR(place.y, Rect::of(button).box().y, 0.1f);
+}
+
 TEST_F(MainUITest, BackKeyDoesNotCloseATutorial) {
   auto& lesson = *WindowManager::getOverlay<TutorialOverlayWindow>(true);
   lesson.Show(true);

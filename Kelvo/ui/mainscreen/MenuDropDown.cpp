@@ -1,7 +1,5 @@
 #include "Kelvo/ui/mainscreen/MenuDropDown.h"
 
-#include <algorithm>
-
 #include "engine/play/Tween.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/plain/PlainParts.h"
@@ -12,12 +10,12 @@ namespace Kelvo {
 
 RECORDS(MenuDropDown)
 
-Node& MenuDropDown::addPlainPanel(Node& node, const Vector2& size) {
+Node& MenuDropDown::addPlainPanel(Node& node, const Vector2& size, const Vector2& pivot) {
   using namespace PlainParts;
   setFixedLayout(node, size);
   auto& panel = addPicture(node, "widgetPanel", {}, size, look.panel, look.round);
   panel.hitTarget = true;
-  panel.rect().setPivot({0.5f, 1});
+  panel.rect().setPivot(pivot);
   panel.node().add<Mask>();
   panel.node().setActive(false);
   node.get<MenuDropDown>()->widgetPanel = panel.node();
@@ -29,19 +27,15 @@ void MenuDropDown::setBtn(Node& button) {
   calcPosition();
 }
 
-// Places the list below the button, or above a button in the lower half of the screen, and within the screen's width.
+// Places the pivot of the list at the lower left corner of the button.
 void MenuDropDown::calcPosition() {
-  if (!btn_ || !widgetPanel || !node().parent()) return;
-  auto& screen = *node().parent();
-  auto& list = Rect::of(*widgetPanel);
-  auto room = Rect::of(screen).box(), button = Rect::of(*btn_).box();
-  auto at = screen.toLocal(btn_->toWorld(button.centre()));
-  bool isLow = at.y < room.centre().y;
-  list.setPivot({0.5f, isLow ? 0.f : 1.f});
-  float side = list.size().x / 2 + look.gap;
-  at.x = std::clamp(at.x, room.x + side, std::max(room.x + side, room.max().x - side));
-  at.y += isLow ? button.height / 2 : -button.height / 2;
-  widgetPanel->setWorldPos(screen.toWorld(at));
+  constexpr float inside = 11;
+  if (!btn_ || !widgetPanel) return;
+  auto box = Rect::of(*btn_).box();
+  float depth = widgetPanel->pos().z;
+  widgetPanel->setWorldPos(btn_->toWorld(box.centre()));
+  auto pos = widgetPanel->pos();
+  widgetPanel->setPos({pos.x - box.width / 2 + inside, pos.y - box.height / 2, depth});
 }
 
 void MenuDropDown::Show() {

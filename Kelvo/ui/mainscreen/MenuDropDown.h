@@ -9,8 +9,8 @@ class MenuDropDown : public WidgetBase {
  public:
   Live<Node> widgetPanel;
   FIELDS(widgetPanel)
-  // The list unfolds to the size of the node.
-  static Node& addPlainPanel(Node& node, const Vector2& size);
+  // The list unfolds to the size of the node. Its pivot is placed at the lower left corner of the button.
+  static Node& addPlainPanel(Node& node, const Vector2& size, const Vector2& pivot);
 
   void setBtn(Node& button);
   void OpenOrClose() { isOpened() ? Hide() : Show(); }

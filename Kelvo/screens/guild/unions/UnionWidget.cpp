@@ -23,7 +23,7 @@ void UnionListItem::Set(const Ref<GuildSchema>& guild) {
 
 void UnionWidget::plain(Node& node) {
   using namespace PlainParts;
-  auto& panel = addPlainPanel(node, {280, 200});
+  auto& panel = addPlainPanel(node, {280, 200}, {0.7f, 1});  // below the button, within the screen
   auto& grid = addPlain<SmartGrid>(panel, "allies");
   stretch(grid.scroll->node(), {0, 0}, {1, 1}, {4, 4}, {4, 4});
   node.get<UnionWidget>()->unionSmartGrid = grid;
