@@ -76,8 +76,7 @@ void HarvestWidget::plain(Node& node) {
 
 void HarvestWidget::show(float harvestTime, Entity* target, const Text& message) {
   auto* npc = dynamic_cast<Npc*>(target);
-  auto type = target ? target->entityType() : EntityType::None;
-  if (!npc && type != EntityType::Flag && type != EntityType::SkyLightTower) return;
+  if (!npc && (!target || target->entityType() != EntityType::Flag)) return;
   begin(harvestTime);
   if (!npc) return showOther("");
   auto& point = *npc->npcPointData();
