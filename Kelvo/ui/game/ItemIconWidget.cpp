@@ -401,7 +401,7 @@ TexturePath ItemIconWidget::getPointRewardIconPath(RewardType type, bool backgro
       {Exp, "exp"},         {Gold, "coin"},           {Crystal, "crystal"},  {Topaz, "topaz"},
       {Mileage, "mileage"}, {WarpPoint, "warppoint"}, {ArenaPoint, "arena"}, {SkyLight, "skylight"},
   };
-  auto* name = names.find(type);
+  auto* name = type == Exp && !background ? nullptr : names.find(type);  // nothing costs experience
   return name ? TexturePath(format("Icon/Point_sprite/{0}{1}.png", *name, background ? "" : "_nobg")) : TexturePath();
 }
 
