@@ -96,6 +96,7 @@ static void requestCharacter(uint64_t id, const Text& name) {
     if (auto window = WindowManager::getOverlay<OtherChrInfoWindow>(true)) window->Set(reply.teamInfo);
   };
   ErrorCallback onError = [id](const ReqError&) {
+    if (id) closeOverlay<OtherChrInfoWindow>();
     Toast::ShowMsg(Toast::Key("chatting.notexistuser"));
     if (id) AvatarManager::Refresh(id);  // lists may still show a character that has been deleted
   };
