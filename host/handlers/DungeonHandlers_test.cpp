@@ -78,6 +78,29 @@ TEST_F(LocalServer, DungeonsCannotBeEnteredByWarping) {
   client->ask(way);
 }
 
+TEST_F(LocalServer, DeadHeroesCanLeaveDungeonsButNotOpenFields) {
+  auto client = guest(5);
+  auto id = play(*client, create(*client, "Ann")->teamId)->Id();
+  client->ask(EnterBattleState());
+  auto kill = [&] {
+    host->loop.call([&] {
+      auto& field = *host->fieldOf(id);
+      field.kill(*field.hero(id), *field.hero(id));
+    });
+  };
+  lead(*client, id, "hollow");
+  kill();
+  client->ask(WarpToField());
+  client->ask(EnterBattleState());
+  kill();
+  try {
+    client->ask(WarpToField());
+    FAIL() << "the hero left an open field";
+  } catch (const Error& refusal) {
+    EXPECT_STREQ(refusal.what(), "the server refuses: battle.fallen") << "the player must see the reason";
+  }
+}
+
 TEST_F(LocalServer, QueueOfTheBorderFieldLeadsNowhereElse) {
   auto ann = guest(5);
   play(*ann, create(*ann, "Ann")->teamId);

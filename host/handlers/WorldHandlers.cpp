@@ -81,7 +81,8 @@ static void warpToField(ClientSession& session, const WarpToField& request) {
   // Dead heroes may leave dungeons, but not open fields.
   bool mustRise = hero.IsDead() && Field::isKept(session.field->data());
   bool isOpen = field && Field::isKept(*field);  // dungeons have an entrance of their own, with a price
-  if (!isOpen || mustRise) throw Refusal("UnknownError");
+  if (!isOpen) throw Refusal("UnknownError");
+  if (mustRise) throw Refusal("battle.fallen");
   auto from = session.field->data().id;
   auto reply = make<WarpToField::Result>();
   if (request.useWarpPoint && to != from) {
