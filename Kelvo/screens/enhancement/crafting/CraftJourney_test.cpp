@@ -21,7 +21,6 @@ TEST_F(CraftJourney, CraftsBarsAndASwordFromThem) {
   int64_t bars = count("Copper_Bar"), pelts = count("Wolf_Pelt"), gold = team.getPoint(RewardType::Gold);
   EXPECT_EQ(level(), 1);
 
-  press("kinds/Tab");          // weapons
   press("materials/Item_00");  // a material of the sword
   press("sources/Item_00");    // opens the recipe for it
   ASSERT_TRUE(wait([] { return bool(seen("Btn_BackTo")); }));

@@ -128,20 +128,4 @@ Refusal getRefusal(const Ref<TeamInfo>& team, const CraftData& recipe, int count
   return team->hasEmptyInventory(*product, product->isStackable() ? 1 : count) ? Refusal::None : Refusal::NeedSpace;
 }
 
-Recipe suggest(const Ref<TeamInfo>& team, const List<JobType>& trades) {
-  if (!team) return nullptr;
-  ClassFilter ownClass;
-  ownClass.InitFilter();
-  ownClass.SelectType(classOf(team->raceType));
-  Recipe next;
-  for (auto job : trades)
-    for (auto& category : Data::table<CraftTable>()->GetCategories(job))
-      for (auto& recipe : getRecipes(team, job, category, ownClass, false)) {
-        auto refusal = getRefusal(team, *recipe, 1);
-        if (refusal == Refusal::None) return recipe;
-        if (!next && refusal > Refusal::NeedLevel) next = recipe;
-      }
-  return next;
-}
-
 }  // namespace Kelvo::Crafting

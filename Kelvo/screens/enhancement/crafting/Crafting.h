@@ -50,8 +50,4 @@ bool CheckJobLevel(const Ref<TeamInfo>& team, Recipe recipe);
 ENUM(Refusal, None, NotAvailable, NeedLevel, NeedMaterials, NeedGold, NeedSpace);
 Refusal getRefusal(const Ref<TeamInfo>& team, const CraftData& recipe, int count);
 
-// Returns the first recipe that can be made now, or else the first one that needs no higher level. Equipment for other
-// classes isn't suggested. Null if there is no such recipe.
-Recipe suggest(const Ref<TeamInfo>& team, const List<JobType>& trades);
-
 }  // namespace Kelvo::Crafting

@@ -228,27 +228,6 @@ TEST_F(Workshop, RefusalsShowTheReason) {
   EXPECT_EQ(said, text("craftitem.needinventoryspace"));
 }
 
-TEST_F(Workshop, OpensWithARecipeThatCanBeMade) {
-  auto open = [&]() -> ItemCraftWindow& {
-    if (auto window = WindowManager::get<ItemCraftWindow>(false)) window->Close();
-    auto& window = *WindowManager::open<ItemCraftWindow>();
-    frame();
-    return window;
-  };
-  EXPECT_EQ(open().selected(), recipe("Crusader_Shield_01")) << "without materials, only the level counts";
-  for (auto* name : {"Copper_Bar", "Linen", "Thorn_Seed", "Sunleaf", "Clear_Water"}) addStack(name, 1);
-  addStack("Sunleaf", 1);
-  auto& window = open();
-  EXPECT_EQ(window.selected(), recipe("HPPotion_01"));
-  EXPECT_EQ(window.selectedTab(), Alchemy);
-
-  tap(window.tabs->node().getBelow<TabMenu>(false)[2]->node());
-  frame();
-  auto chosen = window.selected();
-  EXPECT_NE(chosen, recipe("HPPotion_01"));
-  EXPECT_EQ(open().selected(), chosen) << "must keep the player's choice";
-}
-
 TEST_F(Workshop, BackButtonReturnsFromMaterialsToTheirRecipe) {
   auto open = [this](const char* name, bool fromMaterial) {
     auto& window = *WindowManager::get<ItemCraftWindow>(true);

@@ -39,7 +39,6 @@ void ItemCraftWindow::OnCraftButton() {
   auto request = make<CraftItem>();
   request->itemType = selected_->id;
   request->count = times;
-  suggested_ = nullptr;  // making the recipe selects it like a press in the list
   send(request, true);
 }
 

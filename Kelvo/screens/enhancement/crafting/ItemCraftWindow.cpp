@@ -114,10 +114,9 @@ void ItemCraftWindow::begin() {
     fillGrids();
   }
   refreshSpecialCraft();
-  trades_.removeIf([](JobType job) { return Data::table<CraftTable>()->GetCategories(job).isEmpty(); });
   auto wanted = getParam<Param>();
-  bool isChosen = wanted || selected_ != suggested_;
-  if (!wanted) wanted = isChosen ? selected_ : Crafting::suggest(Session::getTeamInfo(), trades_);
+  if (!wanted) wanted = selected_;
+  trades_.removeIf([](JobType job) { return Data::table<CraftTable>()->GetCategories(job).isEmpty(); });
   int first = wanted && Crafting::isOpen(*wanted) ? trades_.indexOf(wanted->job) : 0;
   tabs->init<TabData>(
       [self = Live(*this), wanted](TabData& tab) {
@@ -125,7 +124,6 @@ void ItemCraftWindow::begin() {
       },
       first, trades_.convertAll([](JobType job) { return make<TabData>(job); }));
   if (wanted) select(wanted);  // even if the filter hides it
-  suggested_ = isChosen ? nullptr : selected_;
   GUIHelper::setValue(effSlider, 0);
   if (craftGrid) craftGrid->setPos(0);
   if (auto tutorials = TutorialMgr::Instance) tutorials->ShowTutorial(node(), TutorialInfoType::Info_13);

@@ -122,7 +122,7 @@ class ItemCraftWindow : public WidgetWindow {
   Text category_;
   Crafting::ClassFilter classes_;
   List<Param> filteredCraftDatas_;
-  Param selected_, suggested_;  // suggested_ is what the window has selected by itself
+  Param selected_;
   List<Param> craftMaterialStackList_;
   Param subGradeCraftData_;  // recipe to which the selected grade belongs
   Ptr<const ItemData> subGradeSelectedData_;
