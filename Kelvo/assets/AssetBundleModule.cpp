@@ -178,7 +178,7 @@ Routine AssetBundleModule::doDownloadBundle(Ref<AssetUrl> assetUrl) {
     // Replaces the log line on the screen.
     LoadStep(isLast ? Text("") : LocalStringMgr::GetBuiltInMsg("download.retry"), 0, 0, 0);
     if (isLast) break;
-    co_await seconds(float(2 << failures));  // 30 s in all, so that short outages don't end the download
+    co_await seconds(1);
   }
   Fail(isDiskFull ? Text("download.nospace") : "Assetbundle Download failed " + assetUrl->name.str(),
        ErrorNextAction::QuitApp);

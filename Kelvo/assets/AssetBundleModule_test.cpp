@@ -36,7 +36,7 @@ struct Watcher : Component, IModuleEventHandler {
   }
   void OnLog(const Text& line) override {
     lines.push_back(line.str());
-    if (line.view().ends_with(')')) wait = 16.1f;  // a failure, which is retried after up to 16 seconds
+    if (line.view().ends_with(')')) wait = 1.1f;  // a failure, which is retried after a second
   }
   void OnLoadStep(ModuleBase&, const Text& step, float progress, float curRate, float) override {
     if (!step.isAbsent()) bytes += progress;
