@@ -253,18 +253,14 @@ Routine LoadingUI::finish() {
   log("loadingui step 1");
   BattleStageSelector::init();
   check("BattleStageSelector.init");
+  setProgress(1);
   co_await nextFrame();
 
   auto ready = [] {
     auto scene = UnifiedSceneManager::instance();
     return scene && scene->loadingCompleted();
   };
-  // The remaining time is unknown, so the gauge approaches its end more and more slowly.
-  while (!ready()) {
-    if (gauge) GUIHelper::setValue(gauge, gauge->value() + (1 - gauge->value()) * 0.03f);
-    co_await seconds(0.1f);
-  }
-  setProgress(1);
+  while (!ready()) co_await seconds(0.1f);
   check("UnifiedSceneManager.instance");
   log("instance loading");
   check("elapsed");

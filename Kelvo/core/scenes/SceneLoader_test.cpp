@@ -120,12 +120,10 @@ TEST_F(SceneLoaderTest, LoadingScreenStaysUntilTheSceneIsLoaded) {
   EXPECT_TRUE(covered());
   EXPECT_FALSE(findNode("login"));
   EXPECT_FALSE(find<SceneLoader>());
-  auto gauge = find<Slider>();
-  EXPECT_LT(gauge->value(), 0.9f);
+  EXPECT_EQ(find<Slider>()->value(), 1);
 
   ready();
   frames(20);
-  EXPECT_EQ(gauge->value(), 1);
   auto alpha = findNode("cover")->get<CanvasGroup>()->alpha;
   EXPECT_GT(alpha, 0.5f);
   EXPECT_LT(alpha, 0.9f);
