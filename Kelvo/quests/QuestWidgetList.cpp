@@ -20,7 +20,6 @@
 #include "Kelvo/ui/motion/PositionTween.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/WindowManager.h"
-#include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
@@ -315,8 +314,6 @@ void QuestWidgetList::onFrame() {
   if (!team || !MainUI::heroController()) return;
   bool isBusy =
       shown().isEmpty() || activeQuest() || team->level() > guideShowLevelMax || HeroController::getBehaviour();
-  auto hero = MainUI::hero();
-  isBusy |= (hero && hero->mainTarget()) || (TutorialMgr::Instance && TutorialMgr::Instance->isShowTutorial());
   questNotActivatedTime_ = isBusy ? 0 : questNotActivatedTime_ + frameTime.delta;
   setActive(guide, maximized_ && questNotActivatedTime_ > guideShowTime);
 }
