@@ -37,6 +37,7 @@ TEST_F(LocalServer, KeepsCharactersAcrossRestarts) {
   again.raceType = RaceType("Crusader");
   for (auto [name, error] : {std::pair("Ann", CreateTeam::Error::TeamNameExist),
                              {"ANN", CreateTeam::Error::TeamNameExist},
+                             {"Ann ", CreateTeam::Error::TeamNameExist},
                              {"mira", CreateTeam::Error::TeamNameExist},
                              {"\u0410nn", CreateTeam::Error::TeamNameExist},  // with a Cyrillic letter
                              {"", CreateTeam::Error::InvalidName},

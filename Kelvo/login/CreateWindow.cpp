@@ -219,11 +219,11 @@ bool CreateWindow::isValidTeamname(const Text& name, Text& filtered) {
 }
 
 void CreateWindow::OnConfirm() {
-  auto name = teamnameInput->trimmed();
   Text filtered;
-  if (!isValidTeamname(name, filtered)) return Toast::ShowMsg(Toast::KeyWithParam("createteam.checkname", {filtered}));
+  if (!isValidTeamname(teamnameInput->text(), filtered))
+    return Toast::ShowMsg(Toast::KeyWithParam("createteam.checkname", {filtered}));
   auto request = make<CreateTeam>();
-  request->teamname = name;
+  request->teamname = teamnameInput->text();
   request->raceType = selected_->raceType;
   request->initialCostumes = preview->Selecteds().convertAll(&ItemData::id);
   request->skipTutorial = skipTutorial;

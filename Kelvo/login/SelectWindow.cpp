@@ -196,7 +196,7 @@ void SelectWindow::OnDelete() {
 
 void SelectWindow::OnDeleteConfirm() {
   if (!selectedTeam_) return;
-  if (deletenameInput->trimmed() != selectedTeam_->teamName)
+  if (deletenameInput->text() != selectedTeam_->teamName)
     return Toast::ShowMsg(Toast::Key("deletecharacter.missmatch"));
   auto request = make<DeleteTeam>();
   request->teamId = selectedTeam_->teamId;

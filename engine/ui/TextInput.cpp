@@ -21,8 +21,6 @@ Text cut(const Text& text, int units) {
 
 }  // namespace
 
-Text TextInput::trimmed() const { return trim(text_.view()); }
-
 void TextInput::setText(Text text) {
   if (change(std::move(text))) onChanged.raise(text_);
 }

@@ -17,9 +17,6 @@ class TextInput : public Control, public DownHandler, public KeyHandler {
   FIELDS(base<Control>(this), limit, wholeNumber, manyLines, label, hint, caret, named("text", text_))
 
   const Text& text() const { return text_; }
-  // Returns the text without spaces at both ends. Use it for names, since phone keyboards add a space to each
-  // suggestion.
-  Text trimmed() const;
   void setText(Text text);         // truncates the text at the limit
   void setTextQuietly(Text text);  // same, without raising onChanged
   bool isEditing() const { return editing_; }

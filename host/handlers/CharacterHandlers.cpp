@@ -48,15 +48,16 @@ static Ref<GetTeamList::Result> getTeamList(ClientSession& session, const GetTea
 static Ref<CreateTeam::Result> createTeam(ClientSession& session, const CreateTeam& request) {
   auto& account = *session.account;
   auto reply = make<CreateTeam::Result>();
-  if (!isGoodName(request.teamname)) {
+  Text name = trim(request.teamname.view());
+  if (!isGoodName(name)) {
     reply->error = CreateTeam::Error::InvalidName;
-  } else if (session.host.accounts.character(request.teamname) || session.host.bots.find(request.teamname)) {
+  } else if (characterOf(session.host, name)) {
     reply->error = CreateTeam::Error::TeamNameExist;
   } else if (account.characters.size() >= Data::table<GameParameters>()->maxTeamCount || !isHero(request.raceType) ||
              !Data::table<MonsterInitialCostumeTable>()->Check(request.raceType, request.initialCostumes)) {
     reply->error = CreateTeam::Error::CreateFailed;
   } else {
-    auto character = newCharacter(account, request.teamname, request.raceType, request.initialCostumes);
+    auto character = newCharacter(account, name, request.raceType, request.initialCostumes);
     if (session.host.fullBags) fillBag(*character);
     if (session.host.passedTutorials) character->team->tutorialState = INT64_MAX;
     account.characters.add(character);

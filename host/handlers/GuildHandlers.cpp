@@ -59,8 +59,9 @@ static Ref<GuildGetList::Result> guildGetList(ClientSession& session, const Guil
   constexpr int onPage = 10;
   auto& guilds = session.host.guilds;
   List<Ref<Guild>> found = empty;
+  auto filter = lower(trim(request.filter.view()));
   for (auto& guild : guilds.all())
-    if (lower(guild->info->Name().view()).find(lower(request.filter.view())) != std::string::npos) found.add(guild);
+    if (lower(guild->info->Name().view()).find(filter) != std::string::npos) found.add(guild);
   std::ranges::stable_sort(found, std::greater(), [](auto& guild) { return guild->info->Exp(); });
   auto reply = make<GuildGetList::Result>();
   reply->guilds = empty;

@@ -237,7 +237,8 @@ static Ref<TeamInfo> find(Host& host, const auto& key) {
   return bot ? bot->team : host.accounts.character(key);
 }
 Ref<TeamInfo> characterOf(Host& host, uint64_t teamId) { return find(host, teamId); }
-Ref<TeamInfo> characterOf(Host& host, const Text& name) { return find(host, name); }
+// Phone keyboards add a space to names.
+Ref<TeamInfo> characterOf(Host& host, const Text& name) { return find(host, Text(trim(name.view()))); }
 
 bool isOnline(Host& host, uint64_t teamId) {
   auto* bot = host.bots.find(teamId);

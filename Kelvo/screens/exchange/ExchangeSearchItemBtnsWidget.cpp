@@ -80,7 +80,7 @@ void ExchangeSearchItemBtnsWidget::showPanel() {
   Invalidate();
 }
 
-bool ExchangeSearchItemBtnsWidget::typeEnough() const { return input && input->trimmed().length() > 1; }
+bool ExchangeSearchItemBtnsWidget::typeEnough() const { return input && input->text().length() > 1; }
 
 void ExchangeSearchItemBtnsWidget::OnSelected(Ptr<const ItemData> itemData) {
   Invalidate();
@@ -127,7 +127,7 @@ void ExchangeSearchItemBtnsWidget::build() {
 }
 
 void ExchangeSearchItemBtnsWidget::filter() {
-  auto typed = typeEnough() ? comparable(input->trimmed()) : "";
+  auto typed = typeEnough() ? comparable(input->text()) : "";
   filteredList_ = empty;
   for (auto& entry : list_)
     if (typed.empty() || entry.name.find(typed) != std::string::npos) filteredList_.add(entry.itemData);

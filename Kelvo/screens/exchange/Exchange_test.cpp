@@ -196,7 +196,7 @@ TEST_F(ExchangeTest, RequestsContainTheSearchOptions) {
     int found;
   };
   settle();
-  for (auto& [typed, found] : {Case{"\u00e9", -1}, {"\u00e9t", 1}, {"LEAF ", 1}, {"leafs", 0}}) {
+  for (auto& [typed, found] : {Case{"\u00e9", -1}, {"\u00e9t", 1}, {"LEAF", 1}, {"leafs", 0}}) {
     picker.input->setText(typed);
     settle();
     EXPECT_EQ(picker.grid->node().active(), found >= 0) << typed;

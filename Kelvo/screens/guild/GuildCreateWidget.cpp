@@ -86,7 +86,7 @@ void GuildCreateWidget::OnClose() {
 }
 
 void GuildCreateWidget::OnCreate() {
-  auto name = tmp_guildName ? tmp_guildName->trimmed() : Text("");
+  auto name = tmp_guildName ? tmp_guildName->text() : Text("");
   auto refuse = [](const char* why) { Toast::ShowMsg(Toast::Key(why)); };
   if (name.isEmpty()) return refuse("createguild.nameisempty");
   if (auto words = BadWordChecker::Instance)

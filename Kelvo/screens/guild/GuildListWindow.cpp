@@ -151,7 +151,7 @@ void GuildListWindow::GetNextPage() {
 // Replaces the open request, so that replies to an earlier search are ignored.
 void GuildListWindow::GetGuildList() {
   auto request = openRequest_ = make<GuildGetList>();
-  request->filter = search ? search->trimmed() : Text("");
+  request->filter = search ? search->text() : Text("");
   request->page = curpage_;
   NetMsgExtension::RequestWithLock(
       request, *this,

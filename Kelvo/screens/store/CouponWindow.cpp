@@ -35,7 +35,7 @@ void CouponWindow::OnConfirm() {
   request.insertParam("server_nid", std::to_string(user->selectedGameServerIdx()));
   request.insertParam("user_nid", std::to_string(user->userNid));
   request.insertParam("char_nid", std::to_string(Session::teamId()));
-  request.insertParam("coupon_sid", input->trimmed());
+  request.insertParam("coupon_sid", input->text());
   request.insertParam("marketType", std::to_string(int(VersionCheckModule::marketType())));
   auto answered = [self = Live(*this)] {
     if (self) self->awaitsReply_ = false;

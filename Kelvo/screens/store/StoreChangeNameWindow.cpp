@@ -96,7 +96,7 @@ static void rename(const Text& name) {
 }
 
 bool StoreChangeNameWindow::doBuyItem(int priceIdx) {
-  auto name = inputName->trimmed();
+  auto name = inputName->text();
   if (name.isEmpty()) {
     tweenShake(inputName->node(), {2, 2, 2}, 1.4f);
     return false;

@@ -27,7 +27,7 @@ void InputBoxWidget::onDestroy() {  // the callbacks may keep parent objects ali
   onCancelCallback_ = nullptr;
 }
 
-Text InputBoxWidget::message() const { return input->trimmed(); }
+Text InputBoxWidget::message() const { return input->text(); }
 
 void InputBoxWidget::Show(const Ref<PetSchema>& pet, Callback<Text> onConfirm, Callback<> onCancel) {
   if (petIcon) petIcon->Set(pet);
@@ -38,7 +38,7 @@ void InputBoxWidget::Show(const Ref<PetSchema>& pet, Callback<Text> onConfirm, C
 }
 
 void InputBoxWidget::OnConfirm() {
-  if (message().isEmpty()) return;
+  if (trim(message().view()).empty()) return;
   if (auto callback = onConfirmCallback_) callback(message());
   if (!isDestroyed()) Hide();
 }

@@ -27,8 +27,8 @@ void ChatFindUserWidget::plain(Node& node) {
 void ChatFindUserWidget::onWake() {
   input->limit = TextLength::TeamName;
   input->onChanged.add(*this, [](ChatFindUserWidget& self, const Text&) { GUIHelper::RemoveTagOfInput(*self.input); });
-  input->onEnd.add(*this, [](ChatFindUserWidget& self, const Text&) {
-    self.teamName_ = self.input->trimmed();
+  input->onEnd.add(*this, [](ChatFindUserWidget& self, const Text& name) {
+    self.teamName_ = name;
     self.input->setText("");
     self.find();
   });

@@ -351,10 +351,10 @@ void MailWriteMsgWindow::finish() {
 
 void MailWriteMsgWindow::OnSend() {
   if (!isWritten()) return;
-  if (receiver->trimmed().isEmpty()) return Toast::ShowMsg(Toast::Key("sendmail.noreceiver"));
+  if (receiver->text().isEmpty()) return Toast::ShowMsg(Toast::Key("sendmail.noreceiver"));
   auto request = make<Mail_SendMsg>();
   request->title = title->text();
-  request->receiverName = receiver->trimmed();
+  request->receiverName = receiver->text();
   request->msg = msg->text();
   NetMsgExtension::RequestWithLock(request, *this, [](MailWriteMsgWindow& self, Mail_SendMsg::Result& reply) {
     if (reply.error == Mail_SendMsg::Error::NoReceiver) return Toast::ShowMsg(Toast::Key("sendmail.invalidreceiver"));
