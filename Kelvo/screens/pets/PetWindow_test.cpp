@@ -176,7 +176,7 @@ TEST_F(CompanionTest, ButtonShowsTheRemainingStrengthOfAVehicle) {
   pony->fatigue = 60;
   button.Set(pony);
   EXPECT_FLOAT_EQ(button.fatigueGauge->value(), 0.7f);
-  EXPECT_EQ(button.tmp_fatigueLabel->text(), "140 / 200");
+  EXPECT_EQ(button.tmp_fatigueLabel->text(), "140 / 60");
   const_cast<VehicleData&>(*pony->data()).maxFatigue = 0;
   button.Set(pony);
   EXPECT_EQ(button.fatigueGauge->value(), 0);

@@ -79,7 +79,7 @@ void VehicleBtn::refresh() {
   if (!info() || !fatigueGauge || !tmp_fatigueLabel) return;
   float limit = info()->maxFatigue(), used = info()->fatigue.value;
   GUIHelper::setValue(fatigueGauge, limit > 0 ? 1 - used / limit : 0);
-  GUIHelper::setRate(tmp_fatigueLabel, limit - used, limit);
+  GUIHelper::setRate(tmp_fatigueLabel, limit - used, used);
 }
 
 // --- plain templates
