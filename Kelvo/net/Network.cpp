@@ -4,7 +4,6 @@
 #include <fstream>
 #include <mutex>
 
-#include "engine/Engine.h"
 #include "engine/net/Connection.h"
 #include "KelvoBattleLib/messages/Message.h"
 #include "KelvoBattleLib/protocol/JsonSerialize.h"
@@ -19,8 +18,6 @@ namespace Kelvo {
 // The server also sends messages while the game is paused in the background. If more are waiting, they are dropped and
 // the connection is closed, since they would fill the memory within some hours. The player then signs in again.
 static constexpr size_t maxWaiting = 50'000;
-// They also keep a phone awake and use up its data plan, so a longer pause closes the connection, too.
-static constexpr float longestPause = 15 * 60;
 
 static void logPacket(const std::string& line) {
   std::ofstream("packetlogs.txt", std::ios::app) << toText(localNow()) << '\t' << line << '\n';
@@ -98,9 +95,7 @@ struct Network::Wire final : engine::Connection::Listener {
   bool hasConnected = false, hasClosed = false;
   Text error;
   bool isReplaced = false;        // only for the main thread
-  engine::Connection connection;  // destroyed before what its callbacks use
-  Subscription pauses =
-      Engine::get().onPause.listen([this](bool paused) { connection.closeAfter(paused ? longestPause : 0); });
+  engine::Connection connection;  // destroyed first
 };
 
 Network::Network() = default;

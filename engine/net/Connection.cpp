@@ -3,7 +3,6 @@
 #define ASIO_STANDALONE
 #include <asio.hpp>
 #include <atomic>
-#include <chrono>
 #include <mutex>
 #include <thread>
 
@@ -52,23 +51,9 @@ class Connection::Session : public std::enable_shared_from_this<Session> {
     state = Closed;
     asio::post(network(), [self = shared_from_this()] {
       std::error_code ignored;
-      self->closing_.cancel();
       self->resolver_.cancel();
       self->socket_.close(ignored);
       self->report([](Listener& listener) { listener.onClosed(); });
-    });
-  }
-
-  void closeAfter(float seconds) {
-    using Clock = std::chrono::steady_clock;
-    auto end =
-        seconds > 0 ? Clock::now() + std::chrono::milliseconds(int64_t(seconds * 1000)) : Clock::time_point::max();
-    asio::post(network(), [self = shared_from_this(), end] {
-      if (self->state == Closed) return;
-      self->closing_.expires_at(end);  // ends an earlier wait
-      self->closing_.async_wait([self](std::error_code) {
-        if (self->closing_.expiry() <= Clock::now()) self->close();
-      });
     });
   }
 
@@ -169,7 +154,6 @@ class Connection::Session : public std::enable_shared_from_this<Session> {
   const int port_;
   tcp::resolver resolver_{network()};
   tcp::socket socket_{network()};
-  asio::steady_timer closing_{network()};
   uint8_t chunk_[1024];
   // Lets write() continue after close(), so that earlier data is still written if the system accepts it at once.
   bool established_ = false;
@@ -193,7 +177,6 @@ Connection::~Connection() {
 
 void Connection::connect() { session_->connect(); }
 void Connection::close() { session_->close(); }
-void Connection::closeAfter(float seconds) { session_->closeAfter(seconds); }
 bool Connection::connected() const { return session_->state == Session::Connected; }
 bool Connection::connecting() const { return session_->state == Session::Connecting; }
 void Connection::send(ByteView data) { session_->send(data); }

@@ -26,9 +26,8 @@ class Connection {
   Connection(const Connection&) = delete;
   Connection& operator=(const Connection&) = delete;
 
-  void connect();                  // can only be called once
-  void close();                    // only onClosed() is called after this
-  void closeAfter(float seconds);  // 0 cancels an earlier call
+  void connect();  // can only be called once
+  void close();    // only onClosed() is called after this
   bool connected() const;
   bool connecting() const;
 

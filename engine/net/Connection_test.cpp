@@ -78,17 +78,6 @@ TEST_F(ConnectionTest, SendsAndReceivesUntilThePeerDisconnects) {
   EXPECT_FALSE(connection.connected());
 }
 
-TEST_F(ConnectionTest, ClosesAfterATimeUnlessCancelled) {
-  auto peer = accept();
-  connection.closeAfter(0.3f);
-  connection.closeAfter(0);
-  std::this_thread::sleep_for(std::chrono::milliseconds(400));
-  EXPECT_TRUE(connection.connected());
-  connection.closeAfter(0.01f);
-  diary.waitForEnd();
-  EXPECT_THAT(diary.all(), ElementsAre("connected", "closed"));
-}
-
 TEST_F(ConnectionTest, DeliversDataInSmallChunks) {
   auto peer = accept();
   asio::write(peer, asio::buffer(std::string(5000, 'x')));
