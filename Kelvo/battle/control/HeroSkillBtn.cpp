@@ -101,8 +101,9 @@ void HeroSkillBtn::init(Ref<Monster> monster, HeroControlWidget& heroControl) {
   SceneHelper::setActive(icon, bool(skill_));
   if (skill_) {
     showSkill();
-  } else {
-    SceneHelper::setActive(cooltimeSlider, false);
+  } else if (cooltimeSlider) {  // darkens the empty slot
+    cooltimeSlider->setValue(1);
+    cooltimeSlider->node().setActive(true);
   }
   updateTargetingEff();
   node().setScale(Vector3::one);
