@@ -109,20 +109,6 @@ static QuestTable::Quests questsOf(Ptr<const QuestChapterData> chapter, QuestCat
   return quests;
 }
 
-// Scrolls to the first accepted quest, or else to the first one that isn't completed. Waits until the layout has set
-// the size of the list.
-Routine QuestList::scrollToNext() {
-  if (!list || !list->scroll) co_return;
-  auto& view = Rect::of(list->scroll->node());
-  for (Vector2 before; before != view.size(); co_await nextFrame()) before = view.size();
-  auto team = Session::getTeamInfo();
-  if (!team || !team->quest) co_return;
-  auto quests = questsOf(chapter_, category_);
-  int next = quests.indexIf([&](auto& quest) { return bool(team->quest->findQuest(quest->id)); });
-  if (next < 0) next = quests.indexIf([&](auto& quest) { return !QuestRules::isCleared(*quest, *team); });
-  list->setPos(std::max(next, 0));
-}
-
 void QuestList::Set(Ptr<const QuestChapterData> chapter, QuestCategory category) {
   bool isOther = chapter_ != chapter || category_ != category;
   chapter_ = chapter;
@@ -137,7 +123,7 @@ void QuestList::Set(Ptr<const QuestChapterData> chapter, QuestCategory category)
       if (auto window = self.getParent<QuestWindow>()) window->Invalidate();
     });
   });
-  if (isOther && isActiveAndEnabled()) start(scrollToNext());  // otherwise onEnable() starts it
+  if (isOther) list->setPos(0);
 }
 
 // --- tabs

@@ -30,11 +30,8 @@ class QuestList : public WidgetBase {
 
   Ptr<const QuestData> selectedQuest;
   void Set(Ptr<const QuestChapterData> chapter, QuestCategory category);  // null shows an empty list
-  void onEnable() override { start(scrollToNext()); }
 
  private:
-  Routine scrollToNext();
-
   Ptr<const QuestChapterData> chapter_;
   QuestCategory category_{};
 };
