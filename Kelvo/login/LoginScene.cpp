@@ -128,7 +128,10 @@ Routine LoginScene::begin() {
     List<Ref<SoundClip>> clips = empty;
     for (auto& clip : patchBgms) clips.add(clip);  // the archive with all music is only downloaded with the patch
     Soundtrack::PlaySoundTrack(introTrack, clips, false);
-    if (auto track = Soundtrack::Get(introTrack)) track->lastClipLoop = true;
+    if (auto track = Soundtrack::Get(introTrack)) {
+      track->lastClipLoop = true;
+      track->Stop();  // the first piece plays to its end; the track begins again after the patch
+    }
   }
   RefreshBgm();
   co_await nextFrame();
