@@ -322,7 +322,7 @@ void DungeonWaitingRoom::OnInvite() {
 }
 
 void DungeonWaitingRoom::toggle(TabMenu& tab, bool Room::* option) {
-  if (!isMaster()) return Toast::ShowMsg(Toast::Key("dungeonroom.leaderonly"));
+  if (!isMaster()) return;
   this->*option = !tab.selected();
   tab.setSelected(this->*option);
   auto request = make<DungeonRoomChangeOption>();

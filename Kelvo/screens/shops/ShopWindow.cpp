@@ -215,7 +215,8 @@ void ShopDetailWindow::DoInvalidate() {
   auto [result, available] = buyableCount(*storeData_);
   bool isOk = result == BuyItem::ResultType::Ok;
   if (countSlider) countSlider->setRange(isOk, isOk ? available : 0);  // keeps the selected number if it is possible
-  GUIHelper::SetInteractable(btnBuy, isOk && amount() > 0, isOk ? ToastKey() : Toast::Key(toText(result)));
+  bool isChosen = amount() > 0;
+  GUIHelper::SetInteractable(btnBuy, isOk && isChosen, isChosen && !isOk ? Toast::Key(toText(result)) : ToastKey());
 }
 
 }  // namespace Kelvo
