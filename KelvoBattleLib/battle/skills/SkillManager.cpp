@@ -63,17 +63,11 @@ void SkillManager::resetInfo(const List<Ref<MonsterSkillInfo>>& skillInfos) {
 void SkillManager::update(float deltaTimeOri, float deltaTime) {
   removed_.clear();
   auto section = body_.world().perf().enter("skills.update");
-  // Returns the index of the next skill to update, or the number of skills. An update may replace all skills.
-  auto next = [&](size_t from) {
-    auto isDue = [&](const Activity& activity) {
-      return activity.mayRun || (!activity.hpRange.isEmpty() && activity.hpRange.contains(body_.getCurHpRatio()));
-    };
-    auto first = activities_.begin();
-    return size_t(std::find_if(first + std::min(from, activities_.size()), activities_.end(), isDue) - first);
-  };
-  for (size_t i = next(0); i < activities_.size(); i = next(i + 1)) {
+  for (size_t i = 0; i < activities_.size(); ++i) {  // an update may replace all skills
+    auto& activity = activities_[i];
+    if (!activity.mayRun && (activity.hpRange.isEmpty() || !activity.hpRange.contains(body_.getCurHpRatio()))) continue;
     auto& skill = *skills_[int(i)];
-    activities_[i].mayRun = !skill.isAtRest();
+    activity.mayRun = !skill.isAtRest();
     skill.update(body_, deltaTimeOri, deltaTime);
   }
   section.next("projectile.advance");
