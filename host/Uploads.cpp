@@ -1,5 +1,7 @@
 #include "host/Uploads.h"
 
+#include <filesystem>
+#include <memory>
 #include <vector>
 
 #include "engine/platform/Files.h"
@@ -45,10 +47,14 @@ std::vector<Part> partsOf(std::string_view body, const std::string& boundary) {
 // Reads one request, stores its files, and closes the connection.
 class Upload final : public Peer {
  public:
-  Upload(Link& link, std::string folder) : link_(link), folder_(std::move(folder)) {}
+  Upload(Link& link, std::string folder, const UploadLimits& limits, std::shared_ptr<uint64_t> inMemory)
+      : link_(link), folder_(std::move(folder)), limits_(limits), inMemory_(std::move(inMemory)) {}
+  ~Upload() override { *inMemory_ -= request_.size(); }
 
   void onBytes(ByteView& unread) override {
     constexpr size_t maxHead = 8 << 10, maxBody = 16 << 20;
+    if (*inMemory_ + unread.size() > limits_.memory) throw Error("too many uploads at once");
+    *inMemory_ += unread.size();
     request_.append(unread.begin(), unread.end());
     unread = {};
     auto headEnd = request_.find("\r\n\r\n");
@@ -69,6 +75,8 @@ class Upload final : public Peer {
 
  private:
   bool store(std::string_view head, const std::vector<Part>& parts) const {
+    std::error_code unknown;
+    if (std::filesystem::space(folder_, unknown).available < limits_.freeDisk) return false;
     if (head.starts_with("POST /api/image ")) return !parts.empty() && storePhoto(parts[0]);
     if (!head.starts_with("POST /errorreport/upload ")) return false;
     auto place = format("{0}/reports/{1}", folder_, Uid::genUnique());
@@ -88,13 +96,18 @@ class Upload final : public Peer {
 
   Link& link_;
   const std::string folder_;
+  const UploadLimits limits_;
+  const std::shared_ptr<uint64_t> inMemory_;  // bytes of all uploads
   std::string request_;
 };
 
 }  // namespace
 
-int acceptUploads(Loop& loop, const std::string& address, int port, const std::string& folder) {
-  return loop.listen(address, port, [=](Link& link) { return std::make_unique<Upload>(link, folder); });
+int acceptUploads(Loop& loop, const std::string& address, int port, const std::string& folder,
+                  const UploadLimits& limits) {
+  auto inMemory = std::make_shared<uint64_t>(0);
+  return loop.listen(address, port,
+                     [=](Link& link) { return std::make_unique<Upload>(link, folder, limits, inMemory); });
 }
 
 }  // namespace host

@@ -66,7 +66,7 @@ static Options read(int count, char** args) {
     } else if (option == "--seed") {
       options.seed = number();
     } else if (option == "--rounds") {
-      options.rounds = std::max(number(), 1);
+      if ((options.rounds = number()) < 1) throw Error("--rounds must be at least 1");
     } else if (option == "--quiet") {
       options.quiet = true;
     } else if (option == "--json") {

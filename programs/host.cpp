@@ -6,15 +6,16 @@
 #include <sys/resource.h>
 
 #include <cstdio>
+#include <iostream>
 #include <string_view>
 
 #include "host/Host.h"
 #include "host/ServerClock.h"
+#include "host/ServerLog.h"
 #include "host/StatusFiles.h"
 #include "host/Uploads.h"
 #include "host/World.h"
 #include "KelvoBattleLib/tables/KelvoVersion.h"
-#include "TovakCoreLib/base/DateTime.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/Number.h"
 #include "TovakCoreLib/log/Logger.h"
@@ -74,15 +75,6 @@ static void set(HostOptions& options, std::string& status, std::string_view name
     throw Error(format("unknown option {0}", name));
 }
 
-// Lines begin with the date, too, since a server can run for days.
-struct DatedLog : Logger::Output {
-  void printLine(std::string_view line, Logger::Level level) override {
-    auto now = localNow();
-    fprintf(stderr, "%04d-%02d-%02d %s%.*s\n", now.year(), now.month(), now.day(), Logger::stamp(level).c_str(),
-            int(line.size()), line.data());
-  }
-};
-
 // Each client needs an open file. The system's default is often 1024, but programs may raise it.
 static void allowManyClients() {
   rlimit files{};
@@ -103,7 +95,7 @@ int main(int count, char** args) try {
     return fprintf(stderr, "%s\n%s", wrong.what(), help), 2;
   }
 
-  Logger::init("", {std::make_shared<DatedLog>()});
+  Logger::init("", {std::make_shared<ServerLog>(std::cerr)});
   TimeUtil::Init(make<ServerClock>(TimeUtil::GetTickProvider()), TimeUtil::dateTimeKind(), TimeUtil::timebasis());
   Logger::log(format("Version {0}", KelvoVersion::buildVer));
   allowManyClients();

@@ -8,7 +8,7 @@ namespace KelvoBattleLib {
 
 constexpr auto howToRelease =
     "\nServers, and characters that they have stored, still use the first of these layouts. If the change is intended, "
-    "follow \"Releasing changes\" in ARCHITECTURE.md, then update the list in this test.";
+    "follow docs/releases.md, then update the list in this test.";
 
 inline std::string kindOf(const Message& message) {
   if (auto* request = dynamic_cast<const NetMsgBase*>(&message))

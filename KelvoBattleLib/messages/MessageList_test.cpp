@@ -793,8 +793,7 @@ TEST(MessageList, MatchesTheServers) {
     }
   }
   for (auto& [code, line] : actual)
-    ADD_FAILURE() << line
-                  << "\nThis message is new. Follow \"Releasing changes\" in ARCHITECTURE.md, then add it to the list "
+    ADD_FAILURE() << line << "\nThis message is new. Follow docs/releases.md, then add it to the list "
                   << "in this test.";
 }
 

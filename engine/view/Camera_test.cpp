@@ -44,6 +44,8 @@ TEST_F(CameraTest, ConvertsBetweenWorldAndScreen) {
   pixels.resize(4 * 50 * 100);
   camera.target = make<Texture>(50, 100, pixels);
   EXPECT_EQ(camera.aspect(), 0.25f);
+  camera.fixedAspect = 3;
+  EXPECT_EQ(camera.aspect(), 3);
 }
 
 TEST_F(CameraTest, SeesSpheresThatMayBeVisible) {

@@ -298,7 +298,8 @@ TEST_F(HuntingField, MonstersFightBackAndHeroesRevive) {
   hero.setCurHp(50);
   for (int i = 0; i < 60 && !hero.IsDead(); ++i) pass(1);
   ASSERT_TRUE(hero.IsDead());
-  field.revive(hero.getUid(), {0, 0, 12});
+  for (int taps = 0; taps < 2; ++taps) field.revive(hero.getUid(), {0, 0, 12});
+  EXPECT_EQ(of<Revive::StartNotify>("Ann").size(), 1u);
   pass(2);
   EXPECT_FALSE(hero.IsDead());
   EXPECT_EQ(of<Revive::EndNotify>("Ann").size(), 1u);

@@ -106,10 +106,13 @@ TEST_F(FlagBattles, GuildsFightForTheFlag) {
   EXPECT_EQ(nextEvent(ann), Event::BattleStarted);
 
   auto home = flagIn(field).getPos();
-  EXPECT_TRUE(host->loop.call([&] { return takeFlag(field, ann.id); }));
-  pass(rules.captureFlagDuration + 0.1f);
+  for (auto id : {ann.id, ben.id}) {
+    EXPECT_TRUE(host->loop.call([&] { return takeFlag(field, id); }));
+    pass(0.1f);
+  }
+  pass(rules.captureFlagDuration);
   EXPECT_EQ(nextEvent(ann), Event::FlagCaptured);
-  EXPECT_EQ(flagIn(field).holder(), ann.id);
+  EXPECT_EQ(flagIn(field).holder(), ann.id) << "she was faster";
   EXPECT_FALSE(host->loop.call([&] { return takeFlag(field, ben.id); }));
   Vector3 place{5, 0, 5};
   host->loop.call([&] { field.hero(ann.id)->setPos(place); });

@@ -2,6 +2,7 @@
 #include "host/HostChecks.h"
 #include "KelvoBattleLib/battle/Cmd.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/model/CashRecords.h"
 
 namespace host {
 
@@ -110,6 +111,43 @@ TEST_F(LocalServer, ManySmallJumpsAreRefused) {
     client->send(step);
   }
   client->next<NetMsg_CmdReq::Notify>();  // corrects the position on the client
+}
+
+TEST_F(LocalServer, PlayersCommandOnlyTheirOwnUnits) {
+  auto ann = guest(5), ben = guest(6);
+  auto annId = create(*ann, "Ann")->teamId, benId = create(*ben, "Ben")->teamId;
+  play(*ann, annId);
+  ann->ask(EnterBattleState());
+  play(*ben, benId);
+  ben->ask(EnterBattleState());
+  SelectSkill blow;
+  SetMainTarget aim;
+  ResetPosCmd jump;
+  blow.monsterUid = aim.monsterUid = jump.monsterUid = benId;
+  NetMsg_CmdReq command;
+  command.type = jump.type();
+  command.buf = CmdSerializer::serialize(jump);
+  EXPECT_THROW(ann->ask(blow), Error);
+  EXPECT_THROW(ann->ask(aim), Error);
+  EXPECT_THROW(ann->ask(command), Error);
+  EXPECT_NO_THROW(ben->ask(command));
+}
+
+TEST_F(LocalServer, OnlyDeadHeroesRevive) {
+  auto client = guest(5);
+  auto id = play(*client, create(*client, "Ann")->teamId)->Id();
+  client->ask(EnterBattleState());
+  Revive atHome, here;
+  here.crystalRevive = true;
+  EXPECT_THROW(client->ask(atHome), Error);
+  host->loop.call([&] {
+    auto& field = *host->fieldOf(id);
+    field.kill(*field.hero(id), *field.hero(id));
+    field.team(id)->cash->cash_free = 0;
+  });
+  EXPECT_THROW(client->ask(here), Error) << "costs crystals";
+  EXPECT_NO_THROW(client->ask(atHome));
+  EXPECT_THROW(client->ask(atHome), Error) << "has begun already";
 }
 
 }  // namespace host

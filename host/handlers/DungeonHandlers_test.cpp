@@ -67,6 +67,36 @@ TEST_F(LocalServer, StrangersMeetOnlyWherePlayersFightEachOther) {
   }
 }
 
+TEST_F(LocalServer, DungeonsNeedALevelATicketAndALivingHero) {
+  constexpr auto content = ContentType::Battle_NormalDungeon;
+  auto client = guest(5);
+  auto id = play(*client, create(*client, "Ann")->teamId)->Id();
+  client->ask(EnterBattleState());
+  auto refusalOf = [&](const char* dungeon) -> std::string {
+    NormalDungeon_StartBattle request;
+    request.dungeonId = dungeon;
+    try {
+      client->ask(request);
+      return "";
+    } catch (const Error& refusal) {
+      return refusal.message().substr(refusal.message().find(": ") + 2);
+    }
+  };
+  EXPECT_EQ(refusalOf("forest"), "UnknownError");
+  EXPECT_EQ(refusalOf("vault"), "battle.lowlevel");
+  host->loop.call([&] { host->findTeam(id)->team->UseSimpleTicket(content, TimeUtil::getGameDay(), 3); });
+  EXPECT_EQ(refusalOf("hollow"), "insufficient_ticket");
+  host->loop.call([&] {
+    host->findTeam(id)->team->AddTicketPaid(content, TimeUtil::getGameDay(), 1);
+    auto& field = *host->fieldOf(id);
+    field.kill(*field.hero(id), *field.hero(id));
+  });
+  EXPECT_EQ(refusalOf("hollow"), "battle.fallen");
+  client->ask(Revive());
+  pass(4);
+  EXPECT_EQ(refusalOf("hollow"), "");
+}
+
 TEST_F(LocalServer, DungeonsCannotBeEnteredByWarping) {
   auto client = guest(5);
   play(*client, create(*client, "Ann")->teamId);

@@ -1,6 +1,7 @@
 #include "host/HostChecks.h"
 #include "host/Sales.h"
 #include "KelvoBattleLib/messages/stores/ExchangeMessages.h"
+#include "KelvoBattleLib/model/CashRecords.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/server/ServerRecords.h"
@@ -51,6 +52,49 @@ TEST_F(LocalServer, SellerTakesBackMoreMaterialsThanTheBagHasSlots) {
   Exchange_Cancel cancel;
   cancel.exchangeUid = client->ask(offer)->exchange->Id;
   EXPECT_EQ(client->ask(cancel)->material->num, many);
+}
+
+TEST_F(LocalServer, TradesCreateNeitherGoodsNorCrystals) {
+  constexpr auto potion = ItemType::HPPotion_01;
+  auto ann = guest(5), ben = guest(6);
+  auto annId = play(*ann, create(*ann, "Ann")->teamId)->Id(), benId = play(*ben, create(*ben, "Ben")->teamId)->Id();
+  auto equip = [&](uint64_t id, int crystals) {
+    host->loop.call([&] {
+      auto& team = *host->accounts.character(id);
+      team.inventory->setMaterial(potion, 10);
+      team.team->gold = 1'000'000;
+      team.team->level = 20;
+      team.cash->cash_free = crystals;
+    });
+  };
+  equip(annId, 0);
+  equip(benId, 59);
+  auto offer = [&](int count, int price) {
+    Exchange_Register request;
+    request.itemType = potion;
+    request.count = count;
+    request.price = price;
+    return ann->ask(request)->exchange->Id;
+  };
+  for (auto [count, price] : {std::pair(0, 60), {-1, 60}, {11, 60}, {1, 0}, {1, -60}})
+    EXPECT_THROW(offer(count, price), Error) << count << " for " << price;
+
+  auto id = offer(4, 60);
+  auto trade = [=](PlainClient& client, auto request) {
+    request.exchangeUid = id;
+    return client.ask(request);
+  };
+  EXPECT_THROW(trade(*ann, Exchange_Buy()), Error) << "her own offer";
+  EXPECT_THROW(trade(*ben, Exchange_Buy()), Error) << "a crystal is missing";
+  EXPECT_THROW(trade(*ben, Exchange_Cancel()), Error) << "not his offer";
+  EXPECT_THROW(trade(*ann, Exchange_Withdraw()), Error) << "not sold yet";
+  equip(benId, 60);
+  EXPECT_EQ(trade(*ben, Exchange_Buy())->material->num, 14);
+  EXPECT_THROW(trade(*ben, Exchange_Buy()), Error);
+  EXPECT_THROW(trade(*ann, Exchange_Cancel()), Error);
+  EXPECT_THROW(trade(*ben, Exchange_Withdraw()), Error);
+  EXPECT_LE(trade(*ann, Exchange_Withdraw())->crystal, 60);
+  EXPECT_THROW(trade(*ann, Exchange_Withdraw()), Error);
 }
 
 // Potions are sold for 2 gold to merchants, and the store sells 100 gold for a crystal.

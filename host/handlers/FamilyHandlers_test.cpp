@@ -67,6 +67,34 @@ TEST_F(LocalServer, KeepsFamiliesAcrossRestarts) {
   EXPECT_EQ(buffs(), allBuffs);
 }
 
+TEST_F(LocalServer, NobodyIsMarriedOrDivorcedByOthers) {
+  options.fullBags = true;
+  restart();
+  auto ann = guest(5), ben = guest(6), cleo = guest(7);
+  auto annId = create(*ann, "Ann")->teamId, benId = create(*ben, "Ben")->teamId, cleoId = create(*cleo, "Cleo")->teamId;
+  play(*ann, annId);
+  play(*ben, benId);
+  play(*cleo, cleoId);
+  auto accept = [](PlainClient& client, uint64_t proposerId) {
+    FamilyProposeAnswer yes;
+    yes.proposerId = proposerId;
+    yes.accepted = true;
+    client.ask(yes);
+  };
+  EXPECT_THROW(ann->ask(proposalTo(annId)), Error);
+  EXPECT_THROW(accept(*ben, annId), Error) << "there is no proposal";
+  ann->ask(proposalTo(benId));
+  EXPECT_THROW(accept(*ann, benId), Error) << "Ann can't answer her own proposal";
+  EXPECT_THROW(accept(*cleo, annId), Error) << "Cleo wasn't asked";
+  accept(*ben, annId);
+  EXPECT_THROW(cleo->ask(proposalTo(benId)), Error) << "Ben is married";
+  FamilyLeaveRequest divorce;
+  divorce.isDivorce = true;
+  divorce.familyId = annId;
+  EXPECT_THROW(cleo->ask(divorce), Error);
+  EXPECT_NO_THROW(ben->ask(divorce));
+}
+
 TEST_F(LocalServer, DeletedCharacterLeavesPartyFamilyAndFriends) {
   options.fullBags = true;
   restart();

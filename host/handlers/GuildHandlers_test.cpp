@@ -1,7 +1,11 @@
 #include "host/HostChecks.h"
+#include "KelvoBattleLib/messages/guild/GuildLifeMessages.h"
 #include "KelvoBattleLib/messages/guild/GuildMessages.h"
 #include "KelvoBattleLib/messages/stores/StoreMessages.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "TovakCoreLib/base/Format.h"
 
 namespace host {
@@ -145,6 +149,30 @@ TEST_F(LocalServer, RejoiningAGuildCountsNothingTwice) {
   joinGuild(*ben, owls);
   EXPECT_EQ(exp(), before);
   EXPECT_THROW(ben->ask(GuildAttendance()), Error);
+}
+
+TEST_F(LocalServer, MembersDonateOnlyWhatTheyOwn) {
+  constexpr auto potion = ItemType::HPPotion_01;
+  const auto ember = parseEnum<ItemType>("Guild_Ember");
+  auto client = guest(5);
+  auto id = play(*client, create(*client, "Ann")->teamId)->Id();
+  foundGuild(*client, "Owls");
+  host->loop.call([&] {
+    for (auto type : {potion, ember}) host->findTeam(id)->team->inventory->setMaterial(type, 3);
+  });
+  auto donate = [&](ItemType type, const std::vector<int>& parts) {
+    GuildDonate request;
+    request.mat = empty;
+    for (int count : parts) request.mat.add(make<MaterialSchema>(id, type, count));
+    client->ask(request);
+  };
+  EXPECT_THROW(donate(potion, {1}), Error) << "not useful for the guild";
+  for (auto& parts : {std::vector{4}, {2, 2}, {-1}, {3, -1}, {0}}) EXPECT_THROW(donate(ember, parts), Error);
+  donate(ember, {2, 1});
+  host->loop.call([&] {
+    EXPECT_EQ(host->findTeam(id)->team->inventory->countMaterial(ember), 0);
+    EXPECT_EQ(host->guilds.of(id)->info->getMaterial(int(ember)), 3);
+  });
 }
 
 }  // namespace host

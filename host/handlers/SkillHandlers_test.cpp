@@ -1,5 +1,6 @@
 #include "host/HostChecks.h"
 #include "KelvoBattleLib/messages/people/ProfileMessages.h"
+#include "KelvoBattleLib/messages/world/SkillMessages.h"
 
 namespace host {
 
@@ -17,6 +18,33 @@ TEST_F(LocalServer, ShortcutsNeedAKnownSlot) {
     change.addSlot = ShortcutSlotIdx(slot);
     EXPECT_THROW(client->ask(change), Error) << slot;
   }
+}
+
+TEST_F(LocalServer, LearningTakesGoldAndAPointForEachLevel) {
+  constexpr int shieldBash = 2;
+  auto client = guest(5);
+  play(*client, create(*client, "Ann")->teamId);
+  auto learn = [&] {
+    LevelUpSkill request;
+    request.skillType = shieldBash;
+    return client->ask(request);
+  };
+  auto become = [&](int level, int gold) {
+    host->loop.call([=, this] {
+      auto& row = *host->sessions.front()->team->team;
+      row.level = level;
+      row.gold = gold;
+    });
+  };
+  become(1, 1000);
+  EXPECT_THROW(learn(), Error) << "no point is left";
+  become(2, 199);
+  EXPECT_THROW(learn(), Error) << "too little gold";
+  become(2, 1000);
+  auto reply = learn();
+  EXPECT_EQ(reply->level, 2);
+  EXPECT_EQ(reply->gold, 800);
+  EXPECT_THROW(learn(), Error) << "the only point is spent";
 }
 
 }  // namespace host

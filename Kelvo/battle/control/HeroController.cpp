@@ -132,7 +132,6 @@ void HeroController::update() {
   if (!hero_) return;
   leaveEnemyBehind();
   mountForLongWay();
-  findNewPathIfStuck();
   if (autoAction_ == AutoActionType::Collect) findAutoCollectTarget();
   if (autoAction_ == AutoActionType::Battle) findAutoBattleTarget();
   bool attackSkill = autoAction_ == AutoActionType::Battle || (behaviour && behaviour->autoAttack()) || TargetedAttack;
@@ -166,21 +165,6 @@ void HeroController::mountForLongWay() {
   if (!team || !team->findVehicle(team->team->selectedVehicleId) || !hero_->isMovingToTarget()) return;
   if ((behaviour && !behaviour->canRideVehicle()) || hero_->isRiding() || hero_->IsDead()) return;
   if (hero_->moveToTarget().getRemainDist() > Data::table<BattleParameter>()->autoVehicleDist) rideVehicle(true);
-}
-
-// A straight segment of the path may touch a wall and block the hero forever. In that case, searches a new path from
-// the current position.
-void HeroController::findNewPathIfStuck() {
-  constexpr float timeout = 1, hardly = 0.1f;
-  bool walks = hero_->isMovingToTarget() && hero_->canMove() && hero_->getMoveSpeed() > 0;
-  if (!walks || Vector3::Distance(hero_->getPos(), stuckAt_) > hardly) {
-    stuckAt_ = hero_->getPos();
-    stuckSeconds_ = 0;
-  } else if ((stuckSeconds_ += frameTime.delta) > timeout) {
-    stuckSeconds_ = 0;
-    auto& way = hero_->moveToTarget();
-    useHandler_->moveToTarget(*hero_, SkillTarget(way.getTarget()), way.getMoveToDist());
-  }
 }
 
 void HeroController::rideVehicle(bool shouldRide) {

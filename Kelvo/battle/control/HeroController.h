@@ -77,7 +77,6 @@ class HeroController : public Object {
   void updateBehaviours();
   void leaveEnemyBehind();
   void mountForLongWay();
-  void findNewPathIfStuck();
   Monster* livePet() const;
   void thinkSkill(Monster& unit, Monster* mainTarget, bool attackSkill);
   void findAutoBattleTarget();
@@ -106,8 +105,6 @@ class HeroController : public Object {
   int8_t moveDirIdx_ = -1;    // last direction sent to the server; -1 if released
   float moveDirElapsed_ = 0;  // seconds since it was sent
   float notPausedElapsed_ = 0;
-  Vector3 stuckAt_;         // position at which the walking hero is stuck
-  float stuckSeconds_ = 0;  // seconds spent there
 
   AutoActionType autoAction_{}, tempPrevAutoAction_{};
   bool autoActiveSkill_ = true;

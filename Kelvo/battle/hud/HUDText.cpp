@@ -85,10 +85,11 @@ void HUDText::moveToFreePlace(HUDTextEntry& entry) const {
   entry.updateLocalPosition(offsetY);
   auto wanted = entry.area();
   constexpr int rows = 6;
+  constexpr float gap = 12;  // two numbers without a gap would read as one
   for (int row = 0; row < rows; ++row)
     for (int column : {0, 1, -1}) {
-      Vector2 aside(float(column) * wanted.width, float(row) * wanted.height);
-      Box place(wanted.x + aside.x, wanted.y + aside.y, wanted.width, wanted.height);
+      Vector2 aside(float(column) * (wanted.width + gap), float(row) * wanted.height);
+      Box place(wanted.x + aside.x - gap, wanted.y + aside.y, wanted.width + 2 * gap, wanted.height);
       constexpr float tolerance = 2;
       if (std::ranges::any_of(taken, [&](auto& other) { return overlap(place, other, tolerance); })) continue;
       entry.xOffsetStart += aside.x;

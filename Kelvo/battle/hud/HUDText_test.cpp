@@ -79,8 +79,10 @@ TEST_F(HUDTextTest, TextsRiseAndDisappear) {
   EXPECT_TRUE(emitter.isVisible());
 }
 
-// Three critical hits at once, each with a word and a number.
+// Three critical hits at once, each with a word and a number. Numbers without a gap would read as one.
 TEST_F(HUDTextTest, TextsOfAMeleeStayApart) {
+  constexpr float gap = 8;
+  auto withGap = [](const Box& text) { return Box(text.x - gap, text.y, text.width + 2 * gap, text.height); };
   for (int i = 0; i < 3; ++i) {
     emitter.Add("critical", 0, {});
     emitter.Add({}, AttributeType::Fire, 157, {}, true, 0);
@@ -90,7 +92,7 @@ TEST_F(HUDTextTest, TextsOfAMeleeStayApart) {
   for (int i = 0; i < 5; ++i) {
     for (size_t one = 0; one < 6; ++one)
       for (size_t other = 0; other < one; ++other)
-        EXPECT_FALSE(overlap(entries[one]->area(), entries[other]->area(), 3)) << one << " covers " << other;
+        EXPECT_FALSE(overlap(withGap(entries[one]->area()), entries[other]->area(), 3)) << one << " and " << other;
     frame(0.1f);
   }
 }

@@ -16,12 +16,15 @@
 #include "Kelvo/screens/guild/members/GuildMemberSort.h"
 #include "Kelvo/screens/guild/members/GuildMembersWidget.h"
 #include "Kelvo/TestPlayer.h"
+#include "Kelvo/ui/controls/ButtonHandler.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/guild/GuildUnionMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/content/GuildParameters.h"
 #include "TovakCoreLib/time/FixedClock.h"
 
 namespace Kelvo {
@@ -87,6 +90,32 @@ TEST_F(GuildWindowTest, ClosesOnePageAtATime) {
   EXPECT_FALSE(window.Close());
   EXPECT_FALSE(basic.donate->isActive());
   EXPECT_TRUE(window.Close());
+}
+
+TEST_F(GuildWindowTest, OnlyGuildsThatTakeThePlayerCanBeJoined) {
+  auto& window = open();
+  window.showGuildByName("Guild 2", {});
+  ASSERT_TRUE(shows(window, other));
+  auto& basic = *window.info->basic;
+  auto canJoin = [&] {
+    basic.Invalidate();
+    frame();
+    return basic.Btn_Join->node().get<ButtonHandler>()->interactable();
+  };
+  EXPECT_TRUE(canJoin());
+  auto& guild = *basic.guild;
+  guild.info->joinReqLevel = team->level() + 1;
+  EXPECT_FALSE(canJoin());
+  guild.info->joinReqLevel = team->level();
+  guild.info->joinType = GuildSchema::JoinType::InviteOnly;
+  EXPECT_FALSE(canJoin());
+  guild.info->joinType = GuildSchema::JoinType::Open;
+
+  int places = Data::table<GameParameters>()->guildParameters->GetMaxMemberNum(guild.Level());
+  while (guild.getMemberCount() < places - 1) guild.members.add(memberOf(100, MemberType::Member));
+  EXPECT_TRUE(canJoin());
+  guild.members.add(memberOf(100, MemberType::Member));
+  EXPECT_FALSE(canJoin());
 }
 
 TEST_F(GuildWindowTest, ContributionsOfAWeekEndWithIt) {

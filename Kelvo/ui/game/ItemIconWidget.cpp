@@ -125,9 +125,8 @@ void ItemIconWidget::plain(Node& node) {
   for (auto& face : {widget.empty1, widget.empty2}) face->get<Image>()->round = look.round;
   auto& normal = addPart(square, "normal", all);
   widget.normal = normal;
-  widget.bg =
-      // Larger than the square, since the pictures have a margin.
-      addPicture(normal, "bg", {-0.09f, -0.09f, 1.18f, 1.18f}, look.field, look.round);
+  // Larger than the square, since the pictures have a margin.
+  widget.bg = addPicture(normal, "bg", {-0.09f, -0.09f, 1.18f, 1.18f}, look.field, look.round);
   widget.icon = addPicture(normal, "icon", {0.08f, 0.08f, 0.84f, 0.84f}, {0, 0, 0, 0});
   auto& noPicture = addText(normal, "noPicture", {0.06f, 0.06f, 0.88f, 0.88f}, TextSide::Centre);
   noPicture.setWraps(true);

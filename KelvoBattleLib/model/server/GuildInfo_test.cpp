@@ -87,6 +87,12 @@ TEST_F(GuildState, RanksRaidParticipantsByDamage) {
   EXPECT_FALSE(guild.GetGuildRaidParticipant(50, 2).participant);
 }
 
+TEST_F(GuildState, BeginsWithItsStoredChats) {
+  auto older = make<GuildChatItem>(), newer = make<GuildChatItem>();
+  guild.InitChat({newer, older});
+  EXPECT_EQ(guild.GetOnHoldedChat(), (GuildInfo::Chats{older, newer}));
+}
+
 TEST_F(GuildState, ReturnsChatsToStoreOnceThereAreThree) {
   for (bool enough : {false, false, true, true}) EXPECT_EQ(!guild.AddChat(make<GuildChatItem>()).isAbsent(), enough);
   EXPECT_EQ(guild.GetOnHoldedChat().size(), 4);

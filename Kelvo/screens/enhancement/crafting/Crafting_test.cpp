@@ -331,7 +331,7 @@ TEST_F(Workshop, ResultStaysOpenUntilItsEffectEnds) {
   window.startEff(0.2f);
   window.OnClick();
   EXPECT_TRUE(window.isActive());
-  EXPECT_TRUE(wait([&] { return !window.isActive(); }, 1));
+  EXPECT_TRUE(wait([&] { return !window.isActive(); }));
   window.Show(true);
   window.OnClick();
   EXPECT_FALSE(window.isActive());
