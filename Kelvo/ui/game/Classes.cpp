@@ -28,7 +28,7 @@ void addGameUiClasses() {
   addScreenAt<RewardWidget_Item>("ui/reward/reward_item", "ui/reward/reward_material");
   // Each kind of points has a template without and one with a background.
   for (auto& [name, value] : enumNames<RewardType>().entries())
-    if (RewardTypeUtil::Convert(RewardType(value)) != RewardItemType::None)
+    if (RewardTypeUtil::isPoints(RewardType(value)))
       addScreenAt<RewardWidget_Point>("ui/reward/reward_" + name, "ui/reward/reward2_" + name);
   addComponents<AvatarWidget, ChaoMarkWidget, CurrencyOfNumber, GuildMarkWidget, HeroPortraitWidget, ExpiredAlertWidget,
                 ItemGradeWidget, ItemIconLayout, ItemIconOptionSlot, ItemIconOptionSlotsWidget,
