@@ -4,16 +4,32 @@
 
 namespace Kelvo {
 
-// Registers a window for WindowManager::open(): window<PetWindow>(). The class name determines the path of its
-// template.
-template <class T>
-ComponentRow window() {
-  static const auto path = std::string("ui/windows/").append(typeName<T>()) + ".template";
-  return {&componentClass<T>(), path};
+// Registers components that templates can use: addComponents<PetBtn, PhotoWidget>();
+template <class... T>
+void addComponents() {
+  addComponentClasses({&componentClass<T>()...});
 }
 
-// Register the components that templates can use, and the plain screens that replace missing templates. Each folder has
-// its own table in its Classes.cpp.
+// Registers a screen with the paths of its templates. A path without a file has a plain template.
+template <class T, class... Path>
+void addScreenAt(const Path&... paths) {
+  addComponentClasses({{&componentClass<T>(), paths}...});
+}
+
+// Registers screens whose templates have the names of their classes: addScreens<DiePopUp, LevelUpPopUp>("ui/popups/");
+template <class... T>
+void addScreens(std::string_view folder) {
+  (addScreenAt<T>(std::string(folder).append(typeName<T>())), ...);
+}
+
+// Registers windows for WindowManager::open().
+constexpr std::string_view windowFolder = "ui/windows/";
+template <class... T>
+void addWindows() {
+  addScreens<T...>(windowFolder);
+}
+
+// Each folder lists its classes in its Classes.cpp.
 void addAssetClasses();
 void addCoreClasses();
 void addUiClasses();

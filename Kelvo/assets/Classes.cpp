@@ -5,11 +5,6 @@
 
 namespace Kelvo {
 
-void addAssetClasses() {
-  addComponentClasses({
-      &componentClass<ReusableResource>(),
-      &componentClass<UITemplatePool::UIPooledObject>(),
-  });
-}
+void addAssetClasses() { addComponents<ReusableResource, UITemplatePool::UIPooledObject>(); }
 
 }  // namespace Kelvo

@@ -1,10 +1,9 @@
 #include "Kelvo/assets/SpriteAtlasModule.h"
 
-#include <ranges>
-
 #include "engine/ui/TextSprites.h"
 #include "Kelvo/assets/ResourceLoadHelper.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
+#include "TovakCoreLib/base/Split.h"
 #include "TovakCoreLib/log/Logger.h"
 
 namespace Kelvo {
@@ -18,9 +17,9 @@ Routine SpriteAtlasModule::Init() {
   } catch (const Error& failure) {
     Logger::error("The list of sprite atlases can't be read: " + failure.message());
   }
-  for (auto line : std::views::split(list, '\n')) {
+  for (auto line : split(list, "\n")) {
     List<Text> fields = empty;
-    for (auto field : std::views::split(line, ',')) fields.add(trim(std::string_view(field.begin(), field.end())));
+    for (auto field : split(line, ",")) fields.add(trim(field));
     if (fields.size() == 3) tagInfos_.set(fields[0], {fields[0], fields[1], fields[2]});
   }
   co_return;

@@ -1,7 +1,5 @@
 #include "Kelvo/assets/TextureUpDownLoader.h"
 
-#include <ranges>
-
 #include "engine/platform/Files.h"
 #include "engine/ui/Image.h"
 #include "Kelvo/core/Helper.h"
@@ -11,6 +9,7 @@
 #include "Kelvo/ui/SceneHelper.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/Number.h"
+#include "TovakCoreLib/base/Split.h"
 #include "TovakCoreLib/log/Logger.h"
 #include "TovakCoreLib/util/Base64.h"
 
@@ -93,8 +92,7 @@ Routine TextureUpDownLoader::Init() {
 
 void TextureUpDownLoader::readIndex() {
   auto index = files::readText(indexFile());
-  for (auto part : std::views::split(index, ';')) {
-    std::string_view entry(part.begin(), part.end());
+  for (auto entry : split(index, ";")) {
     if (entry.empty()) continue;
     try {
       auto unit = DownloadInfoUnit::parseEntry(entry);

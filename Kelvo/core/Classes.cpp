@@ -10,19 +10,8 @@
 namespace Kelvo {
 
 void addCoreClasses() {
-  addComponentClasses({
-      &componentClass<ContentsButton>(),
-      &componentClass<ContentsUnlockPresent>(),
-      &componentClass<KelvoSystem>(),
-      &componentClass<LoadingUI>(),
-      &componentClass<LoadingUIDesc>(),
-      &componentClass<LocalMgrStartFont>(),
-      &componentClass<SceneSettings>(),
-      &componentClass<SceneState>(),
-      &componentClass<SceneStateManager>(),
-      &componentClass<UnifiedSceneManager>(),
-      &componentClass<UnlockPresentItem>(),
-  });
+  addComponents<ContentsButton, ContentsUnlockPresent, KelvoSystem, LoadingUI, LoadingUIDesc, LocalMgrStartFont,
+                SceneSettings, SceneState, SceneStateManager, UnifiedSceneManager, UnlockPresentItem>();
 }
 
 }  // namespace Kelvo

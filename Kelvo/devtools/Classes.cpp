@@ -20,25 +20,11 @@
 namespace Kelvo {
 
 void addDevtoolsClasses() {
-  addComponentClasses({
-      &componentClass<BalanceMonsterSpawn>(),
-      &componentClass<BalanceTeamControl>(),
-      {&componentClass<Console>(), "misc/Console"},
-      &componentClass<Console::Line>(),
-      &componentClass<ConsoleMenu>(),
-      &componentClass<DebugTile>(),
-      {&componentClass<HUDFPS>(), "misc/HUDFPS"},
-      &componentClass<ItemCheatPad>(),
-      &componentClass<TestConfigWindow>(),
-      {&componentClass<TestScenarioConsole>(), "misc/TestScenarioConsole"},
-      &componentClass<TestScenarioLogItem>(),
-      &componentClass<TestBattleSceneParam>(),
-      &componentClass<TestEquipment>(),
-      &componentClass<TestGame>(),
-      &componentClass<TestGrassUI>(),
-      {&componentClass<TestSelectWindow>(), "ui/TestSelectWindow"},
-      &componentClass<TestSelectWindow::Cell>(),
-  });
+  addScreens<Console, HUDFPS, TestScenarioConsole>("misc/");
+  addScreens<TestSelectWindow>("ui/");
+  addComponents<BalanceMonsterSpawn, BalanceTeamControl, Console::Line, ConsoleMenu, DebugTile, ItemCheatPad,
+                TestConfigWindow, TestScenarioLogItem, TestBattleSceneParam, TestEquipment, TestGame, TestGrassUI,
+                TestSelectWindow::Cell>();
   TestScenarioBase::classes = {
       &componentClass<TestScenario_AutoBattle>(),
       &componentClass<TestScenario_AutoEquip>(),

@@ -21,29 +21,12 @@ void addEffectClasses() {
   fileLoaders().set(".look", loadRecordFile<RendererEffect>);
   fileLoaders().set(".effect", loadRecordFile<EffectData>);
   addTimelineClasses({&recordType<CameraShakeClip>(), &recordType<DepthOfFieldClip>(), &recordType<DialogMarker>()});
-  addComponentClasses({
-      &componentClass<BattleShaderSetting>(),
-      &componentClass<Bloom>(),
-      &componentClass<BloomCtrlOption>(),
-      &componentClass<CameraObstacle>(),
-      &componentClass<CameraShakeComponent>(),
-      &componentClass<DepthOfFieldComponent>(),
-      &componentClass<DialogMarkerReceiver>(),
-      &componentClass<IE_DepthBlur>(),
-      &componentClass<MaterialSetting>(),
-      {&componentClass<MoodConfig>(), "misc/DefaultMood.template"},
-      &componentClass<RimLightReceiver>(),
-      &componentClass<ScreenEffectEle>(),
-      {&componentClass<ScreenEffectUI>(), "Ui/Templates/ScreenEffectUI.template"},
-      &componentClass<EffectAttachedAffect>(),
-      &componentClass<EffectAttachedMesh>(),
-      &componentClass<EffectAttachedSkinnedMesh>(),
-      &componentClass<LineEffectManager>(),
-      &componentClass<PoolingEffect>(),
-      &componentClass<ShakerBehaviour>(),
-      &componentClass<Soundtrack>(),
-      &componentClass<UISound>(),
-  });
+  addScreens<ScreenEffectUI>("ui/templates/");
+  addScreenAt<MoodConfig>("misc/DefaultMood");
+  addComponents<BattleShaderSetting, Bloom, BloomCtrlOption, CameraObstacle, CameraShakeComponent,
+                DepthOfFieldComponent, DialogMarkerReceiver, IE_DepthBlur, MaterialSetting, RimLightReceiver,
+                ScreenEffectEle, EffectAttachedAffect, EffectAttachedMesh, EffectAttachedSkinnedMesh, LineEffectManager,
+                PoolingEffect, ShakerBehaviour, Soundtrack, UISound>();
 }
 
 }  // namespace Kelvo

@@ -20,36 +20,15 @@
 namespace Kelvo {
 
 void addLoginClasses() {
-  addComponentClasses({
-      {&componentClass<AccountConfirmWindow>(), "ui/AccountConfirmWindow"},
-      {&componentClass<EulaWindow>(), "ui/EulaWindow"},
-      window<ExitConfirmWindow>(),
-      {&componentClass<FacebookLoginWindow>(), "ui/Facebook_Login"},
-      &componentClass<CreatePreviewWidget>(),
-      &componentClass<CreatePreviewWidget::Cell>(),
-      &componentClass<CreateScene>(),
-      {&componentClass<CreateWindow>(), "ui/CreateWindow"},
-      &componentClass<FindMyCharacterItem>(),
-      &componentClass<FindMyCharacterWindow>(),
-      &componentClass<FishingGame>(),
-      &componentClass<LobbyChrBtn>(),
-      {&componentClass<LogInWindow>(), "ui/LoginWindow"},
-      {&componentClass<LoginAccountWindow>(), "ui/Login_LoginID"},
-      {&componentClass<LoginMappingKeyDisplayPopUp>(), "Ui/LoginMappingKeyDisplayPopUp"},
-      {&componentClass<LoginMappingKeyLinkPopUp>(), "Ui/LoginMappingKeyLinkPopUp"},
-      &componentClass<LoginMessageWindow>(),
-      &componentClass<LoginScene>(),
-      &componentClass<LoginSceneConnecting>(),
-      &componentClass<PatchWindow>(),
-      &componentClass<ReconnectWindow>(),
-      &componentClass<SelectChrSlot>(),
-      &componentClass<SelectRaceTypeBtn>(),
-      &componentClass<SelectScene>(),
-      &componentClass<SelectServerItem>(),
-      &componentClass<SelectServerWindow>(),
-      {&componentClass<SelectWindow>(), "ui/SelectWindow"},
-      &componentClass<StoryWindow>(),
-  });
+  addWindows<ExitConfirmWindow>();
+  addScreens<AccountConfirmWindow, EulaWindow, CreateWindow, LogInWindow, LoginMappingKeyDisplayPopUp,
+             LoginMappingKeyLinkPopUp, SelectWindow>("ui/");
+  addScreenAt<FacebookLoginWindow>("ui/Facebook_Login");
+  addScreenAt<LoginAccountWindow>("ui/Login_LoginID");
+  addComponents<CreatePreviewWidget, CreatePreviewWidget::Cell, CreateScene, FindMyCharacterItem, FindMyCharacterWindow,
+                FishingGame, LobbyChrBtn, LoginMessageWindow, LoginScene, LoginSceneConnecting, PatchWindow,
+                ReconnectWindow, SelectChrSlot, SelectRaceTypeBtn, SelectScene, SelectServerItem, SelectServerWindow,
+                StoryWindow>();
 }
 
 }  // namespace Kelvo

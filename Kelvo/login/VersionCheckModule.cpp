@@ -19,18 +19,12 @@
 #include "KelvoBattleLib/tables/KelvoVersion.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/Number.h"
+#include "TovakCoreLib/base/Split.h"
 #include "TovakCoreLib/log/Logger.h"
 
 namespace Kelvo {
 
 static constexpr std::string_view developersGroup = "testserver";
-
-static List<Text> split(std::string_view text, char at) {
-  List<Text> parts = empty;
-  for (size_t end; (end = text.find(at)) != text.npos; text.remove_prefix(end + 1)) parts.add(text.substr(0, end));
-  parts.add(text);
-  return parts;
-}
 
 // --- requests
 
@@ -73,11 +67,12 @@ void VersionCheckModule::parseServerGroup(const Text& text) {
     serverGroup_Received = "ERROR";
     return Fail("gotoappmarket", ErrorNextAction::GotoAppMarket);
   }
-  auto parts = split(text, ';');
+  auto parts = split(text, ";");
   if (!isGroup(parts[0])) return Fail("failed to check version", ErrorNextAction::ReloadLoginScene);
   serverGroup_Received = parts[0];
   int version = -1;
-  if (parts.size() > 1 && !tryParse(trim(parts[1]), version)) throw Error("invalid data version: " + parts[1].str());
+  if (parts.size() > 1 && !tryParse(trim(parts[1]), version))
+    throw Error(format("invalid data version: {0}", parts[1]));
   dataVersion = version;
   if (parts.size() > 1) KelvoVersion::setDataVersion(dataVersion);
   Logger::log(format("## LoadServerGroupName {0} {1}", serverGroup_Received, dataVersion));
@@ -219,7 +214,7 @@ bool VersionCheckModule::IsAdult() {
 bool VersionCheckModule::CheckAdultVersion() const {
   if (!serverstatus || !serverstatus->AppMetaInfo) return false;
   auto mine = serverstatus->AppMetaInfo->AppMetas.getIf([](auto& entry) { return isMine(entry); });
-  return mine && split(mine->metainfos, ';').contains("adult");
+  return mine && std::ranges::count(split(mine->metainfos, ";"), "adult") > 0;
 }
 bool VersionCheckModule::IsOldApp() const {
   return serverstatus && serverstatus->AppBlockInfo &&
@@ -243,11 +238,12 @@ bool VersionCheckModule::ShouldShowMappingKeyPopUp(int loginType) const {
 Routine VersionCheckModule::ShowChangeServer() {
   auto& window = TestSelectWindow::instance;
   if (!window) co_return;
-  List<Text> groups = empty;
-  co_await GetStatusFile(KelvoBuildSetting::currentSetting().GetServerListUrl(),
-                         [&](const Text& text) { groups = split(text, ';'); }, {.notJson = true});
   List<TestSelectWindow::Option> options = empty;
-  for (auto& group : groups) options.add({group, group});
+  co_await GetStatusFile(KelvoBuildSetting::currentSetting().GetServerListUrl(),
+                         [&](const Text& text) {
+                           for (auto group : split(text, ";")) options.add({group, group});
+                         },
+                         {.notJson = true});
   options.add({"CLEAR", ""});
   window->Show(serverGroup_Test(), options, [](Text group) { setServerGroup_Test(group); });
   while (window && window->node().active()) co_await nextFrame();

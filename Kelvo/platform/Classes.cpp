@@ -8,14 +8,10 @@
 namespace Kelvo {
 
 void addPlatformClasses() {
-  addComponentClasses({
-      {&componentClass<BatterySaveModeOnUI>(), "Ui/Templates/BatterySaveModeOnUI"},
-      {&componentClass<ErrorReportUI>(), "ui/ErrorReportUI"},
-      &componentClass<IngamePushItem>(),
-      {&componentClass<IngamePushPopUp>(), "Ui/PopUps/IngamePushPopUp.template"},
-      {&componentClass<IngamePushWidget>(), "Ui/IngamePushWidget.template"},
-      {&componentClass<KelvoWebWindow>(), "ui/KelvoWebWindow"},
-  });
+  addScreens<BatterySaveModeOnUI>("ui/templates/");
+  addScreens<ErrorReportUI, IngamePushWidget, KelvoWebWindow>("ui/");
+  addScreens<IngamePushPopUp>("ui/popups/");
+  addComponents<IngamePushItem>();
 }
 
 }  // namespace Kelvo

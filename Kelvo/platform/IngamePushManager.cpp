@@ -27,6 +27,7 @@
 #include "KelvoBattleLib/tables/quests/AchievementTable.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/Number.h"
+#include "TovakCoreLib/base/Split.h"
 #include "TovakCoreLib/log/Logger.h"
 
 namespace Kelvo {
@@ -297,14 +298,6 @@ std::string unescaped(std::string_view text) {
   return result;
 }
 
-std::vector<std::string> split(std::string_view text, char at) {
-  std::vector<std::string> parts;
-  for (size_t end; (end = text.find(at)) != text.npos; text.remove_prefix(end + 1))
-    parts.emplace_back(text.substr(0, end));
-  parts.emplace_back(text);
-  return parts;
-}
-
 }  // namespace
 
 Text IngamePushManager::serialize() {
@@ -319,11 +312,11 @@ void IngamePushManager::deserialize() {
   storedList_ = empty;
   auto stored = ClientSaveData::HeroDependency::Get<IngamePushManager>(Session::teamId());
   if (stored.isEmpty()) return;
-  for (auto& entry : split(stored, ',')) {
-    auto parts = split(entry, ';');
+  for (auto entry : split(stored, ",")) {
+    auto parts = split(entry, ";");
     PushType type;
     if (parts.size() != 4 || !tryParseEnum(parts[2], false, type)) {
-      Logger::warning("A stored notice is damaged: " + entry);
+      Logger::warning(format("A stored notice is damaged: {0}", entry));
       continue;
     }
     auto data = unescaped(parts[3]);

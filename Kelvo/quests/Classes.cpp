@@ -17,46 +17,17 @@
 namespace Kelvo {
 
 void addQuestClasses() {
-  addComponentClasses({
-      {&componentClass<Dialog>(), "Ui/PopUps/Dialog.template"},
-      &componentClass<DialogCharacter>(),
-      {&componentClass<GameGuidePopUp>(), "Ui/PopUps/GameGuidePopUp.template"},
-      &componentClass<GuideInfoBtn>(),
-      {&componentClass<GuideInfoWindow>(), "ui/GuideInfoWindow.template"},
-      &componentClass<QuestAutoUI>(),
-      {&componentClass<QuestChapterCompletePopUp>(), "Ui/PopUps/QuestChapterCompletePopUp.template"},
-      &componentClass<QuestDetailWindow>(),
-      {&componentClass<QuestDungeonDefenseUI>(), "UI/DungeonUI/QuestDungeonDefenseUI.template"},
-      {&componentClass<QuestDungeonEscortUI>(), "UI/DungeonUI/QuestDungeonEscortUI.template"},
-      {&componentClass<QuestDungeonSingleBossUI>(), "UI/DungeonUI/QuestDungeonSingleBossUI.template"},
-      &componentClass<QuestHuntMonsterIcon>(),
-      &componentClass<QuestList>(),
-      &componentClass<QuestListItem>(),
-      &componentClass<QuestListItem_Chapter>(),
-      &componentClass<QuestListItem_QuestBig>(),
-      &componentClass<QuestListItem_QuestBig_TaskDesc>(),
-      &componentClass<QuestPanel_Daily>(),
-      &componentClass<QuestPanel_Scroll>(),
-      &componentClass<QuestPanel_Weekly>(),
-      {&componentClass<QuestPopUp>(), "Ui/PopUps/QuestPopUp.template"},
-      &componentClass<QuestPresentItem>(),
-      &componentClass<QuestTaskListItem>(),
-      {&componentClass<QuestTaskStartPopUp>(), "Ui/PopUps/QuestTaskStartPopUp.template"},
-      &componentClass<QuestTimelineController>(),
-      &componentClass<QuestWidget>(),
-      &componentClass<QuestWidgetList>(),
-      &componentClass<QuestWidgetTaskType>(),
-      window<QuestWindow>(),
-      &componentClass<QuestWorldMapPoint>(),
-      &componentClass<QuestWorldMapWidget>(),
-      &componentClass<TutorialActionLinker>(),
-      &componentClass<TutorialInfoElement>(),
-      &componentClass<TutorialInfoMagnet>(),
-      window<TutorialMainWindow>(),
-      window<TutorialOverlayWindow>(),
-      {&componentClass<UIGuideEffect>(), "ui/Effect_UIGuide.template"},
-      {&componentClass<DialogRightTop>(), "Ui/PopUps/DialogRightTop.template"},
-  });
+  addWindows<QuestWindow, TutorialMainWindow, TutorialOverlayWindow>();
+  addScreens<Dialog, GameGuidePopUp, QuestChapterCompletePopUp, QuestPopUp, QuestTaskStartPopUp, DialogRightTop>(
+      "ui/popups/");
+  addScreens<GuideInfoWindow>("ui/");
+  addScreens<QuestDungeonDefenseUI, QuestDungeonEscortUI, QuestDungeonSingleBossUI>("ui/dungeonui/");
+  addScreenAt<UIGuideEffect>("ui/Effect_UIGuide");
+  addComponents<DialogCharacter, GuideInfoBtn, QuestAutoUI, QuestDetailWindow, QuestHuntMonsterIcon, QuestList,
+                QuestListItem, QuestListItem_Chapter, QuestListItem_QuestBig, QuestListItem_QuestBig_TaskDesc,
+                QuestPanel_Daily, QuestPanel_Scroll, QuestPanel_Weekly, QuestPresentItem, QuestTaskListItem,
+                QuestTimelineController, QuestWidget, QuestWidgetList, QuestWidgetTaskType, QuestWorldMapPoint,
+                QuestWorldMapWidget, TutorialActionLinker, TutorialInfoElement, TutorialInfoMagnet>();
 }
 
 }  // namespace Kelvo

@@ -15,6 +15,8 @@
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "KelvoBattleLib/tables/skills/SkillTable.h"
 #include "KelvoBattleLib/tables/skills/SkillTreeTable.h"
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/base/Split.h"
 
 namespace Kelvo {
 
@@ -173,18 +175,14 @@ Routine GameGuideMgr::Init() {
 void GameGuideMgr::loadGameGuideTypes() {
   shown_.clear();
   auto stored = settings().get(setting, Text(""));
-  for (auto rest = stored.view(); !rest.empty();) {
-    auto end = std::min(rest.find(';'), rest.size());
+  for (auto part : split(stored, ";")) {
     GameGuideType type{};
-    if (tryParseEnum(rest.substr(0, end), false, type) && shown_.add(type)) std::erase(checkUnits_, find(type));
-    rest.remove_prefix(std::min(end + 1, rest.size()));
+    if (tryParseEnum(part, false, type) && shown_.add(type)) std::erase(checkUnits_, find(type));
   }
 }
 
 void GameGuideMgr::saveGameGuideTypes() const {
-  std::string text;
-  for (auto type : shown_) text += (text.empty() ? "" : ";") + toText(type);
-  settings().set(setting, Text(text));
+  settings().set(setting, Text(join(shown_, ";")));
   settings().flush();
 }
 

@@ -19,10 +19,6 @@ namespace Kelvo::GUIHelper {
 
 namespace {
 
-void set(Live<PlainLabel> label, const Text& text) {
-  if (label) label->setText(text);
-}
-
 std::string fixed(float number, int places) {
   return FormatValue(number).text("F" + std::to_string(std::clamp(places, 0, 5)));
 }
@@ -35,52 +31,56 @@ float percentOf(float rate, int places) {
 
 }  // namespace
 
+void setText(Live<PlainLabel> label, const Text& text) {
+  if (label) label->setText(text);
+}
+
 bool hasDecimalPoint(float value) { return format("{0}", value) != std::to_string(toInt(value)); }
 
 std::string buildInt(int val, bool withComma) { return withComma ? WithComma::Convert(val) : std::to_string(val); }
-void setInt(Live<Label> label, int val, bool withComma) { set(label, buildInt(val, withComma)); }
+void setInt(Live<Label> label, int val, bool withComma) { setText(label, buildInt(val, withComma)); }
 std::string buildCount(int val) { return val == 0 ? "" : WithComma::ConvertWithPrefix("x", val); }
-void setCount(Live<Label> label, int val) { set(label, buildCount(val)); }
+void setCount(Live<Label> label, int val) { setText(label, buildCount(val)); }
 void setLong(Live<Label> label, int64_t val, bool withComma) {
-  set(label, withComma ? WithComma::Convert(val) : std::to_string(val));
+  setText(label, withComma ? WithComma::Convert(val) : std::to_string(val));
 }
-void setLevel(Live<Label> label, int lv) { set(label, levelText(lv)); }
+void setLevel(Live<Label> label, int lv) { setText(label, levelText(lv)); }
 std::string getStrengthenString(int strengthen) { return format("+{0}", strengthen); }
-void setStrengthen(Live<Label> label, int strengthen) { set(label, getStrengthenString(strengthen)); }
+void setStrengthen(Live<Label> label, int strengthen) { setText(label, getStrengthenString(strengthen)); }
 std::string getTierString(int tier) { return format("<sprite={0}>", tier + 2); }
-void setTier(Live<Label> label, int tier) { set(label, getTierString(tier)); }
-void setRange(Live<Label> label, int64_t aval, int64_t bval) { set(label, WithComma::Range(aval, bval, false)); }
+void setTier(Live<Label> label, int tier) { setText(label, getTierString(tier)); }
+void setRange(Live<Label> label, int64_t aval, int64_t bval) { setText(label, WithComma::Range(aval, bval, false)); }
 void setRate(Live<Label> label, int64_t aval, int64_t bval, bool withSpace) {
-  set(label, WithComma::Rate(aval, bval, withSpace));
+  setText(label, WithComma::Rate(aval, bval, withSpace));
 }
 void setRate(Live<Label> label, int aval, int bval, std::string_view notenough1, std::string_view notenough2) {
   if (aval >= bval) return setRate(label, aval, bval, false);
-  set(label, format("<color=#{0}>{1}</color><color=#{2}>/{3}</color>", notenough1, WithComma::Convert(aval), notenough2,
-                    WithComma::Convert(bval)));
+  setText(label, format("<color=#{0}>{1}</color><color=#{2}>/{3}</color>", notenough1, WithComma::Convert(aval),
+                        notenough2, WithComma::Convert(bval)));
 }
 
 std::string buildFloat(float number, int places, bool withComma) {
   return withComma ? buildInt(toInt(number), true) : fixed(number, places);
 }
 void setFloat(Live<Label> label, float number, int places, bool withComma) {
-  set(label, buildFloat(number, places, withComma));
+  setText(label, buildFloat(number, places, withComma));
 }
-void setFloat(Live<PlainLabel> label, float number, int places) { set(label, fixed(number, places)); }
+void setFloat(Live<PlainLabel> label, float number, int places) { setText(label, fixed(number, places)); }
 
 std::string buildPercent(float rate, int places, bool limit100Percent) {
   float percent = percentOf(limit100Percent ? std::min(rate, 1.0f) : rate, places);
   return fixed(percent, hasDecimalPoint(percent) ? 1 : 0) + "%";
 }
 void setPercent(Live<Label> label, float rate, int places, bool limit100Percent) {
-  set(label, buildPercent(rate, places, limit100Percent));
+  setText(label, buildPercent(rate, places, limit100Percent));
 }
 void setPercent2(Live<Label> label, float rate, int places) {
   float percent = percentOf(std::min(rate, 1.0f), places);
-  set(label, fixed(percent, hasDecimalPoint(percent) ? places : 0) + "%");
+  setText(label, fixed(percent, hasDecimalPoint(percent) ? places : 0) + "%");
 }
 
 static void showExp(Live<Label> label, Live<Slider> gauge, const Text& text, float share) {
-  set(label, text);
+  setText(label, text);
   if (gauge) setValue(gauge, share);
 }
 
@@ -120,7 +120,7 @@ void setFormat(Live<Label> label, const Text& category, const Text& key, const F
   setFormat2(label, LocalStringMgr::getString(category, key), value);
 }
 void setFormat2(Live<Label> label, const Text& pattern, const FormatValue& value) {
-  set(label, fillText(pattern, {value}));
+  setText(label, fillText(pattern, {value}));
 }
 
 bool RemoveTag(Text& text) {

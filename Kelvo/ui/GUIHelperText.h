@@ -9,6 +9,7 @@
 // Formats numbers and texts as the game shows them. Null labels are ignored.
 namespace Kelvo::GUIHelper {
 
+void setText(Live<PlainLabel> label, const Text& text);
 std::string buildInt(int val, bool withComma);
 void setInt(Live<Label> label, int val, bool withComma = true);
 std::string buildCount(int val);  // "x1,500"; empty for 0

@@ -7,6 +7,7 @@
 #include "KelvoBattleLib/tables/units/ChrTable.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/Number.h"
+#include "TovakCoreLib/base/Split.h"
 
 namespace KelvoBattleLib {
 
@@ -16,14 +17,6 @@ std::string BalanceTextParser::DeleteSpacing(std::string str) {
 }
 
 namespace {
-
-std::vector<std::string_view> split(std::string_view text, char at) {
-  std::vector<std::string_view> parts;
-  for (size_t end; (end = text.find(at)) != text.npos; text.remove_prefix(end + 1))
-    parts.push_back(text.substr(0, end));
-  parts.push_back(text);
-  return parts;
-}
 
 template <class N>
 N number(std::string_view text) {
@@ -89,7 +82,7 @@ List<SpawnUnit> BalanceTextParser::Read(std::string_view text, std::string_view 
   int number = 0;
   if (constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF"; text.starts_with(byteOrderMark))
     text.remove_prefix(byteOrderMark.size());
-  for (auto raw : split(text, '\n')) {
+  for (auto raw : split(text, "\n")) {
     ++number;
     if (raw.ends_with('\r')) raw.remove_suffix(1);
     if (raw == "break") break;
@@ -98,7 +91,7 @@ List<SpawnUnit> BalanceTextParser::Read(std::string_view text, std::string_view 
       units.add({});
       continue;
     }
-    auto parts = split(line, ',');
+    auto parts = split(line, ",");
     if (parts.size() < 2) continue;
     if (units.isEmpty()) units.add({});
     try {

@@ -1,5 +1,6 @@
 #include "KelvoBattleLib/model/Schemas.h"
 
+#include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace KelvoBattleLib {
@@ -22,9 +23,7 @@ std::string ISchema::where(std::string_view column, std::string_view value) {
   return equals(column, quoted + '\'');
 }
 std::string ISchema::whereOneOf(std::string_view column, const List<uint64_t>& values) {
-  std::string list;
-  for (auto value : values) list += (list.empty() ? "" : ", ") + std::to_string(value);
-  return '"' + std::string(column) + "\" IN (" + list + ")";
+  return '"' + std::string(column) + "\" IN (" + join(values, ", ") + ")";
 }
 
 std::string SchemaBase::BuildWhere(uint64_t id) { return where("Id", id); }

@@ -9,6 +9,7 @@
 #include "TovakCoreLib/base/DateTime.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/Number.h"
+#include "TovakCoreLib/base/Split.h"
 #include "TovakCoreLib/log/Logger.h"
 #include "TovakCoreLib/math/Values.h"
 #include "TovakCoreLib/time/TimeUtil.h"
@@ -17,15 +18,11 @@
 namespace KelvoBattleLib {
 namespace {
 
-enum class Parts { All, NotEmpty };
+constexpr auto separator = ";";
 
-std::vector<std::string_view> split(std::string_view text, Parts which) {
-  std::vector<std::string_view> parts;
-  for (size_t at = 0; at <= text.size();) {
-    auto end = std::min(text.find(';', at), text.size());
-    if (which == Parts::All || end > at) parts.push_back(text.substr(at, end - at));
-    at = end + 1;
-  }
+std::vector<std::string_view> partsOf(std::string_view text) {  // without empty ones
+  auto parts = split(text, separator);
+  std::erase(parts, "");
   return parts;
 }
 
@@ -107,14 +104,14 @@ void Cells::numbers(List<N>& v) {
   auto text = read();
   if (text.empty()) return;
   v = empty;
-  for (auto part : split(text, Parts::NotEmpty)) v.add(parseNumber<N>(part));
+  for (auto part : partsOf(text)) v.add(parseNumber<N>(part));
 }
 
 template <class V>
 void Cells::vector(V& v) {
   if (!reading()) return write(vectorText(v));
   auto text = read();
-  auto parts = split(text, Parts::All);
+  auto parts = split(text, separator);
   if (parts.size() == 3)
     v = vectorAt<V>(*this, parts, 0);
   else if (!text.empty())
@@ -124,13 +121,11 @@ void Cells::vector(V& v) {
 template <class V>
 void Cells::vectors(List<V>& v) {
   if (!reading()) {
-    std::string text;
-    for (auto& item : v) text += (text.empty() ? "" : ";") + vectorText(item);
-    return write(text);
+    return write(join(v.convertAll(vectorText<V>), separator));
   }
   auto text = read();
   if (text.empty()) return;
-  auto parts = split(text, Parts::All);
+  auto parts = split(text, separator);
   v = empty;
   for (size_t i = 0; i + 3 <= parts.size(); i += 3) v.add(vectorAt<V>(*this, parts, i));
   if ((parts.size() - parts.back().empty()) % 3 != 0) throwIfStrict("not a list of vectors");
@@ -189,7 +184,7 @@ void Cells::value(Tuple2& v) {
   if (!reading()) return write(join(std::array{v.x, v.y}, ";"));
   auto text = read();
   if (text.empty()) return;
-  auto parts = split(text, Parts::All);
+  auto parts = split(text, separator);
   v.x = parse<int32_t>(parts[0]);
   v.y = parts.size() > 1 ? parse<int32_t>(parts[1]) : v.x;
   if (parts.size() > 2) throwIfStrict("more than two numbers");
@@ -200,7 +195,7 @@ void Cells::value(List<bool>& v) {
   auto text = read();
   if (text.empty()) return;
   v = empty;
-  for (auto part : split(text, Parts::NotEmpty)) v.add(parseFlag(part));
+  for (auto part : partsOf(text)) v.add(parseFlag(part));
 }
 
 void Cells::value(List<Text>& v) {
@@ -208,7 +203,7 @@ void Cells::value(List<Text>& v) {
   auto text = read();
   if (text.empty()) return;
   v = empty;
-  for (auto part : split(text, Parts::NotEmpty)) v.add(part);
+  for (auto part : partsOf(text)) v.add(part);
 }
 
 // Returns the number of letters to change, add or remove to turn one name into the other.
@@ -266,7 +261,7 @@ void Cells::enumerations(List<int32_t>& v, NamesOf names) {
   auto text = read();
   if (text.empty()) return;
   v = empty;
-  for (auto part : split(text, Parts::NotEmpty)) v.add(parseName(names(), part, text));
+  for (auto part : partsOf(text)) v.add(parseName(names(), part, text));
 }
 
 void Cells::record(RefBase& record, const RecordType& type) {
@@ -294,7 +289,7 @@ ISynchronizer::Presence Cells::presence(bool isPresent) {
 // A cell without three numbers counts as empty.
 ISynchronizer::Presence Cells::vectorPresence(bool isPresent) {
   if (!reading() || list_ || strict_) return presence(isPresent);
-  if (split(peek<Text>(), Parts::All).size() == 3) return Presence::Present;
+  if (split(peek<Text>(), separator).size() == 3) return Presence::Present;
   skip(1);
   return Presence::Unchanged;
 }
@@ -313,7 +308,7 @@ ISynchronizer::Presence Cells::beginCollection(int& count, CollectionKind kind, 
   auto text = read();
   if (text.empty()) return Presence::Unchanged;
   list_.emplace();
-  for (auto part : split(text, Parts::NotEmpty)) list_->parts.emplace_back(part);
+  for (auto part : partsOf(text)) list_->parts.emplace_back(part);
   count = int(list_->parts.size());
   return Presence::Present;
 }

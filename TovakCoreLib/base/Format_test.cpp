@@ -5,6 +5,7 @@
 #include "TovakCoreLib/base/DateTime.h"
 #include "TovakCoreLib/base/Fields.h"
 #include "TovakCoreLib/base/List.h"
+#include "TovakCoreLib/base/Split.h"
 
 namespace TovakCoreLib {
 namespace {
@@ -54,6 +55,12 @@ TEST(Format, JoinsAndGroups) {
     std::string_view text;
   } cases[] = {{0, ""}, {999, "999"}, {1000, "1,000"}, {-5, "-5"}, {INT64_MIN, "-9,223,372,036,854,775,808"}};
   for (auto [number, text] : cases) EXPECT_EQ(grouped(number), text);
+}
+
+TEST(Split, KeepsEmptyParts) {
+  using Parts = std::vector<std::string_view>;
+  EXPECT_EQ(split("a;b,,c;", ";,"), (Parts{"a", "b", "", "c", ""}));
+  EXPECT_EQ(split("", ";"), Parts{""});
 }
 
 }  // namespace

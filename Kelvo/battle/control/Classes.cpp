@@ -12,17 +12,10 @@
 namespace Kelvo {
 
 void addBattleControlClasses() {
-  addComponentClasses({
-      &componentClass<AutoBattleItem>(),
-      window<AutoBattleWindow>(),
-      {&componentClass<HeroControlWidget>(), "ui/HeroControlWidget.template"},
-      &componentClass<HeroSkillBtn>(),
-      &componentClass<HeroSkillBtnActivateEff>(),
-      {&componentClass<OperateBtn>(), "UI/OperateBtn.template"},
-      &componentClass<PickingTarget>(),
-      &componentClass<SkillRangeEffect>(),
-      {&componentClass<SkillTargetingEffect>(), "Effect/TargetingEff/TargetingEffectObj_Boss.template"},
-  });
+  addWindows<AutoBattleWindow>();
+  addScreens<HeroControlWidget, OperateBtn>("ui/");
+  addScreenAt<SkillTargetingEffect>("Effect/TargetingEff/TargetingEffectObj_Boss");
+  addComponents<AutoBattleItem, HeroSkillBtn, HeroSkillBtnActivateEff, PickingTarget, SkillRangeEffect>();
 }
 
 }  // namespace Kelvo

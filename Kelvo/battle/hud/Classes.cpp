@@ -20,33 +20,16 @@
 namespace Kelvo {
 
 void addBattleHudClasses() {
-  addComponentClasses({
-      {&componentClass<AlertAutoMovePopUp>(), "ui/popups/AlertAutoMovePopUp.template"},
-      {&componentClass<BossTargetHud>(), "ui/BossTargetHud.template"},
-      {&componentClass<ChatBalloon>(), "UI/ChatBalloon.template"},
-      {&componentClass<CombatantHud>(), CombatantHudPool::playerPath},
-      {&componentClass<CombatantHud>(), CombatantHudPool::monsterPath},
-      {&componentClass<CombatantHud>(), CombatantHudPool::bossPath},
-      &componentClass<CombatantStateDetail>(),
-      &componentClass<CombatantStateHud>(),
-      &componentClass<CombatantStateHudWidget>(),
-      {&componentClass<DamageCounter>(), CombatantHud::dmgCounterResrcPath},
-      &componentClass<ExpGainWidget>(),
-      {&componentClass<FatigueSlider>(), "ui/FatigueSlider.template"},
-      &componentClass<HPBarWidget>(),
-      &componentClass<HUDText>(),
-      {&componentClass<HUDTextEntry>(), HudTextEntryPool::resrcPath},
-      {&componentClass<MainTargetHud>(), "ui/MainTargetHud.template"},
-      {&componentClass<NpcHud>(), "UI/Combat/NpcHud.template"},
-      &componentClass<PickedPlayerHUD>(),
-      &componentClass<PickedPlayerTag>(),
-      &componentClass<SeperatableComponent>(),
-      &componentClass<ShadedLabel>(),
-      &componentClass<TargetSelectListItem>(),
-      &componentClass<TargetSelectOptionTabMenu>(),
-      window<TargetSelectOptionWindow>(),
-      {&componentClass<TargetSelectWidget>(), "ui/TargetSelectWidget.template"},
-  });
+  addWindows<TargetSelectOptionWindow>();
+  addScreens<AlertAutoMovePopUp>("ui/popups/");
+  addScreens<BossTargetHud, ChatBalloon, FatigueSlider, MainTargetHud, TargetSelectWidget>("ui/");
+  addScreens<NpcHud>("ui/combat/");
+  addScreenAt<CombatantHud>(CombatantHudPool::playerPath, CombatantHudPool::monsterPath, CombatantHudPool::bossPath);
+  addScreenAt<DamageCounter>(CombatantHud::dmgCounterResrcPath);
+  addScreenAt<HUDTextEntry>(HudTextEntryPool::resrcPath);
+  addComponents<CombatantStateDetail, CombatantStateHud, CombatantStateHudWidget, ExpGainWidget, HPBarWidget, HUDText,
+                PickedPlayerHUD, PickedPlayerTag, SeperatableComponent, ShadedLabel, TargetSelectListItem,
+                TargetSelectOptionTabMenu>();
 }
 
 }  // namespace Kelvo

@@ -11,31 +11,14 @@
 namespace Kelvo {
 
 void addBattleModeClasses() {
-  addComponentClasses({
-      &componentClass<ArenaBattleSceneParam>(),
-      &componentClass<BossDungeonBattleSceneParam>(),
-      &componentClass<CastleBattleSceneParam>(),
-      &componentClass<ChaosDungeonBattleSceneParam>(),
-      &componentClass<DailyDungeonBattleSceneParam>(),
-      &componentClass<DatingDungeonBattleSceneParam>(),
-      &componentClass<ExpDungeonBattleSceneParam>(),
-      &componentClass<FieldBattleSceneParam>(),
-      &componentClass<GlobalFieldBattleSceneParam>(),
-      &componentClass<GuildBattleFieldBattleSceneParam>(),
-      &componentClass<GuildExpDungeonBattleSceneParam>(),
-      &componentClass<GuildPvPBattleSceneParam>(),
-      &componentClass<GuildRaidBattleSceneParam>(),
-      &componentClass<InfTowerBattleSceneParam>(),
-      &componentClass<NormalDungeonBattleSceneParam>(),
-      &componentClass<QuestDungeonBattleSceneParam>(),
-      &componentClass<QuestDungeonDefenseBattleSceneParam>(),
-      &componentClass<QuestDungeonEscortBattleSceneParam>(),
-      &componentClass<QuestDungeonSingleBossBattleSceneParam>(),
-      &componentClass<ResourceDungeonBattleSceneParam>(),
-      &componentClass<ShowDownSingleBattleSceneParam>(),
-      &componentClass<TutorialDungeonBattleSceneParam>(),
-      &componentClass<WorldBossBattleSceneParam>(),
-  });
+  addComponents<ArenaBattleSceneParam, BossDungeonBattleSceneParam, CastleBattleSceneParam,
+                ChaosDungeonBattleSceneParam, DailyDungeonBattleSceneParam, DatingDungeonBattleSceneParam,
+                ExpDungeonBattleSceneParam, FieldBattleSceneParam, GlobalFieldBattleSceneParam,
+                GuildBattleFieldBattleSceneParam, GuildExpDungeonBattleSceneParam, GuildPvPBattleSceneParam,
+                GuildRaidBattleSceneParam, InfTowerBattleSceneParam, NormalDungeonBattleSceneParam,
+                QuestDungeonBattleSceneParam, QuestDungeonDefenseBattleSceneParam, QuestDungeonEscortBattleSceneParam,
+                QuestDungeonSingleBossBattleSceneParam, ResourceDungeonBattleSceneParam, ShowDownSingleBattleSceneParam,
+                TutorialDungeonBattleSceneParam, WorldBossBattleSceneParam>();
 }
 
 }  // namespace Kelvo

@@ -14,26 +14,14 @@
 namespace Kelvo {
 
 void addBattleProxyClasses() {
-  addComponentClasses({
-      {&componentClass<ChaosGateModel>(), "Effect/Common_Effect/Common/fx_ChaosDungeon_potal_01.template"},
-      {&componentClass<ChaosHud>(), "UI/Combat/ChaosHud.template"},
-      &componentClass<Combatant>(),
-      &componentClass<CombatantChatBalloonTrigger>(),
-      {&componentClass<DropBoxHud>(), "UI/Combat/DropBoxHud.template"},
-      {&componentClass<FlagHud>(), "UI/Combat/FlagHud.template"},
-      {&componentClass<FlagModel>(), ModeObjectProxy::flagPath},
-      &componentClass<GhostStormEffect>(),
-      {&componentClass<GoalAreaModel>(), "Effect/Common_Effect/Common/fx_siege_goal_area.template"},
-      {&componentClass<LockAreaModel>(), ModeObjectProxy::lockAreaPath},
-      &componentClass<MissileProxy>(),
-      {&componentClass<PetHud>(), "UI/Combat/PetHud.template"},
-      &componentClass<PetProxy>(),
-      &componentClass<ProjectileProxy>(),
-      &componentClass<ProjectileProxy_GhostStorm>(),
-      {&componentClass<SkyLightTowerHud>(), "UI/Combat/SkyLightTowerHud.template"},
-      {&componentClass<StormProxyEffect>(), "Effect/Common_Effect/Common/fx_pk_floor_01.template"},
-      &componentClass<TargetCircleEffect>(),
-  });
+  addScreens<ChaosHud, DropBoxHud, FlagHud, PetHud, SkyLightTowerHud>("ui/combat/");
+  addScreenAt<ChaosGateModel>("Effect/Common_Effect/Common/fx_ChaosDungeon_potal_01");
+  addScreenAt<FlagModel>(ModeObjectProxy::flagPath);
+  addScreenAt<GoalAreaModel>("Effect/Common_Effect/Common/fx_siege_goal_area");
+  addScreenAt<LockAreaModel>(ModeObjectProxy::lockAreaPath);
+  addScreenAt<StormProxyEffect>("Effect/Common_Effect/Common/fx_pk_floor_01");
+  addComponents<Combatant, CombatantChatBalloonTrigger, GhostStormEffect, MissileProxy, PetProxy, ProjectileProxy,
+                ProjectileProxy_GhostStorm, TargetCircleEffect>();
 }
 
 }  // namespace Kelvo

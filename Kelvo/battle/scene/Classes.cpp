@@ -15,25 +15,13 @@
 namespace Kelvo {
 
 void addBattleClasses() {
-  addComponentClasses({
-      {&componentClass<BattleCamera>(), "misc/BattleCamera.template"},
-      &componentClass<BattleCameraData>(),
-      &componentClass<BattleController>(),
-      &componentClass<BattleResource>(),
-      &componentClass<BattleResourcePoolHelper>(),
-      &componentClass<BattleScene>(),
-      &componentClass<BattleStage>(),
-      &componentClass<BattleStageSelector>(),
-      {&componentClass<PathArrow>(), "Ui/Combat/PathIndicator.template"},
-      &componentClass<PathIndicator>(),
-      {&componentClass<TargetCircleEnemy>(), "Effect/TargetCircle/TargetCircleEnemy.template"},
-      {&componentClass<TargetCircleMainTarget>(), "Effect/TargetCircle/TargetCircleMainTarget.template"},
-      {&componentClass<TargetCircleMe>(), "Effect/TargetCircle/TargetCircleMe.template"},
-      {&componentClass<TargetCircleNpc>(), "Effect/TargetCircle/TargetCircleNpc.template"},
-      {&componentClass<TargetCirclePlayer>(), "Effect/TargetCircle/TargetCirclePlayer.template"},
-      {&componentClass<TargetCircleResource>(), "Effect/TargetCircle/TargetCircleResource.template"},
-      {&componentClass<UpscaleRenderer>(), "UpscaleRenderer.template"},
-  });
+  addScreens<BattleCamera>("misc/");
+  addScreens<TargetCircleEnemy, TargetCircleMainTarget, TargetCircleMe, TargetCircleNpc, TargetCirclePlayer,
+             TargetCircleResource>("effect/targetcircle/");
+  addScreens<UpscaleRenderer>("");
+  addScreenAt<PathArrow>("Ui/Combat/PathIndicator");
+  addComponents<BattleCameraData, BattleController, BattleResource, BattleResourcePoolHelper, BattleScene, BattleStage,
+                BattleStageSelector, PathIndicator>();
 }
 
 }  // namespace Kelvo

@@ -23,53 +23,16 @@
 
 namespace Kelvo {
 
-// Returns the row for the UI of a mode, whose template has the name of its class.
-template <class T>
-static ComponentRow dungeonUI() {
-  static const auto path = std::string("UI/DungeonUI/").append(typeName<T>()) + ".template";
-  return {&componentClass<T>(), path};
-}
-
 void addBattleWidgetClasses() {
-  addComponentClasses({
-      &componentClass<BattleGameMenuWidget>(),
-      &componentClass<BattleMonsterInfoWidget>(),
-      &componentClass<BattleScoreWidget>(),
-      &componentClass<BattleStageAreaEffect>(),
-      &componentClass<BattleTimer>(),
-      {&componentClass<BattleWavePopup>(), "Ui/PopUps/BattleWavePopup.template"},
-      {&componentClass<BossWarningPopUp>(), "Ui/PopUps/BossWarningPopUp.template"},
-      &componentClass<CastleBattleScoreListItem>(),
-      &componentClass<DamageRankingByNationListItem>(),
-      &componentClass<DamageRankingByNationWidget>(),
-      &componentClass<DamageRankingListItem>(),
-      &componentClass<DamageRankingWidget>(),
-      {&componentClass<DiePopUp>(), "Ui/PopUps/DiePopUp.template"},
-      {&componentClass<DieHelpPopUp>(), "Ui/PopUps/DieHelpPopUp.template"},
-      window<DungeonResult>(),
-      dungeonUI<ArenaUI>(),
-      dungeonUI<BossDungeonUI>(),
-      dungeonUI<CastleBattleUI>(),
-      dungeonUI<ChaosDungeonUI>(),
-      dungeonUI<DailyDungeonUI>(),
-      dungeonUI<DatingDungeonUI>(),
-      dungeonUI<ExpDungeonUI>(),
-      dungeonUI<GlobalFieldUI>(),
-      dungeonUI<GuildBattleFieldUI>(),
-      dungeonUI<GuildExpDungeonUI>(),
-      dungeonUI<GuildPvPUI>(),
-      dungeonUI<GuildRaidDungeonUI>(),
-      dungeonUI<InfTowerUI>(),
-      dungeonUI<NormalDungeonUI>(),
-      dungeonUI<QuestDungeonUI>(),
-      dungeonUI<ResourceDungeonUI>(),
-      dungeonUI<ShowDownSingleUI>(),
-      &componentClass<ShowDownSingleKillPopUp>(),
-      dungeonUI<TutorialDungeonUI>(),
-      dungeonUI<WorldBossUI>(),
-      {&componentClass<ReadyStart>(), "Ui/PopUps/ReadyStart.template"},
-      &componentClass<WaveWidget>(),
-  });
+  addWindows<DungeonResult>();
+  addScreens<BattleWavePopup, BossWarningPopUp, DiePopUp, DieHelpPopUp, ReadyStart>("ui/popups/");
+  addScreens<ArenaUI, BossDungeonUI, CastleBattleUI, ChaosDungeonUI, DailyDungeonUI, DatingDungeonUI, ExpDungeonUI,
+             GlobalFieldUI, GuildBattleFieldUI, GuildExpDungeonUI, GuildPvPUI, GuildRaidDungeonUI, InfTowerUI,
+             NormalDungeonUI, QuestDungeonUI, ResourceDungeonUI, ShowDownSingleUI, TutorialDungeonUI, WorldBossUI>(
+      "ui/dungeonui/");
+  addComponents<BattleGameMenuWidget, BattleMonsterInfoWidget, BattleScoreWidget, BattleStageAreaEffect, BattleTimer,
+                CastleBattleScoreListItem, DamageRankingByNationListItem, DamageRankingByNationWidget,
+                DamageRankingListItem, DamageRankingWidget, ShowDownSingleKillPopUp, WaveWidget>();
 }
 
 }  // namespace Kelvo

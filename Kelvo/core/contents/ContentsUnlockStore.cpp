@@ -3,28 +3,21 @@
 #include "Kelvo/core/Session.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/tables/Data.h"
+#include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/Number.h"
+#include "TovakCoreLib/base/Split.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
 namespace Kelvo {
 
 using namespace ClientSaveData;
 
-Text UnlockShowSaveData::serialize() {
-  std::string text;
-  for (auto type : alreadyShowns_) {
-    if (!text.empty()) text += seperator;
-    text += toText(type);
-  }
-  return text;
-}
+Text UnlockShowSaveData::serialize() { return join(alreadyShowns_, seperator); }
 
 void UnlockShowSaveData::deserialize() {
   alreadyShowns_.clear();
   auto text = HeroDependency::Get<UnlockShowSaveData>(Session::teamId());
-  for (auto rest = text.view(); !rest.empty();) {
-    auto word = rest.substr(0, rest.find(seperator));
-    rest.remove_prefix(std::min(word.size() + 1, rest.size()));
+  for (auto word : split(text, seperator)) {
     ContentType type;
     if (word.empty()) continue;
     if (!tryParseEnum(word, false, type)) return;

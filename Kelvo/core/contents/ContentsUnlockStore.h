@@ -18,7 +18,7 @@ class UnlockShowSaveData : public ClientSaveData::HeroDependency::IHandle {
   void setShown(ContentType type);
 
  private:
-  static constexpr char seperator = ';';
+  static constexpr std::string_view seperator = ";";
   List<ContentType> alreadyShowns_ = empty;
 };
 

@@ -9,7 +9,9 @@
 #include "Kelvo/ui/windows/DelayedUILoader.h"
 #include "KelvoBattleLib/messages/session/NoticeMessages.h"
 #include "KelvoBattleLib/model/server/ServerRecords.h"
+#include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/Number.h"
+#include "TovakCoreLib/base/Split.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
 namespace Kelvo {
@@ -18,11 +20,9 @@ static constexpr auto readSetting = "NoticeEventReadInfo";
 
 Routine NoticeDataManager::Init() {
   auto stored = settings().get(readSetting, Text(""));
-  for (auto rest = stored.view(); !rest.empty();) {
-    auto end = std::min(rest.find(';'), rest.size());
+  for (auto part : split(stored, ";")) {
     uint64_t id = 0;
-    if (tryParse(rest.substr(0, end), id)) read_.add(id);
-    rest.remove_prefix(std::min(end + 1, rest.size()));
+    if (tryParse(part, id)) read_.add(id);
   }
   DelayedUILoader<NoticeDirectMsg> banner([this] { return Live<Node>(node()); },
                                           "Ui/Templates/NoticeDirectMsgUI.template");
@@ -31,9 +31,7 @@ Routine NoticeDataManager::Init() {
   co_return;
 }
 void NoticeDataManager::saveRead() const {
-  std::string text;
-  for (auto id : read_) text += (text.empty() ? "" : ";") + std::to_string(id);
-  settings().set(readSetting, Text(text));
+  settings().set(readSetting, Text(join(read_, ";")));
   settings().flush();
 }
 

@@ -1,7 +1,5 @@
 #include "Kelvo/core/data/DataStore.h"
 
-#include <ranges>
-
 #include "engine/scene/Scene.h"
 #include "Kelvo/core/data/ClientSaveData.h"
 #include "Kelvo/core/data/DataStoreHandlers.h"
@@ -15,6 +13,7 @@
 #include "KelvoBattleLib/tables/units/LevelTable.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/Number.h"
+#include "TovakCoreLib/base/Split.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
 namespace Kelvo {
@@ -52,8 +51,8 @@ void DataStore::Clear(uint64_t teamId) {
   guildUnions_.clear();
   mutedUnionGuilds_.clear();
   auto muted = ClientSaveData::HeroDependency::Get(teamId, mutedGuilds);
-  for (auto part : std::views::split(muted.view(), ';'))
-    if (uint64_t id = 0; tryParse(std::string_view(part.begin(), part.end()), id)) mutedUnionGuilds_.add(id);
+  for (auto part : split(muted, ";"))
+    if (uint64_t id = 0; tryParse(part, id)) mutedUnionGuilds_.add(id);
   // Signing in may have created a new client.
   if (auto client = GameClient::Instance()) client->addReceiveFilter(*this);
 }

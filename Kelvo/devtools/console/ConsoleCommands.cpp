@@ -36,6 +36,7 @@
 #include "KelvoBattleLib/tables/units/LevelTable.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/Number.h"
+#include "TovakCoreLib/base/Split.h"
 #include "TovakCoreLib/log/Logger.h"
 #include "TovakCoreLib/log/StepLog.h"
 #include "TovakCoreLib/util/Uid.h"
@@ -391,13 +392,7 @@ Text doExecuteCommand(const Text& command, const Words& args) {
 void executeCommand(const Text& line) {
   Logger::log(line);
   Console::AddLog("> " + line.str());
-  Words words = empty;
-  for (auto rest = line.view();;) {
-    auto end = rest.find_first_of(" \t(,)");
-    words.add(rest.substr(0, end));
-    if (end == rest.npos) break;
-    rest.remove_prefix(end + 1);
-  }
+  auto words = split(line, " \t(,)");
   Console::AddLog(doExecuteCommand(words[0], Words(words.begin() + 1, words.end())));
 }
 

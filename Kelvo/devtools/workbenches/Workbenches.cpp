@@ -7,6 +7,7 @@
 #include "engine/ui/Pointer.h"
 #include "Kelvo/assets/ResourceLoadHelper.h"
 #include "Kelvo/battle/scene/BattleStage.h"
+#include "Kelvo/Classes.h"
 #include "Kelvo/devtools/workbenches/AutoTester.h"
 #include "Kelvo/devtools/workbenches/CameraClick.h"
 #include "Kelvo/devtools/workbenches/CameraOrbit.h"
@@ -157,19 +158,11 @@ const List<Text>& names() {
 
 void StaticInit() {
   for (auto& [name, make] : scenes) addScene(name, make);
-  addComponentClasses({
-      &componentClass<CameraClick>(),
-      &componentClass<CameraOrbit>(),
-      &componentClass<CharacterTester>(),
-      &componentClass<LifeCycleLogger>(),
-      &componentClass<ModelLoadTest>(),
-      {&componentClass<ModelView>(), "misc/ModelView"},
-      &componentClass<SampleControl>(),
-      {&componentClass<SampleControl::Panel>(), "misc/SampleControl"},
-      {&componentClass<SoundTuneScene>(), "misc/SoundTune"},
-      &componentClass<SoundTuneScene::Cell>(),
-      &componentClass<SyncTestor>(),
-  });
+  addScreens<ModelView>("misc/");
+  addScreenAt<SampleControl::Panel>("misc/SampleControl");
+  addScreenAt<SoundTuneScene>("misc/SoundTune");
+  addComponents<CameraClick, CameraOrbit, CharacterTester, LifeCycleLogger, ModelLoadTest, SampleControl,
+                SoundTuneScene::Cell, SyncTestor>();
 }
 
 }  // namespace Kelvo::Workbenches

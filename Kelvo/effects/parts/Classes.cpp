@@ -12,37 +12,12 @@
 namespace Kelvo {
 
 void addEffectPartClasses() {
-  addComponentClasses({
-      &componentClass<AutoRotation>(),
-      &componentClass<AutoRotation_p>(),
-      &componentClass<BillBoardObject>(),
-      &componentClass<Billboard>(),
-      &componentClass<ClickEffect>(),
-      &componentClass<CrossFadeControl>(),
-      &componentClass<DissolveFadeEffect>(),
-      &componentClass<EffectCamera>(),
-      &componentClass<EffectCtrl>(),
-      &componentClass<FishEffectAniCtrl>(),
-      &componentClass<LookCamera>(),
-      &componentClass<ParticleReset>(),
-      &componentClass<ParticleSystemLayoutOrderAutomatic>(),
-      &componentClass<RawImageScrollAnimation>(),
-      &componentClass<RawImageTileAnimation>(),
-      &componentClass<RetainAspectRatioBehaviour>(),
-      &componentClass<RimAlphaPow>(),
-      &componentClass<SceneOpenEffect>(),
-      &componentClass<SelfDestruction>(),
-      &componentClass<ShaderAnimation>(),
-      &componentClass<SkillEffectCamera>(),
-      &componentClass<TextureUVAni>(),
-      &componentClass<Texture_Rotation>(),
-      &componentClass<UI_ImageObjectAnimation>(),
-      &componentClass<UI_ImageTileAnimation>(),
-      &componentClass<UVScrollAnimation>(),
-      &componentClass<UVScrollAnimation1>(),
-      &componentClass<UVScrollAnimation2>(),
-      &componentClass<UVTileAnimation>(),
-  });
+  addComponents<AutoRotation, AutoRotation_p, BillBoardObject, Billboard, ClickEffect, CrossFadeControl,
+                DissolveFadeEffect, EffectCamera, EffectCtrl, FishEffectAniCtrl, LookCamera, ParticleReset,
+                ParticleSystemLayoutOrderAutomatic, RawImageScrollAnimation, RawImageTileAnimation,
+                RetainAspectRatioBehaviour, RimAlphaPow, SceneOpenEffect, SelfDestruction, ShaderAnimation,
+                SkillEffectCamera, TextureUVAni, Texture_Rotation, UI_ImageObjectAnimation, UI_ImageTileAnimation,
+                UVScrollAnimation, UVScrollAnimation1, UVScrollAnimation2, UVTileAnimation>();
 }
 
 }  // namespace Kelvo

@@ -131,7 +131,7 @@ void AchievementListItem::showReward() {
   auto reward = rewardOf(*data_);
   if (!reward) return;
   for (auto& points : reward->points) {
-    if (points->type > RewardType::SkyLight) continue;
+    if (!RewardTypeUtil::isPoints(points->type)) continue;
     auto& [slot, amount] = points->type == RewardType::Gold       ? gold
                            : points->type == RewardType::SkyLight ? light
                                                                   : others;

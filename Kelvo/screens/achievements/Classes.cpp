@@ -6,14 +6,8 @@
 namespace Kelvo {
 
 void addAchievementClasses() {
-  addComponentClasses({
-      window<AchievementWindow>(),
-      window<DailyMissionWindow>(),
-      &componentClass<AchievementListItem>(),
-      &componentClass<AchievementNotifierWidget>(),
-      &componentClass<AchievementRewardWidget>(),
-      &componentClass<AchievementTab>(),
-  });
+  addWindows<AchievementWindow, DailyMissionWindow>();
+  addComponents<AchievementListItem, AchievementNotifierWidget, AchievementRewardWidget, AchievementTab>();
 }
 
 }  // namespace Kelvo

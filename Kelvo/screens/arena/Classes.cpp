@@ -15,35 +15,13 @@
 namespace Kelvo {
 
 void addArenaClasses() {
-  addComponentClasses({
-      window<ArenaWindow>(),
-      window<ArenaResultWindow>(),
-      window<ArenaVSWindow>(),
-      window<ArenaRuleHelpWindow>(),
-      window<ArenaOpponentWindow>(),
-      window<ArenaStoreWindow>(),
-      window<ShowDownSingleWindow>(),
-      window<ShowDownSingleResultWindow>(),
-      window<ShowDownSingleVSWindow>(),
-      window<RankWindow>(),
-      {&componentClass<RankRewardWidget>(), "ui/windows/rankrewardwidget.template"},
-      {&componentClass<ArenaRankWindow>(), "ui/windows/arenarankwindow.template"},
-      &componentClass<ArenaGradeWidget>(),
-      &componentClass<ArenaHistoryItem>(),
-      &componentClass<ArenaHistoryWindow>(),
-      &componentClass<ArenaOpponentWidget>(),
-      &componentClass<ArenaRuleHelpRewardWidget>(),
-      &componentClass<ArenaStateWidget>(),
-      &componentClass<ArenaVSWidget>(),
-      &componentClass<ClearRewardItem_ShowDownSingle>(),
-      &componentClass<ClearRewardItem_ShowDownSingleByRank>(),
-      &componentClass<ClearRewardWidget_Arena>(),
-      &componentClass<ClearRewardWidget_ShowDownSingle>(),
-      &componentClass<RankingWidget>(),
-      &componentClass<RankListItem>(),
-      &componentClass<ShowDownSingleStateWidget>(),
-      &componentClass<ShowDownSingleVSWidget>(),
-  });
+  addWindows<ArenaWindow, ArenaResultWindow, ArenaVSWindow, ArenaRuleHelpWindow, ArenaOpponentWindow, ArenaStoreWindow,
+             ShowDownSingleWindow, ShowDownSingleResultWindow, ShowDownSingleVSWindow, RankWindow, RankRewardWidget,
+             ArenaRankWindow>();
+  addComponents<ArenaGradeWidget, ArenaHistoryItem, ArenaHistoryWindow, ArenaOpponentWidget, ArenaRuleHelpRewardWidget,
+                ArenaStateWidget, ArenaVSWidget, ClearRewardItem_ShowDownSingle, ClearRewardItem_ShowDownSingleByRank,
+                ClearRewardWidget_Arena, ClearRewardWidget_ShowDownSingle, RankingWidget, RankListItem,
+                ShowDownSingleStateWidget, ShowDownSingleVSWidget>();
 }
 
 }  // namespace Kelvo

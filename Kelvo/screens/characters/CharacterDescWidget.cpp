@@ -40,10 +40,6 @@ RECORDS(CharacterDescWidget, InfoWidget)
 
 using SceneHelper::setActive;
 
-static void setText(const Live<Label>& label, const Text& text) {
-  if (label) label->setText(text);
-}
-
 // --- plain template
 
 // Two blocks, side by side if the screen is wide enough.
@@ -188,7 +184,7 @@ void CharacterDescWidget::DoInvalidate() {
     clear();
   showGuild();
   if (chaoMark) chaoMark->Set(chaoStep_);
-  setText(tmp_chaoName, ChaoDescTool::GetCalcChaoNickName(chaoStep_));
+  GUIHelper::setText(tmp_chaoName, ChaoDescTool::GetCalcChaoNickName(chaoStep_));
   setActive(tmp_chaoName, chaoStep_ != ChaoticDefinition::ChaoGrade());
 }
 
@@ -197,13 +193,13 @@ static bool isOwn(const MonsterInfo& info) { return info.teamId == Session::team
 void CharacterDescWidget::showCharacter() {
   if (auto* context = abilities()) context->applyAndCalcAll();
   auto row = Data::row<ChrTable>(info_->raceType);
-  setText(tmp_name, info_->teamId ? Text(info_->teamName) : MonsterDescTool::BuildName(*info_));
+  GUIHelper::setText(tmp_name, info_->teamId ? Text(info_->teamName) : MonsterDescTool::BuildName(*info_));
   setActive(tmp_lv, true);
   GUIHelper::setLevel(tmp_lv, info_->level);
   setActive(tmp_exp, isOwn(*info_));
   if (isOwn(*info_)) showOwn();
-  setText(tmp_desc, MonsterDescTool::BuildDesc(info_->raceType));
-  if (row) setText(tmp_race, MonsterDescTool::BuildRaceGroupName(toText(row->raceGroupType)));
+  GUIHelper::setText(tmp_desc, MonsterDescTool::BuildDesc(info_->raceType));
+  if (row) GUIHelper::setText(tmp_race, MonsterDescTool::BuildRaceGroupName(toText(row->raceGroupType)));
   setActive(classType, true);
   if (classType && row) classType->Set(row->classType);
   showPower();
@@ -246,12 +242,12 @@ void CharacterDescWidget::showSkills() {
 void CharacterDescWidget::onSkillSelected(const SkillIconWidget& icon) {
   if (!info_ || !icon.skillData()) return;
   auto& skill = *icon.skillData();
-  setText(tmp_desc, SkillDescTool::buildDesc(*info_, skill));
+  GUIHelper::setText(tmp_desc, SkillDescTool::buildDesc(*info_, skill));
   if (onSkillClicked) onSkillClicked(skill);
 }
 
 void CharacterDescWidget::clear() {
-  for (auto& label : {tmp_name, tmp_desc, tmp_race, tmp_battlepower, tmp_chaoName}) setText(label, "");
+  for (auto& label : {tmp_name, tmp_desc, tmp_race, tmp_battlepower, tmp_chaoName}) GUIHelper::setText(label, "");
   setActive(tmp_lv, false);
   setActive(classType, false);
   for (auto& stat : stats_)
@@ -268,9 +264,9 @@ void CharacterDescWidget::showGuild() {
   setActive(tmp_guildName, hasGuild);
   if (!hasGuild) return;
   if (guildMark) guildMark->Set(guild_.id, guild_.mark);
-  setText(tmp_guildName, guild_.name);
-  setText(tmp_guildPosition, GuildDescTool::buildMemberType(guild_.rank));
-  setText(tmp_guildJoinDate, TimeStringUtil::ConvertToDateString(guild_.joined));
+  GUIHelper::setText(tmp_guildName, guild_.name);
+  GUIHelper::setText(tmp_guildPosition, GuildDescTool::buildMemberType(guild_.rank));
+  GUIHelper::setText(tmp_guildJoinDate, TimeStringUtil::ConvertToDateString(guild_.joined));
 }
 
 // --- InfoWidget

@@ -35,54 +35,18 @@
 namespace Kelvo {
 
 void addCharacterClasses() {
-  addComponentClasses({
-      &componentClass<AbilityElementWidget>(),
-      &componentClass<AbilityInfoWidget>(),
-      &componentClass<CharacterDescWidget>(),
-      window<CharacterInfoWindow>(),
-      &componentClass<CharacterStatsWidget>(),
-      window<CharacterWindow>(),
-      &componentClass<CollectionAutoCompleteWidget>(),
-      &componentClass<CollectionBuffDetailElem>(),
-      &componentClass<CollectionBuffDetailToolTip>(),
-      &componentClass<CollectionBuffListItem>(),
-      &componentClass<CollectionBuffListWidget>(),
-      &componentClass<CollectionDetailWidget>(),
-      &componentClass<CollectionImprintWidget>(),
-      &componentClass<CollectionListItem>(),
-      &componentClass<CollectionListWidget>(),
-      &componentClass<CollectionMaterialWidget>(),
-      &componentClass<CollectionNotifierWidget>(),
-      window<CollectionWindow>(),
-      &componentClass<CostumePanelWidget>(),
-      &componentClass<CostumeSlotWidget>(),
-      window<CostumeWindow>(),
-      &componentClass<InfoWidget>(),
-      &componentClass<JobDescWidget>(),
-      {&componentClass<JobLevelUpPopUp>(), "ui/popups/JobLevelUpPopUp.template"},
-      &componentClass<JobListItem>(),
-      &componentClass<JobListWidget>(),
-      {&componentClass<LevelUpPopUp>(), "ui/popups/LevelUpPopUp.template"},
-      &componentClass<MasteryDescWidget>(),
-      &componentClass<MasteryElement>(),
-      &componentClass<MasteryWidget>(),
-      {&componentClass<MonsterDescWindow>(), "ui/MonsterDescWindow.template"},
-      window<MonsterInfoWindow>(),
-      {&componentClass<MonsterToolTip>(), "ui/MonsterTooltip.template"},
-      &componentClass<OtherChrInfoDetailPanel>(),
-      window<OtherChrInfoWindow>(),
-      &componentClass<SkillDescWidget>(),
-      &componentClass<SkillShortcutBtn>(),
-      &componentClass<SkillShortcutsWidget>(),
-      &componentClass<SkillTreeIcon>(),
-      &componentClass<SkillTreePanelWidget>(),
-      window<SkillWindow>(),
-      &componentClass<StarGradeWidget>(),
-      &componentClass<TeamIconWidget>(),
-      &componentClass<TeamStatsWidget>(),
-      &componentClass<UpbringingElement>(),
-      &componentClass<UpbringingWidget>(),
-  });
+  addWindows<CharacterInfoWindow, CharacterWindow, CollectionWindow, CostumeWindow, MonsterInfoWindow,
+             OtherChrInfoWindow, SkillWindow>();
+  addScreens<JobLevelUpPopUp, LevelUpPopUp>("ui/popups/");
+  addScreens<MonsterDescWindow, MonsterToolTip>("ui/");
+  addComponents<AbilityElementWidget, AbilityInfoWidget, CharacterDescWidget, CharacterStatsWidget,
+                CollectionAutoCompleteWidget, CollectionBuffDetailElem, CollectionBuffDetailToolTip,
+                CollectionBuffListItem, CollectionBuffListWidget, CollectionDetailWidget, CollectionImprintWidget,
+                CollectionListItem, CollectionListWidget, CollectionMaterialWidget, CollectionNotifierWidget,
+                CostumePanelWidget, CostumeSlotWidget, InfoWidget, JobDescWidget, JobListItem, JobListWidget,
+                MasteryDescWidget, MasteryElement, MasteryWidget, OtherChrInfoDetailPanel, SkillDescWidget,
+                SkillShortcutBtn, SkillShortcutsWidget, SkillTreeIcon, SkillTreePanelWidget, StarGradeWidget,
+                TeamIconWidget, TeamStatsWidget, UpbringingElement, UpbringingWidget>();
 }
 
 }  // namespace Kelvo

@@ -14,30 +14,12 @@
 namespace Kelvo {
 
 void addDungeonClasses() {
-  addComponentClasses({
-      window<NormalDungeonWindow>(),
-      window<ResourceDungeonWindow>(),
-      window<ExpDungeonWindow>(),
-      window<BossDungeonWindow>(),
-      window<BossDungeonStageListWindow>(),
-      window<DailyDungeonWindow>(),
-      window<DatingDungeonWindow>(),
-      window<GlobalFieldWindow>(),
-      window<NormalDungeonResult>(),
-      &componentClass<BattleMenu>(),
-      &componentClass<Countdown>(),
-      &componentClass<DungeonDifficultyBtn>(),
-      &componentClass<BossDungeonLevel>(),
-      &componentClass<BossDungeonStage>(),
-      &componentClass<BossDungeonDifficulty>(),
-      &componentClass<DailyDungeonBattleWidget>(),
-      &componentClass<DatingDungeonBattleWidget>(),
-      &componentClass<NormalDungeonStage>(),
-      &componentClass<ResourceDungeonStage>(),
-      &componentClass<ExpDungeonStage>(),
-      &componentClass<RewardPreviewPanel>(),
-      &componentClass<RewardCategoryCell>(),
-  });
+  addWindows<NormalDungeonWindow, ResourceDungeonWindow, ExpDungeonWindow, BossDungeonWindow,
+             BossDungeonStageListWindow, DailyDungeonWindow, DatingDungeonWindow, GlobalFieldWindow,
+             NormalDungeonResult>();
+  addComponents<BattleMenu, Countdown, DungeonDifficultyBtn, BossDungeonLevel, BossDungeonStage, BossDungeonDifficulty,
+                DailyDungeonBattleWidget, DatingDungeonBattleWidget, NormalDungeonStage, ResourceDungeonStage,
+                ExpDungeonStage, RewardPreviewPanel, RewardCategoryCell>();
 }
 
 }  // namespace Kelvo

@@ -28,44 +28,15 @@
 namespace Kelvo {
 
 void addEnhancementClasses() {
-  addComponentClasses({
-      &componentClass<ChanceRow>(),
-      window<ExtractWindow>(),
-      window<ItemCombineWindow>(),
-      &componentClass<ItemIdentifyConfirmWindow>(),
-      window<ItemIdentifyWindow>(),
-      window<ItemInheritWindow>(),
-      &componentClass<ItemMultiReidentifyListItem>(),
-      window<ItemMultiReidentifyWindow>(),
-      &componentClass<CraftableGrid>(),
-      &componentClass<CraftableWidget>(),
-      &componentClass<CraftIconWidget>(),
-      &componentClass<CraftNotifierWidget>(),
-      &componentClass<CraftTabNotifierWidget>(),
-      &componentClass<ItemCraftDataWidget>(),
-      &componentClass<ItemCraftFilterElement>(),
-      &componentClass<ItemCraftMaterial>(),
-      &componentClass<ItemCraftNewNotifierWidget>(),
-      &componentClass<ItemCraftResultWindow>(),
-      window<ItemCraftWindow>(),
-      &componentClass<ItemMultiStrengthenResultListItem>(),
-      window<ItemMultiStrengthenResultWindow>(),
-      window<ItemMultiStrengthenWindow>(),
-      window<ItemOptionWindow>(),
-      window<ItemRestoreWindow>(),
-      window<ItemSelectDescWindow>(),
-      &componentClass<ItemSelectGrid>(),
-      window<ItemSelectWidget>(),
-      &componentClass<ItemSlotAddResultListItem>(),
-      window<ItemSlotAddWindow>(),
-      window<ItemStrengthenResultEff>(),
-      window<ItemStrengthenWindow>(),
-      &componentClass<MaterialSelectGrid>(),
-      window<RuneCreateWindow>(),
-      &componentClass<RunePanelWidget>(),
-      &componentClass<RuneSlotWidget>(),
-      window<RuneUpgradeWindow>(),
-  });
+  addWindows<ExtractWindow, ItemCombineWindow, ItemIdentifyWindow, ItemInheritWindow, ItemMultiReidentifyWindow,
+             ItemCraftWindow, ItemMultiStrengthenResultWindow, ItemMultiStrengthenWindow, ItemOptionWindow,
+             ItemRestoreWindow, ItemSelectDescWindow, ItemSelectWidget, ItemSlotAddWindow, ItemStrengthenResultEff,
+             ItemStrengthenWindow, RuneCreateWindow, RuneUpgradeWindow>();
+  addComponents<ChanceRow, ItemIdentifyConfirmWindow, ItemMultiReidentifyListItem, CraftableGrid, CraftableWidget,
+                CraftIconWidget, CraftNotifierWidget, CraftTabNotifierWidget, ItemCraftDataWidget,
+                ItemCraftFilterElement, ItemCraftMaterial, ItemCraftNewNotifierWidget, ItemCraftResultWindow,
+                ItemMultiStrengthenResultListItem, ItemSelectGrid, ItemSlotAddResultListItem, MaterialSelectGrid,
+                RunePanelWidget, RuneSlotWidget>();
 }
 
 }  // namespace Kelvo

@@ -9,6 +9,7 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/screens/enhancement/EnhancementParts.h"
+#include "Kelvo/screens/items/BagList.h"
 #include "Kelvo/screens/items/ItemSplitWidget.h"
 #include "Kelvo/ui/controls/ButtonChecker.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
@@ -22,7 +23,6 @@
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/CloseWindowBtn.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
-#include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "KelvoBattleLib/model/ExtractRules.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
@@ -126,8 +126,7 @@ void ExtractWindow::RefreshItems(List<Ref<ItemSchema>>& items) {
   bool costumes = selectedTab_ == ExtractType::Costume;
   items = team.inventory->FindAllItems(
       [&](auto& item) { return ExtractRules::canExtract(team, item) && item.data()->isCostume() == costumes; }, false);
-  auto& table = *Data::table<ItemTable>();
-  std::ranges::stable_sort(items, [&](auto& l, auto& r) { return table.CompareTo(team.level(), *l, *r, true) < 0; });
+  BagList::sort(items, team.level(), false);
 }
 
 template <class T>

@@ -1,6 +1,5 @@
 #include "Kelvo/screens/enhancement/ItemMultiReidentifyWindow.h"
 
-#include "engine/ui/Canvas.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Look.h"
@@ -18,7 +17,6 @@
 #include "Kelvo/ui/lists/TabMenuGroupWidget.h"
 #include "Kelvo/ui/mainscreen/GoToShop.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
-#include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/model/EnhancementRules.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
@@ -59,19 +57,7 @@ void ItemMultiReidentifyWindow::plain(Node& node) {
   skipPlainFields(node, {"price", "canvas_array"});
 }
 
-void ItemMultiReidentifyWindow::onWake() {
-  GUIHelper::AddButtonHandler(Btn_Confirm, *this, &ItemMultiReidentifyWindow::OnConfirm);
-  GUIHelper::AddButtonHandler(Btn_Clear, *this, [](ItemMultiReidentifyWindow& self) {
-    self.itemSelectGrid->ClearSelected();
-    self.Invalidate();
-  });
-  GUIHelper::AddButtonHandler(Btn_AutoSelect, *this, [](ItemMultiReidentifyWindow& self) {
-    self.itemSelectGrid->SetDefaultSelect(self.MaxSelectCount);
-    self.Invalidate();
-  });
-}
-
-List<ItemType> ItemMultiReidentifyWindow::getStones() {
+List<ItemType> ItemMultiReidentifyWindow::getStones() const {
   auto rows = Data::table<ItemTable>()->getItemsByKindType(ItemKindType::ReidentifyStone);
   rows.removeIf([](auto& row) { return row->level < 0; });
   std::ranges::stable_sort(rows, {}, [](auto& row) { return row->level; });
@@ -83,9 +69,6 @@ void ItemMultiReidentifyWindow::Show(bool show) {
     openRequest_ = nullptr;
     sent_.clear();
     if (auto given = getParam<Param>()) selectedStone_ = given;
-    itemSelectGrid->Init({make<ItemSelectGrid::ListSupplier<ItemSchema>>(*this)});
-    stoneGrid->Init(getStones(), *this);
-    if (selectedStone_) stoneGrid->setSelectItem(selectedStone_->id);
     List<Ref<TabDataTier>> tiers = empty;
     for (int tier = 1; tier <= ItemTierTable::MaxTier; ++tier) tiers.add(make<TabDataTier>(tier));
     tierBtns->init<TabDataTier>(
@@ -95,14 +78,9 @@ void ItemMultiReidentifyWindow::Show(bool show) {
           self->Invalidate();
         },
         tierFilter_ - 1, tiers);
-    MainUI::stackAbove(canvas_array);
   }
-  WidgetWindow::Show(show);
+  ItemMultiWindow::Show(show);
 }
-
-// --- selectable items
-
-ItemType ItemMultiReidentifyWindow::stone() const { return selectedStone_ ? selectedStone_->id : ItemType(); }
 
 void ItemMultiReidentifyWindow::RefreshItems(List<Ref<ItemSchema>>& items) {
   items = Session::getTeamInfo()->inventory->FindAllItems(
@@ -110,51 +88,19 @@ void ItemMultiReidentifyWindow::RefreshItems(List<Ref<ItemSchema>>& items) {
   std::ranges::stable_sort(items, {}, [](auto& item) { return item->tier.value; });
 }
 
-List<Ref<ButtonHandler::IChecker>> ItemMultiReidentifyWindow::GetCheckers(const Ref<ItemSchema>& item) {
-  return {make<ButtonChecker>(item->tier.value <= tierFilter_)};
-}
-
-bool ItemMultiReidentifyWindow::CheckToAdd(const Ref<ItemSchema>& item) {
-  return item->tier.value <= tierFilter_ && itemSelectGrid->GetSelectedCount() < MaxSelectCount;
-}
-
-List<Ref<ItemSchema>> ItemMultiReidentifyWindow::selected() const {
-  return itemSelectGrid->GetSelectedIdsAndMats().first.convertAll(
-      [](auto& record) { return record.template as<ItemSchema>(); });
-}
-
-// The grid deselects a stone when none is left. The window keeps it, so that the player sees what is missing.
-void ItemMultiReidentifyWindow::onChanged() {
-  auto chosen = stoneGrid->GetSelected();
-  bool isTakenBack = chosen == ItemType() && !Session::getTeamInfo()->inventory->hasMaterial(stone(), 1);
-  if (!isTakenBack) selectedStone_ = Data::GetItemData(chosen);
-  Invalidate();
-}
-
-// Deselects items whose tier is high enough. The others stay selected for the next attempt.
-void ItemMultiReidentifyWindow::deselectUnsuitable() {
-  for (auto& item : selected())
-    if (item->tier.value > tierFilter_) itemSelectGrid->RemoveSelected(item->Id);
-}
+bool ItemMultiReidentifyWindow::isSuitable(const ItemSchema& item) const { return item.tier.value <= tierFilter_; }
 
 // --- reidentifying
 
 void ItemMultiReidentifyWindow::DoInvalidate() {
-  WidgetWindow::DoInvalidate();
-  deselectUnsuitable();
-  itemSelectGrid->InvalidateNow();
-  stoneGrid->InvalidateNow();
-  auto items = selected();
+  ItemMultiWindow::DoInvalidate();
+  auto items = itemSelectGrid->GetSelectedItems();
   if (selectedItems)
     selectedItems->show<ItemMultiReidentifyListItem>(
         *this, sent_.followedBy(items),
         [](ItemMultiReidentifyWindow& self, auto& item, ItemMultiReidentifyListItem& cell) {
           cell.Set(item);
-          if (!cell.icon) return;
-          cell.icon->callback = whileAlive(self, [](ItemMultiReidentifyWindow& self, ItemIconWidget& icon) {
-            self.itemSelectGrid->RemoveSelected(icon.ID());
-            self.Invalidate();
-          });
+          if (cell.icon) cell.icon->callback = whileAlive(self, &ItemMultiReidentifyWindow::deselect);
         });
   GUIHelper::setRate(reqStoneCount, Session::getTeamInfo()->inventory->countMaterial(stone()), items.size());
   GUIHelper::setInt(price, 0);
@@ -169,7 +115,7 @@ void ItemMultiReidentifyWindow::DoInvalidate() {
 
 void ItemMultiReidentifyWindow::OnConfirm() {
   if (openRequest_ || ContentsLockManager::isLocked(ContentLockType::ItemReidentify)) return;
-  auto items = selected();
+  auto items = itemSelectGrid->GetSelectedItems();
   auto request = make<ReidentifyItem>();
   request->itemUids = items.convertAll([](auto& item) { return item->Id; });
   request->stoneType = stone();

@@ -9,6 +9,7 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/screens/enhancement/EnhancementParts.h"
+#include "Kelvo/screens/items/BagList.h"
 #include "Kelvo/ui/controls/ButtonChecker.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/game/PriceWidget.h"
@@ -16,7 +17,6 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/parts/OpenInfoBar.h"
 #include "Kelvo/ui/plain/PlainPrice.h"
-#include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/model/EnhancementRules.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
@@ -79,8 +79,7 @@ void ItemSlotAddWindow::Show(bool show) {
 void ItemSlotAddWindow::RefreshItems(List<Ref<ItemSchema>>& items) {
   auto& team = *Session::getTeamInfo();
   items = team.inventory->FindAllItems([](auto& item) { return EnhancementRules::canAddSlot(item); }, false);
-  auto& table = *Data::table<ItemTable>();
-  std::ranges::stable_sort(items, [&](auto& l, auto& r) { return table.CompareTo(team.level(), *l, *r, true) < 0; });
+  BagList::sort(items, team.level(), false);
 }
 
 List<Ref<ButtonHandler::IChecker>> ItemSlotAddWindow::GetCheckers(const Ref<ItemSchema>& item) {
@@ -89,11 +88,6 @@ List<Ref<ButtonHandler::IChecker>> ItemSlotAddWindow::GetCheckers(const Ref<Item
 
 bool ItemSlotAddWindow::CheckToAdd(const Ref<ItemSchema>& item) {
   return !isRequesting_ && EnhancementRules::canAddSlot(*item) && itemSelectGrid->GetSelectedCount() < MaxSlotItemCount;
-}
-
-List<Ref<ItemSchema>> ItemSlotAddWindow::selected() const {
-  return itemSelectGrid->GetSelectedIdsAndMats().first.convertAll(
-      [](auto& record) { return record.template as<ItemSchema>(); });
 }
 
 int ItemSlotAddWindow::ownedStones() const {
@@ -109,7 +103,8 @@ void ItemSlotAddWindow::DoInvalidate() {
   slotAddMatGrid->InvalidateNow();
   if (selectedItems)
     selectedItems->show<ItemSlotAddResultListItem>(
-        *this, sent_.followedBy(selected()), [](ItemSlotAddWindow& self, auto& item, ItemSlotAddResultListItem& cell) {
+        *this, sent_.followedBy(itemSelectGrid->GetSelectedItems()),
+        [](ItemSlotAddWindow& self, auto& item, ItemSlotAddResultListItem& cell) {
           cell.Set(item);
           if (!self.isRequesting_ && !self.sent_.items().contains(item)) cell.PlayEffect(Result::None);
           if (!cell.icon) return;
@@ -129,7 +124,7 @@ void ItemSlotAddWindow::showCosts() {
     slotAddItem->Set(stone, owned);
   else if (slotAddItem)
     slotAddItem->Clear();
-  auto items = selected();
+  auto items = itemSelectGrid->GetSelectedItems();
   int available = std::min(owned, MaxSlotItemCount);
   if (reqSlotExpandCount)
     reqSlotExpandCount->setText(
@@ -165,14 +160,14 @@ Routine ItemSlotAddWindow::CoOnConfirm(Ref<ItemSlotAdds> request) {
   isRequesting_ = true;
   sent_.clear();
   InvalidateNow();
-  play(selected(), Result::Try);
+  play(itemSelectGrid->GetSelectedItems(), Result::Try);
   co_await nextFrame();
   NetMsgExtension::RequestWithLock(
       request, *this,
       [request](ItemSlotAddWindow& self, ItemSlotAdds::Result& reply) { self.onReply(*request, reply); },
       [](ItemSlotAddWindow& self, const ReqError&) {
         self.isRequesting_ = false;
-        if (!self.isDestroyed()) self.play(self.selected(), Result::None);
+        if (!self.isDestroyed()) self.play(self.itemSelectGrid->GetSelectedItems(), Result::None);
       });
 }
 
@@ -185,7 +180,7 @@ void ItemSlotAddWindow::onReply(const ItemSlotAdds& request, const ItemSlotAdds:
     if (bag.setItem(elem->item)) better.add(bag.findItem(elem->item->Id));
   bag.setMaterial(request.sloatAddMaterialType, reply.slotaddMaterialCount);
   if (isDestroyed() || !isActive()) return;
-  sent_.set(selected());
+  sent_.set(itemSelectGrid->GetSelectedItems());
   InvalidateAtTick(sent_.until());
   InvalidateNow();
   play(better, Result::Success);

@@ -37,7 +37,6 @@ class ItemSlotAddWindow : public WidgetWindow,
 
  private:
   int ownedStones() const;  // number of stones of the selected type
-  List<Ref<ItemSchema>> selected() const;
   void showCosts();
   void play(const List<Ref<ItemSchema>>& items, ItemSlotAddResultListItem::Result result);
   void OnConfirm();

@@ -12,36 +12,17 @@
 namespace Kelvo {
 
 void addEventClasses() {
-  addComponentClasses({
-      window<EventAchievementWindow>(),
-      window<EventDataWindow>(),
-      window<EventPremiumPassWindow>(),
-      window<StarterPackMainWindow>(),
-      {&componentClass<EventDataRewardWindow>(), "ui/windows/EventDataWindow_7.template"},
-      {&componentClass<EventDataRewardWindow>(), "ui/windows/EventDataWindow_14.template"},
-      {&componentClass<EventDataRewardWindow>(), "ui/windows/EventDataWindow_Return.template"},
-      {&componentClass<EventDataRewardWindow>(), "ui/windows/EventDataWindow_Connect.template"},
-      {&componentClass<EventAchievementRewardWindow>(), "ui/windows/EventAchievementWindow_Kill.template"},
-      {&componentClass<EventAchievementRewardWindow>(), "ui/windows/EventAchievementWindow_ItemGet.template"},
-      {&componentClass<EventAchievementRewardWindow>(), "ui/windows/EventAchievementWindow_RaidReward.template"},
-      {&componentClass<EventAchievementRewardWindow>(), "ui/windows/EventAchievementWindow_Levelup.template"},
-      &componentClass<EventAchievementNotifierWidget>(),
-      &componentClass<EventAchievementRewardListItem>(),
-      &componentClass<EventAchievementTab>(),
-      &componentClass<EventButtonNotifierWidget>(),
-      &componentClass<EventDataNotifierWidget>(),
-      &componentClass<EventDataRewardListItem>(),
-      &componentClass<EventDataTab>(),
-      &componentClass<EventPremiumPassNotifierWidget>(),
-      &componentClass<EventPremiumPassRewardBody>(),
-      &componentClass<EventPremiumPassRewardItem>(),
-      &componentClass<EventPremiumPassRewardItemSub>(),
-      &componentClass<EventPremiumPassTab>(),
-      &componentClass<GlobalDropStatusUI>(),
-      &componentClass<OneStoreEventWnd>(),
-      &componentClass<StarterPackListItem>(),
-      &componentClass<StarterPackPanel>(),
-  });
+  addWindows<EventAchievementWindow, EventDataWindow, EventPremiumPassWindow, StarterPackMainWindow>();
+  addScreenAt<EventDataRewardWindow>("ui/windows/EventDataWindow_7", "ui/windows/EventDataWindow_14",
+                                     "ui/windows/EventDataWindow_Return", "ui/windows/EventDataWindow_Connect");
+  addScreenAt<EventAchievementRewardWindow>(
+      "ui/windows/EventAchievementWindow_Kill", "ui/windows/EventAchievementWindow_ItemGet",
+      "ui/windows/EventAchievementWindow_RaidReward", "ui/windows/EventAchievementWindow_Levelup");
+  addComponents<EventAchievementNotifierWidget, EventAchievementRewardListItem, EventAchievementTab,
+                EventButtonNotifierWidget, EventDataNotifierWidget, EventDataRewardListItem, EventDataTab,
+                EventPremiumPassNotifierWidget, EventPremiumPassRewardBody, EventPremiumPassRewardItem,
+                EventPremiumPassRewardItemSub, EventPremiumPassTab, GlobalDropStatusUI, OneStoreEventWnd,
+                StarterPackListItem, StarterPackPanel>();
 }
 
 }  // namespace Kelvo

@@ -12,23 +12,11 @@
 namespace Kelvo {
 
 void addExchangeClasses() {
-  addComponentClasses({
-      window<ExchangeWindow>(),
-      window<ExchangeSearchWindow>(),
-      window<ExchangeMyStatusWindow>(),
-      &componentClass<ExchangeMyStatusWindow::Halves>(),
-      window<ExchangeSchemaWidgetList_Search>(),
-      window<ExchangeSchemaWidgetList_MyStatus>(),
-      &componentClass<ExchangeRegisterWidget>(),
-      &componentClass<ExchangeSchemaMyDetailWidget>(),
-      &componentClass<ExchangeSchemaSellingDetailWidget>(),
-      &componentClass<ExchangeSchemaWidget>(),
-      &componentClass<ExchangeSearchItemBtn>(),
-      &componentClass<ExchangeSearchItemBtnsWidget>(),
-      &componentClass<ExchangeSearchOptionWidget>(),
-      &componentClass<ItemFilterClass>(),
-      &componentClass<ItemFilterGrade>(),
-  });
+  addWindows<ExchangeWindow, ExchangeSearchWindow, ExchangeMyStatusWindow, ExchangeSchemaWidgetList_Search,
+             ExchangeSchemaWidgetList_MyStatus>();
+  addComponents<ExchangeMyStatusWindow::Halves, ExchangeRegisterWidget, ExchangeSchemaMyDetailWidget,
+                ExchangeSchemaSellingDetailWidget, ExchangeSchemaWidget, ExchangeSearchItemBtn,
+                ExchangeSearchItemBtnsWidget, ExchangeSearchOptionWidget, ItemFilterClass, ItemFilterGrade>();
 }
 
 }  // namespace Kelvo

@@ -11,6 +11,7 @@
 #include "Kelvo/ui/game/ItemDescTool.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/mainscreen/GoToShop.h"
 #include "Kelvo/ui/plain/PlainPrice.h"
 #include "Kelvo/ui/plain/PlainScreens.h"
@@ -28,10 +29,6 @@
 namespace Kelvo {
 
 RECORDS(ExchangeSchemaSellingDetailWidget)
-
-static void write(const Live<Label>& label, const Text& text) {
-  if (label) label->setText(text);
-}
 
 void ExchangeSchemaSellingDetailWidget::plain(Node& node) {
   using namespace PlainParts;
@@ -73,18 +70,18 @@ void ExchangeSchemaSellingDetailWidget::Show(bool show) {
 void ExchangeSchemaSellingDetailWidget::DoInvalidate() {
   if (itemType_ == ItemType()) return;
   for (auto& label : {price, count}) UILabelUtil::SetText(label, "");
-  write(tmp_name, "");
-  for (auto& label : {tmp_totalPrice, tmp_remainTime}) write(label, "-");
+  GUIHelper::setText(tmp_name, "");
+  for (auto& label : {tmp_totalPrice, tmp_remainTime}) GUIHelper::setText(label, "-");
   if (detail) detail->Invalidate();
   GUIHelper::SetInteractable(Btn_Buy, false);
   if (!info_) return;
   GUIHelper::SetInteractable(Btn_Buy, {make<ButtonChecker>(RewardType::Crystal, info_->price,
                                                            Toast::Key("insufficient_crystal"), GoToShop::Crystal)});
   if (icon) icon->Set(info_->GetBelong(0));
-  write(tmp_name, ItemDescTool::BuildNameWithStrengthen(itemType_, info_->strengthen));
+  GUIHelper::setText(tmp_name, ItemDescTool::BuildNameWithStrengthen(itemType_, info_->strengthen));
   auto cost = WithComma::Convert(info_->price);
   UILabelUtil::SetText(price, cost);
-  write(tmp_totalPrice, cost);
+  GUIHelper::setText(tmp_totalPrice, cost);
   UILabelUtil::SetText(count, info_->count == 0 ? "-" : WithComma::Convert(info_->count));
   UITimeUpdater::SetRemainTimeToEnd(tmp_remainTime, info_->saleEndTime);
 }

@@ -8,15 +8,9 @@
 namespace Kelvo {
 
 void addFieldGuideClasses() {
-  addComponentClasses({
-      window<FieldGuideWindow>(),
-      &componentClass<FieldGuideDetailWidget>(),
-      &componentClass<FieldGuideListItem>(),
-      &componentClass<FieldGuideListWidget>(),
-      &componentClass<FieldguideNotifierWidget>(),
-      &componentClass<FieldGuideRewardWidget>(),
-      &componentClass<FieldGuideThumbnailWidget>(),
-  });
+  addWindows<FieldGuideWindow>();
+  addComponents<FieldGuideDetailWidget, FieldGuideListItem, FieldGuideListWidget, FieldguideNotifierWidget,
+                FieldGuideRewardWidget, FieldGuideThumbnailWidget>();
 }
 
 }  // namespace Kelvo

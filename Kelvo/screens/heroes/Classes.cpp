@@ -5,10 +5,8 @@
 namespace Kelvo {
 
 void addHeroClasses() {
-  addComponentClasses({
-      {&componentClass<BattlePowerUpPopUp>(), "ui/popups/BattlePowerUpPopUp.template"},
-      &componentClass<BattlePowerWidget>(),
-  });
+  addScreens<BattlePowerUpPopUp>("ui/popups/");
+  addComponents<BattlePowerWidget>();
 }
 
 }  // namespace Kelvo

@@ -39,9 +39,9 @@ BagList::Items BagList::itemsOf(Tab tab, const TeamInfo& team) {
   return items;
 }
 
-void BagList::sort(Items& items, int level) {
+void BagList::sort(Items& items, int level, bool bestFirst) {
   auto& table = *Data::table<ItemTable>();
-  std::ranges::stable_sort(items, [&](auto& l, auto& r) { return table.CompareTo(level, *l, *r, false) < 0; });
+  std::ranges::stable_sort(items, [&](auto& l, auto& r) { return table.CompareTo(level, *l, *r, !bestFirst) < 0; });
 }
 
 BagList::Stacks BagList::stacksOf(Tab tab, const TeamInfo& team) {

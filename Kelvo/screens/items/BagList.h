@@ -19,7 +19,8 @@ class BagList {
 
   using Items = List<Ref<ItemSchema>>;
   using Stacks = List<Ref<MaterialSchema>>;
-  static void sort(Items& items, int level);  // best items for a character of this level first
+  // Sorts by value for a character of this level.
+  static void sort(Items& items, int level, bool bestFirst = true);
   static Items itemsOf(Tab tab, const TeamInfo& team);
   static Stacks stacksOf(Tab tab, const TeamInfo& team);
 

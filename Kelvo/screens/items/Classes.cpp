@@ -39,56 +39,18 @@ namespace Kelvo {
 RECORDS(ItemTabNotifierWidget)
 
 void addItemClasses() {
-  addComponentClasses({
-      &componentClass<AcquirableListItem>(),
-      &componentClass<AcquirableListWidget>(),
-      &componentClass<AlertEquipItemPopup>(),
-      &componentClass<AutoCollectItem>(),
-      window<AutoCollectWindow>(),
-      &componentClass<EquipPanelWidget>(),
-      &componentClass<EquipSlotWidget>(),
-      &componentClass<ExpConsumePotion>(),
-      window<ExpentionInvenWindow>(),
-      window<ExpentionWarehouseWindow>(),
-      &componentClass<GetAbilityWidget>(),
-      &componentClass<GetItemPopUp>(),
-      {&componentClass<GetItemPopupController>(), "ui/getitempopupcontroller.template"},
-      {&componentClass<HarvestResultPopUp>(), "ui/popups/harvestresultpopup.template"},
-      &componentClass<HarvestWidget>(),
-      &componentClass<InventoryCategoryTab>(),
-      &componentClass<InventoryFilter>(),
-      &componentClass<InventoryWidget>(),
-      &componentClass<ItemAbilityWidget>(),
-      &componentClass<ItemAbilityWidgetElem>(),
-      &componentClass<ItemAvailableClassesDetailElem>(),
-      {&componentClass<ItemAvailableClassesDetailWindow>(), "ui/itemavailableclassesdetailwindow.template"},
-      &componentClass<ItemAvailableClassesWidget>(),
-      &componentClass<ItemDescWindow>(),
-      window<ItemDetailWindow>(),
-      &componentClass<ItemFilterOptionElement>(),
-      &componentClass<ItemFilterOptionWidget>(),
-      &componentClass<ItemOptionElem>(),
-      &componentClass<ItemOptionGrid>(),
-      &componentClass<ItemOptionWidget>(),
-      window<ItemSellWindow>(),
-      &componentClass<ItemSetBuffDescWidget>(),
-      &componentClass<ItemSlotWidget>(),
-      window<ItemSplitWidget>(),
-      &componentClass<ItemTabNotifierWidget>(),
-      {&componentClass<ItemTooltip>(), "ui/itemtooltip.template"},
-      &componentClass<ItemTooltipPetVehicle>(),
-      &componentClass<OpenAllItemBox>(),
-      window<OpenBoxResultWindow>(),
-      &componentClass<SellWidget>(),
-      &componentClass<SendSealedItemWidget>(),
-      &componentClass<SetItemListItem>(),
-      &componentClass<StorageInventoryWidget>(),
-      window<StorageItemDetailWindow>(),
-      &componentClass<StorageWidget>(),
-      window<StorageWindow>(),
-      &componentClass<TempInventoryButton>(),
-      &componentClass<TempInventoryWidget>(),
-  });
+  addWindows<AutoCollectWindow, ExpentionInvenWindow, ExpentionWarehouseWindow, ItemDetailWindow, ItemSellWindow,
+             ItemSplitWidget, OpenBoxResultWindow, StorageItemDetailWindow, StorageWindow>();
+  addScreens<GetItemPopupController, ItemAvailableClassesDetailWindow, ItemTooltip>("ui/");
+  addScreens<HarvestResultPopUp>("ui/popups/");
+  addComponents<AcquirableListItem, AcquirableListWidget, AlertEquipItemPopup, AutoCollectItem, EquipPanelWidget,
+                EquipSlotWidget, ExpConsumePotion, GetAbilityWidget, GetItemPopUp, HarvestWidget, InventoryCategoryTab,
+                InventoryFilter, InventoryWidget, ItemAbilityWidget, ItemAbilityWidgetElem,
+                ItemAvailableClassesDetailElem, ItemAvailableClassesWidget, ItemDescWindow, ItemFilterOptionElement,
+                ItemFilterOptionWidget, ItemOptionElem, ItemOptionGrid, ItemOptionWidget, ItemSetBuffDescWidget,
+                ItemSlotWidget, ItemTabNotifierWidget, ItemTooltipPetVehicle, OpenAllItemBox, SellWidget,
+                SendSealedItemWidget, SetItemListItem, StorageInventoryWidget, StorageWidget, TempInventoryButton,
+                TempInventoryWidget>();
 }
 
 }  // namespace Kelvo

@@ -7,14 +7,10 @@
 namespace Kelvo {
 
 void addNoticeClasses() {
-  addComponentClasses({
-      window<NoticeEventWindow>(),
-      {&componentClass<NoticeBoard>(), "UI/NoticeBoard.template"},
-      {&componentClass<NoticeDirectMsg>(), "Ui/Templates/NoticeDirectMsgUI.template"},
-      {&componentClass<NoticeWindow>(), "UI/NoticeWindow.template"},
-      &componentClass<AnnouncementWindow>(),
-      &componentClass<NoticeEventBtn>(),
-  });
+  addWindows<NoticeEventWindow>();
+  addScreens<NoticeBoard, NoticeWindow>("ui/");
+  addScreenAt<NoticeDirectMsg>("Ui/Templates/NoticeDirectMsgUI");
+  addComponents<AnnouncementWindow, NoticeEventBtn>();
 }
 
 }  // namespace Kelvo

@@ -6,19 +6,9 @@
 namespace Kelvo {
 
 void addOptionClasses() {
-  addComponentClasses({
-      &componentClass<CreditsListItem>(),
-      &componentClass<CreditsWindow>(),
-      &componentClass<OptionAccountWindow>(),
-      &componentClass<OptionGameFuncWindow>(),
-      &componentClass<OptionInfoWindow>(),
-      &componentClass<OptionNationWindow>(),
-      &componentClass<OptionNationWindowBtn>(),
-      &componentClass<OptionRadio>(),
-      &componentClass<OptionSlider>(),
-      &componentClass<OptionSystemWindow>(),
-      window<OptionWindow>(),
-  });
+  addWindows<OptionWindow>();
+  addComponents<CreditsListItem, CreditsWindow, OptionAccountWindow, OptionGameFuncWindow, OptionInfoWindow,
+                OptionNationWindow, OptionNationWindowBtn, OptionRadio, OptionSlider, OptionSystemWindow>();
 }
 
 }  // namespace Kelvo

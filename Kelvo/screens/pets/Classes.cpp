@@ -17,35 +17,13 @@
 namespace Kelvo {
 
 void addPetClasses() {
-  addComponentClasses({
-      &componentClass<AutoFeedingConfirmWidget>(),
-      &componentClass<AutoFeedingWidget>(),
-      &componentClass<MaterialAccumGrid>(),
-      &componentClass<PetAbilityWidget>(),
-      &componentClass<PetAbilityWidget::Ability>(),
-      &componentClass<PetCombineWidget>(),
-      &componentClass<PetDescPanel>(),
-      &componentClass<PetDescWidget>(),
-      &componentClass<PetLevelUpWidget>(),
-      &componentClass<PetSearchResultWidget>(),
-      &componentClass<PetSearchWidget>(),
-      &componentClass<PetSellWidget>(),
-      &componentClass<PetSummonBtn>(),
-      &componentClass<PetVehicleWidget>(),
-      &componentClass<VehicleCombineWidget>(),
-      &componentClass<VehicleDescPanel>(),
-      &componentClass<VehicleDescWidget>(),
-      &componentClass<VehicleLevelUpWidget>(),
-      &componentClass<VehicleSellWidget>(),
-      &componentClass<VehicleSummonBtn>(),
-      {&componentClass<SummonEffect>(), "effect/summoneff.template"},
-      window<AutoFeedingOptionWidget>(),
-      window<PetSummonWindow>(),
-      window<PetWindow>(),
-      window<SummonWindow>(),
-      window<VehicleSummonWindow>(),
-      window<VehicleWindow>(),
-  });
+  addWindows<AutoFeedingOptionWidget, PetSummonWindow, PetWindow, SummonWindow, VehicleSummonWindow, VehicleWindow>();
+  addScreenAt<SummonEffect>("effect/summoneff");
+  addComponents<AutoFeedingConfirmWidget, AutoFeedingWidget, MaterialAccumGrid, PetAbilityWidget,
+                PetAbilityWidget::Ability, PetCombineWidget, PetDescPanel, PetDescWidget, PetLevelUpWidget,
+                PetSearchResultWidget, PetSearchWidget, PetSellWidget, PetSummonBtn, PetVehicleWidget,
+                VehicleCombineWidget, VehicleDescPanel, VehicleDescWidget, VehicleLevelUpWidget, VehicleSellWidget,
+                VehicleSummonBtn>();
 }
 
 }  // namespace Kelvo

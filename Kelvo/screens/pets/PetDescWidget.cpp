@@ -32,10 +32,6 @@ RECORDS(PetVehicleWidget, PetDescWidget, VehicleDescWidget)
 
 using SceneHelper::setActive;
 
-static void write(Live<Label> label, const Text& text) {
-  if (label) label->setText(text);
-}
-
 template <class Row>
 void CompanionDescWidget::showKind(Ptr<const Row> row) {
   setActive(icon, row && GUIHelper::setSprite(icon, row->icon));
@@ -58,9 +54,10 @@ void CompanionDescWidget::SetStats(const IRebuyable& owned, Ptr<const PetAbility
   for (auto& buff : unit->buffs) {
     auto item = GetPetVehicleWidget();
     if (!item) continue;
-    write(item->tmp_typetxt, MonsterDescTool::BuildAbilityTypeName(buff->abilityType));
+    GUIHelper::setText(item->tmp_typetxt, MonsterDescTool::BuildAbilityTypeName(buff->abilityType));
     bool isShare = buff->abilityType == MonsterAbilityType::ImmuneToAbnormalState;
-    write(item->tmp_val, (isShare ? Amount(Amount::Type::RATE, buff->amount->val) : *buff->amount).ToString2(1));
+    auto amount = isShare ? Amount(Amount::Type::RATE, buff->amount->val) : *buff->amount;
+    GUIHelper::setText(item->tmp_val, amount.ToString2(1));
     setActive(item, true);
   }
 }
@@ -90,12 +87,12 @@ void PetDescWidget::DoInvalidate() {
   if (!pet_ || !team) return;
   auto row = pet_->data();
   showKind(row);
-  write(tmp_name, PetDescTool::buildFullName(*pet_, pet_->teamId == team->Id() ? team->Name() : Text()));
-  write(tmp_status, PetDescTool::buildStatus(pet_->Id == team->team->selectedPetId));
+  GUIHelper::setText(tmp_name, PetDescTool::buildFullName(*pet_, pet_->teamId == team->Id() ? team->Name() : Text()));
+  GUIHelper::setText(tmp_status, PetDescTool::buildStatus(pet_->Id == team->team->selectedPetId));
   auto skills = PetDescTool::buildDesc(monster_);
-  write(tmp_desc, skills);
-  write(tmp_skilldesc, skills);
-  write(tmp_history, row ? MonsterDescTool::BuildDesc(row->raceType) : Text(""));
+  GUIHelper::setText(tmp_desc, skills);
+  GUIHelper::setText(tmp_skilldesc, skills);
+  GUIHelper::setText(tmp_history, row ? MonsterDescTool::BuildDesc(row->raceType) : Text(""));
   SetStats(*pet_, Data::row<PetAbilityTable>(pet_->type), "pet");
 }
 
@@ -114,10 +111,10 @@ void VehicleDescWidget::DoInvalidate() {
   auto row = vehicle_->data();
   auto& type = vehicle_->type;
   showKind(row);
-  write(tmp_name, VehicleDescTool::buildName(type));
-  write(tmp_status, VehicleDescTool::buildStatus(vehicle_->Id == team->team->selectedVehicleId));
-  write(tmp_desc, VehicleDescTool::buildDesc(type));
-  write(tmp_history, VehicleDescTool::buildHistory(type));
+  GUIHelper::setText(tmp_name, VehicleDescTool::buildName(type));
+  GUIHelper::setText(tmp_status, VehicleDescTool::buildStatus(vehicle_->Id == team->team->selectedVehicleId));
+  GUIHelper::setText(tmp_desc, VehicleDescTool::buildDesc(type));
+  GUIHelper::setText(tmp_history, VehicleDescTool::buildHistory(type));
   for (auto& label : {tmp_speed, tmp_speed_desc}) GUIHelper::setFloat(label, row ? row->moveSpeed : 0, 1);
   SetStats(*vehicle_, Data::row<VehicleAbilityTable>(type), "vehicle");
 }

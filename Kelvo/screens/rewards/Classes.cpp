@@ -5,10 +5,8 @@
 namespace Kelvo {
 
 void addRewardClasses() {
-  addComponentClasses({
-      &componentClass<RewardDicePopUp>(),
-      {&componentClass<RewardPopUp>(), "ui/popups/rewardpopup.template"},
-  });
+  addScreens<RewardPopUp>("ui/popups/");
+  addComponents<RewardDicePopUp>();
 }
 
 }  // namespace Kelvo

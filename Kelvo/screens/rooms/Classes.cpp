@@ -8,16 +8,10 @@
 namespace Kelvo {
 
 void addRoomClasses() {
-  addComponentClasses({
-      window<DungeonWaitingRoom>(),
-      window<DungeonWaitingRoom_ShowDownSingle>(),
-      {&componentClass<DungeonRoomInvitePopUp>(), "ui/popups/dungeonroominvitepopup.template"},
-      &componentClass<DungeonMatchingWidget>(),
-      &componentClass<DungeonRoomListItem>(),
-      &componentClass<DungeonTicketTimerWidget>(),
-      &componentClass<DungeonWaitingSlot>(),
-      &componentClass<DungeonWaitingWidget>(),
-  });
+  addWindows<DungeonWaitingRoom, DungeonWaitingRoom_ShowDownSingle>();
+  addScreens<DungeonRoomInvitePopUp>("ui/popups/");
+  addComponents<DungeonMatchingWidget, DungeonRoomListItem, DungeonTicketTimerWidget, DungeonWaitingSlot,
+                DungeonWaitingWidget>();
 }
 
 }  // namespace Kelvo

@@ -7,14 +7,8 @@
 namespace Kelvo {
 
 void addShopClasses() {
-  addComponentClasses({
-      window<NpcShopWindow>(),
-      window<CollectorShopWindow>(),
-      window<EventShopWindow>(),
-      &componentClass<NpcShopMenuWindow>(),
-      &componentClass<NpcShopDetailWindow>(),
-      &componentClass<EventShopDetailWindow>(),
-  });
+  addWindows<NpcShopWindow, CollectorShopWindow, EventShopWindow>();
+  addComponents<NpcShopMenuWindow, NpcShopDetailWindow, EventShopDetailWindow>();
 }
 
 }  // namespace Kelvo

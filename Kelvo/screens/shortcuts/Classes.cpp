@@ -6,14 +6,8 @@
 namespace Kelvo {
 
 void addShortcutClasses() {
-  addComponentClasses({
-      &componentClass<ShortcutItemBtn>(),
-      &componentClass<ShortcutItemBtnGroup>(),
-      &componentClass<ShortcutItemWidget>(),
-      &componentClass<ShortcutManageItem>(),
-      &componentClass<ShortcutManageSlot>(),
-      window<ShortcutManageWindow>(),
-  });
+  addWindows<ShortcutManageWindow>();
+  addComponents<ShortcutItemBtn, ShortcutItemBtnGroup, ShortcutItemWidget, ShortcutManageItem, ShortcutManageSlot>();
 }
 
 }  // namespace Kelvo

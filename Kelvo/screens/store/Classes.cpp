@@ -15,31 +15,14 @@
 namespace Kelvo {
 
 void addStoreClasses() {
-  addComponentClasses({
-      window<StoreWindow>(),
-      window<StoreConfirmWindow>(),
-      window<PackageBuyResultWindow>(),
-      window<CouponWindow>(),
-      window<StoreProbabilityWindow>(),
-      window<RebuyWindow>(),
-      {&componentClass<StoreResultWindow>(), "ui/windows/StoreResultWindow_Big.template"},
-      {&componentClass<StoreResultWindow>(), "ui/windows/StoreResultWindow_Small.template"},
-      {&componentClass<StoreResultWindow>(), "ui/windows/StoreResultWindow_XSmall.template"},
-      &componentClass<FullScreenBlockButton>(),
-      &componentClass<StoreChangeNameWindow>(),
-      &componentClass<StoreListItem>(),
-      &componentClass<StoreMenu>(),
-      &componentClass<StorePanel>(),
-      &componentClass<StoreProbabilityListItem>(),
-      &componentClass<StoreProbabilityListPanel>(),
-      &componentClass<StoreRebuyWidget>(),
-      &componentClass<StoreRecombineWidget>(),
-      &componentClass<StoreResultItem>(),
-      &componentClass<StoreResultItemAnimation>(),
-      &componentClass<StoreResultMoveAnimation>(),
-      &componentClass<StoreResultTimelineEvent>(),
-      &componentClass<StoreResultWindow::CardTable>(),
-  });
+  addWindows<StoreWindow, StoreConfirmWindow, PackageBuyResultWindow, CouponWindow, StoreProbabilityWindow,
+             RebuyWindow>();
+  addScreenAt<StoreResultWindow>("ui/windows/StoreResultWindow_Big", "ui/windows/StoreResultWindow_Small",
+                                 "ui/windows/StoreResultWindow_XSmall");
+  addComponents<FullScreenBlockButton, StoreChangeNameWindow, StoreListItem, StoreMenu, StorePanel,
+                StoreProbabilityListItem, StoreProbabilityListPanel, StoreRebuyWidget, StoreRecombineWidget,
+                StoreResultItem, StoreResultItemAnimation, StoreResultMoveAnimation, StoreResultTimelineEvent,
+                StoreResultWindow::CardTable>();
 }
 
 }  // namespace Kelvo

@@ -12,6 +12,7 @@
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/game/StoreDescTool.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/plain/PlainIconRow.h"
 #include "Kelvo/ui/plain/PlainPrice.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
@@ -34,9 +35,6 @@ RECORDS(StoreListItem)
 using SceneHelper::setActive;
 
 static Text text(const Text& key) { return LocalStringMgr::getString("store", key); }
-static void write(Live<Label> label, const Text& text) {
-  if (label) label->setText(text);
-}
 
 // --- texts
 
@@ -147,17 +145,17 @@ void StoreListItem::DoInvalidate() {
   bool isRecipe = entry.category == StoreCategory::CraftRecipe;
   auto item = Data::GetItemData(entry.itemType);
   auto& colour = isRecipe && item && item->isStackable() ? colorConsumtionCraftRecipe : colorDefault;
-  write(tmp_name, format("<color=#{0}>{1}", UIUtil::ColorToHex(colour), StoreDescTool::BuildName(entry)));
-  write(tmp_desc, StoreDescTool::BuildDesc(entry));
+  GUIHelper::setText(tmp_name, format("<color=#{0}>{1}", UIUtil::ColorToHex(colour), StoreDescTool::BuildName(entry)));
+  GUIHelper::setText(tmp_desc, StoreDescTool::BuildDesc(entry));
   int amount = entry.count1 + entry.count2 + entry.pointCount;
-  write(tmp_amount, amount > 1 ? std::to_string(amount) : "");
+  GUIHelper::setText(tmp_amount, amount > 1 ? std::to_string(amount) : "");
   auto rewards = Data::table<RewardTable>();
   setActive(iconPeriod,
             rewards && (rewards->IsPeriodReward(entry.rewardId1) || rewards->IsPeriodReward(entry.rewardId2)));
   setActive(periodRemain, entry.HasPeriod());
   if (entry.HasPeriod())
     UITimeUpdater::SetCustomUpdater(tmp_periodRemain, *this, [](StoreListItem& self) {
-      write(self.tmp_periodRemain, getPeriodTimeString(*self.data_));
+      GUIHelper::setText(self.tmp_periodRemain, getPeriodTimeString(*self.data_));
     });
   showLimit();
 
@@ -210,7 +208,7 @@ void StoreListItem::showLimit() {
   if (StoreLockManager::Instance && StoreLockManager::Instance->isDisable(entry.id)) refuse("buylock");
   setActive(purchasedObj, !reason.isAbsent());
   setActive(tmp_purchase, !reason.isAbsent());
-  write(tmp_purchase, reason);
+  GUIHelper::setText(tmp_purchase, reason);
   GUIHelper::SetInteractable(btn_, isLeft);
 
   resetable_ = isLimited && StoreHelper::GetPurchasableCountByLimit(entry) < 1 &&
@@ -218,7 +216,7 @@ void StoreListItem::showLimit() {
   setActive(tmp_resetRemain, resetable_);
   if (resetable_)
     UITimeUpdater::SetCustomUpdater(tmp_resetRemain, *this, [](StoreListItem& self) {
-      write(self.tmp_resetRemain, getResetTimeString(*self.data_));
+      GUIHelper::setText(self.tmp_resetRemain, getResetTimeString(*self.data_));
     });
 }
 

@@ -18,6 +18,7 @@
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
+#include "KelvoBattleLib/tables/content/RewardTable.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
@@ -90,7 +91,7 @@ static Text nameOf(const RewardItem& item, const RewardItemInfo& info) {
 }
 
 static Text nameOf(RewardType type) {
-  bool isNamed = (type >= RewardType::Exp && type <= RewardType::SkyLight) || type == RewardType::Material;
+  bool isNamed = RewardTypeUtil::isPoints(type) || type == RewardType::Material;
   return isNamed ? LocalStringMgr::getString("pointnames", toText(type)) : toText(type);
 }
 

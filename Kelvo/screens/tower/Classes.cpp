@@ -13,26 +13,10 @@
 namespace Kelvo {
 
 void addTowerClasses() {
-  addComponentClasses({
-      window<InfTowerWindow>(),
-      window<InfTowerDungeonResult>(),
-      window<InfTowerBattleWidget>(),
-      window<WorldBossWindow>(),
-      window<WorldBossResult>(),
-      window<WorldBossStageListWidget>(),
-      window<WorldBossBattleWidget>(),
-      window<BattleStatusTimeWindow>(),
-      &componentClass<BattleStatusTimeItem>(),
-      &componentClass<ClearRewardItem>(),
-      &componentClass<ClearRewardWidget_InfTower>(),
-      &componentClass<DiceListItem>(),
-      &componentClass<DiceListWidget>(),
-      &componentClass<InfTowerStageBtn>(),
-      &componentClass<InfTowerStageListWidget>(),
-      &componentClass<TowerBtnWidget>(),
-      &componentClass<WorldBossStageBtn>(),
-      &componentClass<WorldBossTimeStage>(),
-  });
+  addWindows<InfTowerWindow, InfTowerDungeonResult, InfTowerBattleWidget, WorldBossWindow, WorldBossResult,
+             WorldBossStageListWidget, WorldBossBattleWidget, BattleStatusTimeWindow>();
+  addComponents<BattleStatusTimeItem, ClearRewardItem, ClearRewardWidget_InfTower, DiceListItem, DiceListWidget,
+                InfTowerStageBtn, InfTowerStageListWidget, TowerBtnWidget, WorldBossStageBtn, WorldBossTimeStage>();
 }
 
 }  // namespace Kelvo

@@ -19,54 +19,22 @@
 #include "Kelvo/ui/game/TabMenuGrade.h"
 #include "Kelvo/ui/game/VehicleBtn.h"
 #include "Kelvo/ui/plain/PlainPrice.h"
+#include "KelvoBattleLib/tables/content/RewardTable.h"
 
 namespace Kelvo {
 
 void addGameUiClasses() {
-// Each type of points has its own templates, with and without a background.
-#define POINTS(kind)                                                              \
-  {&componentClass<RewardWidget_Point>(), "ui/reward/reward_" #kind ".template"}, \
-      {&componentClass<RewardWidget_Point>(), "ui/reward/reward2_" #kind ".template"}
-  addComponentClasses({
-      &componentClass<AvatarWidget>(),
-      &componentClass<ChaoMarkWidget>(),
-      &componentClass<CurrencyOfNumber>(),
-      &componentClass<GuildMarkWidget>(),
-      &componentClass<HeroPortraitWidget>(),
-      &componentClass<ExpiredAlertWidget>(),
-      &componentClass<ItemGradeWidget>(),
-      &componentClass<ItemIconLayout>(),
-      &componentClass<ItemIconOptionSlot>(),
-      &componentClass<ItemIconOptionSlotsWidget>(),
-      {&componentClass<ItemIconWidget>(), "ui/itemiconwidget.template"},
-      &componentClass<MonsterAttributeDetailElem>(),
-      &componentClass<MonsterAttributeDetailWidget>(),
-      &componentClass<MonsterAttributeIcon>(),
-      &componentClass<MonsterClassWidget>(),
-      &componentClass<NationWidget>(),
-      &componentClass<PetBtn>(),
-      &componentClass<PhotoWidget>(),
-      &componentClass<PriceLine>(),
-      &componentClass<PriceWidget>(),
-      &componentClass<PriceWidgetText>(),
-      {&componentClass<RewardWidget_Item>(), "ui/reward/reward_item.template"},
-      {&componentClass<RewardWidget_Item>(), "ui/reward/reward_material.template"},
-      &componentClass<RewardWidget_Monster>(),
-      POINTS(exp),
-      POINTS(gold),
-      POINTS(crystal),
-      POINTS(mileage),
-      POINTS(topaz),
-      POINTS(warppoint),
-      POINTS(arenapoint),
-      POINTS(skylight),
-      {&componentClass<SkillDescWindow>(), "ui/skilldescwindow.template"},
-      &componentClass<SkillIconWidget>(),
-      &componentClass<SkillNameDisplayWidget>(),
-      &componentClass<TabMenuGrade>(),
-      &componentClass<VehicleBtn>(),
-  });
-#undef POINTS
+  addScreens<ItemIconWidget, SkillDescWindow>("ui/");
+  addScreenAt<RewardWidget_Item>("ui/reward/reward_item", "ui/reward/reward_material");
+  // Each kind of points has a template without and one with a background.
+  for (auto& [name, value] : enumNames<RewardType>().entries())
+    if (RewardTypeUtil::isPoints(RewardType(value)))
+      addScreenAt<RewardWidget_Point>("ui/reward/reward_" + name, "ui/reward/reward2_" + name);
+  addComponents<AvatarWidget, ChaoMarkWidget, CurrencyOfNumber, GuildMarkWidget, HeroPortraitWidget, ExpiredAlertWidget,
+                ItemGradeWidget, ItemIconLayout, ItemIconOptionSlot, ItemIconOptionSlotsWidget,
+                MonsterAttributeDetailElem, MonsterAttributeDetailWidget, MonsterAttributeIcon, MonsterClassWidget,
+                NationWidget, PetBtn, PhotoWidget, PriceLine, PriceWidget, PriceWidgetText, RewardWidget_Monster,
+                SkillIconWidget, SkillNameDisplayWidget, TabMenuGrade, VehicleBtn>();
 }
 
 }  // namespace Kelvo

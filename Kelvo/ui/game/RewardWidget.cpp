@@ -309,13 +309,9 @@ Rect& RewardWidget::SetSize(GridLayout& grid, int columns, int rows) {
 
 // --- first part of a reward
 
-static void write(Live<Label> label, const Text& text) {
-  if (label) label->setText(text);
-}
-
 void RewardWidget::Set(Ptr<const RewardItem> item, Live<Image> icon, Live<Label> count) {
   SceneHelper::setActive(icon, bool(item));
-  write(count, "");
+  GUIHelper::setText(count, "");
   if (!item) return;
   if (item->type == RewardItemType::Item) {
     if (auto row = item->itemData()) IconManager::setIcon(icon, *row);
@@ -340,8 +336,8 @@ void RewardWidget::Set(Ptr<const RewardData> row, Live<Image> icon, Live<Label> 
 
 void RewardWidget::Set(Ptr<const RewardData> row, Live<ItemIconWidget> icon, Live<Label> name, Live<Label> text) {
   if (icon) icon->Clear();
-  write(name, "");
-  write(text, "");
+  GUIHelper::setText(name, "");
+  GUIHelper::setText(text, "");
   if (!row) return;
   if (!row->items.isEmpty()) {
     auto& item = *row->items[0];
@@ -352,35 +348,35 @@ void RewardWidget::Set(Ptr<const RewardData> row, Live<ItemIconWidget> icon, Liv
       icon->SetStrengthen(item.strengthen);
       icon->SetTier(item.tier);
     }
-    write(name, ItemDescTool::BuildName(item.itemType));
-    write(text, ItemDescTool::BuildRewardDesc(item.itemType, item.min, item.max));
+    GUIHelper::setText(name, ItemDescTool::BuildName(item.itemType));
+    GUIHelper::setText(text, ItemDescTool::BuildRewardDesc(item.itemType, item.min, item.max));
   } else if (!row->points.isEmpty()) {
     auto& point = *row->points[0];
     if (icon) icon->SetPoint(point.type, 0);
-    write(name, StoreDescTool::BuildPointName(point.type));
-    write(text, StoreDescTool::BuildGetPointText(point.type, amountOf(point)));
+    GUIHelper::setText(name, StoreDescTool::BuildPointName(point.type));
+    GUIHelper::setText(text, StoreDescTool::BuildGetPointText(point.type, amountOf(point)));
   }
 }
 
 void RewardWidget::Set(const Ref<RewardInfo>& reward, Live<Image> icon, Live<Label> name, Live<Label> text) {
   bool isEmpty = RewardInfoUtil::IsEmpty(reward);
   SceneHelper::setActive(icon, !isEmpty);
-  write(name, "");
-  write(text, "");
+  GUIHelper::setText(name, "");
+  GUIHelper::setText(text, "");
   if (isEmpty) return;
   auto showItem = [&](ItemType type, const Text& number) {
     if (auto row = Data::GetItemData(type)) IconManager::setIcon(icon, *row);
-    write(name, ItemDescTool::BuildName(type));
-    write(text, ItemDescTool::BuildDesc(type) + number);
+    GUIHelper::setText(name, ItemDescTool::BuildName(type));
+    GUIHelper::setText(text, ItemDescTool::BuildDesc(type) + number);
   };
   auto showPoint = [&](RewardType type, int64_t amount) {
     ItemIconWidget::SetPoint(type, icon);
-    write(name, StoreDescTool::BuildPointName(type));
-    write(text, StoreDescTool::BuildGetPointText(type, amount));
+    GUIHelper::setText(name, StoreDescTool::BuildPointName(type));
+    GUIHelper::setText(text, StoreDescTool::BuildGetPointText(type, amount));
   };
   auto showNamed = [&](auto& owned, const Text& names) {
     if (auto row = owned.data()) GUIHelper::setSprite(icon, row->icon);
-    write(name, LocalStringMgr::getString(names, owned.type));
+    GUIHelper::setText(name, LocalStringMgr::getString(names, owned.type));
   };
   if (!reward->items.isEmpty())
     showItem(reward->items[0]->itemType(), "");

@@ -11,18 +11,10 @@
 namespace Kelvo {
 
 void addMainScreenClasses() {
-  addComponentClasses({
-      &componentClass<ContentNotifierWidget>(),
-      window<MainMenuWindow>(),
-      {&componentClass<MainUI>(), "ui/MainUI.template"},
-      &componentClass<MenuContext>(),
-      &componentClass<MenuNotifierWidget>(),
-      &componentClass<MenuWindow>(),
-      &componentClass<NotifierWidget>(),
-      &componentClass<NotifyAlertWidget>(),
-      &componentClass<AvoidOverlap>(),
-      &componentClass<TextLinkHandler>(),
-  });
+  addWindows<MainMenuWindow>();
+  addScreens<MainUI>("ui/");
+  addComponents<ContentNotifierWidget, MenuContext, MenuNotifierWidget, MenuWindow, NotifierWidget, NotifyAlertWidget,
+                AvoidOverlap, TextLinkHandler>();
 }
 
 }  // namespace Kelvo

@@ -68,10 +68,17 @@ namespace {
 using Menu = MenuWindow;
 using Screen = MainMenuWindow;
 using enum ContentType;
-using NotifyType = NotifierManager::NotifyType;
+using Lock = ContentLockType;
+using Badge = NotifierManager::NotifyType;
+
+// A button of the menu. The name determines its picture and caption.
+struct Tile {
+  Live<Node> Menu::* button;
+  std::string_view name;
+};
 
 // The button of a feature, in the menu or on the main screen. Empty for a feature that is opened in other ways.
-using Place = std::variant<std::monostate, Live<Node> Menu::*, Live<Button> Screen::*, Live<TabMenu> Screen::*>;
+using Place = std::variant<std::monostate, Tile, Live<Button> Screen::*, Live<TabMenu> Screen::*>;
 
 struct Contents {
   constexpr Contents() = default;
@@ -154,51 +161,52 @@ struct MenuWindow::Row {
   Contents contents;  // openFeature() uses this row for these contents
   ContentLockType lock{};
   void (*open)(Live<Node> button);
-  bool ofGuild = false;                      // only for guild members
-  List<NotifierManager::NotifyType> badges;  // shown on its plain button
+  List<Badge> badges;    // shown on its plain button
+  bool ofGuild = false;  // only for guild members
 };
 
 // All features, with their button, contents, lock and window:
-//   {&Menu::Btn_Craft, Craft, ContentLockType::Craft, opens<ItemCraftWindow>},
+//   {Tile{&Menu::Btn_Craft, "Craft"}, Craft, Lock::Craft, opens<ItemCraftWindow>},
 const MenuWindow::Row MenuWindow::rows[] = {
-    {&Menu::Btn_Hero, {}, {}, opens<CharacterInfoWindow>},
-    {&Menu::Btn_Costume, {}, {}, opens<CostumeWindow>},
-    {&Menu::Btn_Skill,
+    {Tile{&Menu::Btn_Hero, "Hero"}, {}, {}, opens<CharacterInfoWindow>},
+    {Tile{&Menu::Btn_Costume, "Costume"}, {}, {}, opens<CostumeWindow>},
+    {Tile{&Menu::Btn_Skill, "Skill"},
      {SkillSlot_01, SkillSlotPanel2},
      {},
      opens<SkillWindow>,
-     false,
-     {NotifyType::Skill, NotifyType::Mastery}},
-    {&Menu::Btn_Quest, {}, {}, opens<QuestWindow>},
-    {&Menu::Btn_Guild, Guild, ContentLockType::Guild, opens<GuildWindow>},
-    {&Menu::Btn_Craft, Craft, ContentLockType::Craft, opens<ItemCraftWindow>, false, {NotifyType::Craft}},
-    {&Menu::Btn_Combine, Combine, ContentLockType::ItemCombine, opens<ItemCombineWindow>},
-    {&Menu::Btn_Exchange, Exchange, ContentLockType::Exchange, opens<ExchangeWindow>},
-    {&Menu::Btn_Vehicle, {}, {}, opensStable<VehicleTraits>, false, {NotifyType::Vehicle}},
-    {&Menu::Btn_Pet, {}, {}, opensStable<PetTraits>, false, {NotifyType::Pet}},
-    {&Menu::Btn_Collection,
+     {Badge::Skill, Badge::Mastery}},
+    {Tile{&Menu::Btn_Quest, "Quest"}, {}, {}, opens<QuestWindow>},
+    {Tile{&Menu::Btn_Guild, "Guild"}, Guild, Lock::Guild, opens<GuildWindow>},
+    {Tile{&Menu::Btn_Craft, "Craft"}, Craft, Lock::Craft, opens<ItemCraftWindow>, {Badge::Craft}},
+    {Tile{&Menu::Btn_Combine, "Combine"}, Combine, Lock::ItemCombine, opens<ItemCombineWindow>},
+    {Tile{&Menu::Btn_Exchange, "Exchange"}, Exchange, Lock::Exchange, opens<ExchangeWindow>},
+    {Tile{&Menu::Btn_Vehicle, "Vehicle"}, {}, {}, opensStable<VehicleTraits>, {Badge::Vehicle}},
+    {Tile{&Menu::Btn_Pet, "Pet"}, {}, {}, opensStable<PetTraits>, {Badge::Pet}},
+    {Tile{&Menu::Btn_Collection, "Collection"},
      Collection,
-     ContentLockType::Collection,
+     Lock::Collection,
      opens<CollectionWindow>,
-     false,
-     {NotifyType::Collection}},
-    {&Menu::Btn_Option, {}, {}, [](auto) { MainUI::instance->showOptionWindow(); }},
-    {&Menu::Btn_Rank, Rank, {}, opens<RankWindow>},
-    {&Menu::Btn_BatterySave,
+     {Badge::Collection}},
+    {Tile{&Menu::Btn_Option, "Option"}, {}, {}, [](auto) { MainUI::instance->showOptionWindow(); }},
+    {Tile{&Menu::Btn_Rank, "Rank"}, Rank, {}, opens<RankWindow>},
+    {Tile{&Menu::Btn_BatterySave, "BatterySave"},
      {},
      {},
      [](auto) {
        if (auto saver = BatterySaver::Instance) saver->EnterSaveMode();
      }},
-    {&Menu::Btn_Achievement, {}, {}, opens<AchievementWindow>, false, {NotifyType::Achievement}},
-    {&Menu::Btn_DailyMission, {}, {}, opens<DailyMissionWindow>, false, {NotifyType::Mission}},
-    {&Menu::Btn_Mail, {}, {}, opens<MailWindow>, false, {NotifyType::Mail}},
-    {&Menu::Btn_DailyCheck, {}, {}, opens<EventDataWindow>, false, {NotifyType::EventData}},
-    {&Menu::Btn_Event, {}, {}, [](auto button) { openNotices(NoticeDataManager::NoticeDataType::Event, button); }},
-    {&Menu::Btn_Warehouse, {}, ContentLockType::Warehouse, opens<StorageWindow>, false, {NotifyType::Warehouse}},
-    {&Menu::Btn_FieldGuide, {}, ContentLockType::FieldGuide, opens<FieldGuideWindow>, false, {NotifyType::Fieldguide}},
-    {&Menu::Btn_Family, {}, ContentLockType::Family, opens<FamilyWindow>},
-    {&Menu::Btn_Extract, Extract, ContentLockType::Extract, opens<ExtractWindow>},
+    {Tile{&Menu::Btn_Achievement, "Achievement"}, {}, {}, opens<AchievementWindow>, {Badge::Achievement}},
+    {Tile{&Menu::Btn_DailyMission, "DailyMission"}, {}, {}, opens<DailyMissionWindow>, {Badge::Mission}},
+    {Tile{&Menu::Btn_Mail, "Mail"}, {}, {}, opens<MailWindow>, {Badge::Mail}},
+    {Tile{&Menu::Btn_DailyCheck, "DailyCheck"}, {}, {}, opens<EventDataWindow>, {Badge::EventData}},
+    {Tile{&Menu::Btn_Event, "Event"},
+     {},
+     {},
+     [](auto button) { openNotices(NoticeDataManager::NoticeDataType::Event, button); }},
+    {Tile{&Menu::Btn_Warehouse, "Warehouse"}, {}, Lock::Warehouse, opens<StorageWindow>, {Badge::Warehouse}},
+    {Tile{&Menu::Btn_FieldGuide, "FieldGuide"}, {}, Lock::FieldGuide, opens<FieldGuideWindow>, {Badge::Fieldguide}},
+    {Tile{&Menu::Btn_Family, "Family"}, {}, Lock::Family, opens<FamilyWindow>},
+    {Tile{&Menu::Btn_Extract, "Extract"}, Extract, Lock::Extract, opens<ExtractWindow>},
     {&Screen::tabInventory,
      {},
      {},
@@ -209,19 +217,20 @@ const MenuWindow::Row MenuWindow::rows[] = {
     {&Screen::tabNews, {}, {}, [](auto button) { openNotices(NoticeDataManager::NoticeDataType::Notice, button); }},
     {&Screen::tabSocial, {}, {}, toggleList<&Screen::socialWidget, &Screen::tabSocial>},
     {&Screen::tabUnion, {}, {}, toggleList<&Screen::unionWidget, &Screen::tabUnion>},
-    {&Screen::Btn_Store, {}, ContentLockType::Store, [](auto) { WindowManager::open<StoreWindow>(true); }},
+    {&Screen::Btn_Store, {}, Lock::Store, [](auto) { WindowManager::open<StoreWindow>(true); }},
     {&Screen::Btn_Push, {}, {}, toggleNotices},
     {&Screen::Btn_StarterPack, {}, {}, [](auto) { StarterPackMainWindow::Open(false); }},
-    {&Screen::Btn_BattleStatus, {}, ContentLockType::BattleStatusTime, toggleTimetable},
+    {&Screen::Btn_BattleStatus, {}, Lock::BattleStatusTime, toggleTimetable},
     {&Screen::Btn_EventAchievement, {}, {}, [](auto) { WindowManager::open<EventAchievementWindow>(true); }},
     {&Screen::Btn_EventPremiumPass, {}, {}, [](auto) { WindowManager::open<EventPremiumPassWindow>(true); }},
     {&Screen::Btn_ThaiNews, {}, {}, openNews},
     {{},
      Battle_GuildExpDungeon,
-     ContentLockType::Guild,
+     Lock::Guild,
      [](auto) {
        if (auto window = WindowManager::open<GuildWindow>()) window->showGuildExpDungeon(0);
      },
+     {},
      true},
 };
 
@@ -275,43 +284,21 @@ Button& MenuWindow::addPlainTile(Node& node, std::string_view name) {
 }
 
 void MenuWindow::plain(Node& node) {
-  static constexpr std::pair<Live<Node> Menu::*, std::string_view> buttons[] = {
-      {&Menu::Btn_Hero, "Hero"},
-      {&Menu::Btn_Costume, "Costume"},
-      {&Menu::Btn_Skill, "Skill"},
-      {&Menu::Btn_Quest, "Quest"},
-      {&Menu::Btn_Guild, "Guild"},
-      {&Menu::Btn_Craft, "Craft"},
-      {&Menu::Btn_Combine, "Combine"},
-      {&Menu::Btn_Exchange, "Exchange"},
-      {&Menu::Btn_Vehicle, "Vehicle"},
-      {&Menu::Btn_Pet, "Pet"},
-      {&Menu::Btn_Collection, "Collection"},
-      {&Menu::Btn_Option, "Option"},
-      {&Menu::Btn_Rank, "Rank"},
-      {&Menu::Btn_BatterySave, "BatterySave"},
-      {&Menu::Btn_Achievement, "Achievement"},
-      {&Menu::Btn_DailyMission, "DailyMission"},
-      {&Menu::Btn_Mail, "Mail"},
-      {&Menu::Btn_DailyCheck, "DailyCheck"},
-      {&Menu::Btn_Event, "Event"},
-      {&Menu::Btn_Warehouse, "Warehouse"},
-      {&Menu::Btn_FieldGuide, "FieldGuide"},
-      {&Menu::Btn_Family, "Family"},
-      {&Menu::Btn_Extract, "Extract"}};
   plainGrid(node);
   auto& menu = *node.get<MenuWindow>();
-  for (auto& [button, name] : buttons) menu.*button = addPlainTile(node, name).node();
-  for (auto& row : rows)
-    if (auto* of = std::get_if<Live<Node> Menu::*>(&row.place); of && !row.badges.isEmpty())
-      addPlain<NotifierWidget>(*(menu.**of), "badge").types = row.badges;
+  for (auto& row : rows) {
+    auto* tile = std::get_if<Tile>(&row.place);
+    if (!tile) continue;
+    auto& button = menu.*tile->button = addPlainTile(node, tile->name).node();
+    if (!row.badges.isEmpty()) addPlain<NotifierWidget>(*button, "badge").types = row.badges;
+  }
 }
 
 void MenuWindow::onWake() {
   for (auto& row : rows) {
-    auto* of = std::get_if<Live<Node> Menu::*>(&row.place);
-    if (!of) continue;
-    auto button = this->**of;
+    auto* tile = std::get_if<Tile>(&row.place);
+    if (!tile) continue;
+    auto button = this->*tile->button;
     GUIHelper::AddButtonHandler(button, *this, [&row, button](MenuWindow&) { press(row, button); });
   }
 }

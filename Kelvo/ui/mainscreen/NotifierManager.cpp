@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <map>
-#include <sstream>
 
 #include "engine/ResetAtStart.h"
 #include "engine/ui/Control.h"
@@ -27,6 +26,7 @@
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/base/Split.h"
 #include "TovakCoreLib/log/Logger.h"
 
 namespace Kelvo {
@@ -188,19 +188,14 @@ Set<Text>& LocalSavedNotifier::ids() {
   if (!cachedSet_.isAbsent() && loadedTeamId_ == teamId) return cachedSet_;
   loadedTeamId_ = teamId;
   cachedSet_ = empty;
-  std::istringstream saved(ClientSaveData::GetString(BuildKey(teamId, type_)).str());
-  for (std::string id; std::getline(saved, id, idSplitToken);)
+  auto saved = ClientSaveData::GetString(BuildKey(teamId, type_));
+  for (auto id : split(saved, idSplitToken))
     if (!id.empty()) cachedSet_.add(id);
   return cachedSet_;
 }
 
 void LocalSavedNotifier::Save() {
-  std::string joined;
-  for (auto& id : cachedSet_) {
-    if (!joined.empty()) joined += idSplitToken;
-    joined += id;
-  }
-  ClientSaveData::SetString(BuildKey(loadedTeamId_, type_), joined);
+  ClientSaveData::SetString(BuildKey(loadedTeamId_, type_), join(cachedSet_, idSplitToken));
 }
 
 int LocalSavedNotifier::GetCount() { return ids().size(); }

@@ -58,7 +58,7 @@ class NotifyAlertWidget : public WidgetBase {};
 //   LocalSavedNotifier::of<ItemSchema>().Read(id);
 class LocalSavedNotifier : public Notifier {
  public:
-  static constexpr char idSplitToken = ';';
+  static constexpr std::string_view idSplitToken = ";";
 
   template <class T>
   static LocalSavedNotifier& of() {

@@ -13,7 +13,7 @@ namespace Kelvo::PlainParts {
 // Adds another screen as a part of a plain one, from its own template.
 template <class T>
 T& addScreen(Node& column, std::string name) {
-  auto& screen = copy(*loadTemplate(window<T>().path), &column);
+  auto& screen = copy(*loadTemplate(std::string(windowFolder).append(typeName<T>())), &column);
   screen.name = std::move(name);
   return *screen.template get<T>();
 }

@@ -50,7 +50,8 @@ class StableWindow : public WidgetWindow {
 RECORDS(StableWindow, StableWindow::Cell)
 
 TEST_F(ServerTest, WindowShowsAListAndSendsRequests) {
-  addComponentClasses({window<StableWindow>(), &componentClass<StableWindow::Cell>()});
+  addWindows<StableWindow>();
+  addComponents<StableWindow::Cell>();
   module<AssetLoader>();
   create("events").add<EventSystem>();
   auto& canvas = create("canvas").add<Canvas>();

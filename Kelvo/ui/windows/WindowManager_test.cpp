@@ -56,8 +56,7 @@ struct LampWindow : WidgetWindow {  // leaves other windows open
 
 struct WindowManagerTest : UiTest {
   WindowManagerTest() {
-    addComponentClasses(
-        {window<HutWindow>(), window<BarnWindow>(), window<MillWindow>(), window<ShedWindow>(), window<LampWindow>()});
+    addWindows<HutWindow, BarnWindow, MillWindow, ShedWindow, LampWindow>();
     module<AssetLoader>();
     withTexts({{"windownames", "MillWindow", "Mill"}, {"windownames", "LampWindow", "Lamp"}});
     manager.root = layer("windows").add<WidgetWindow>();

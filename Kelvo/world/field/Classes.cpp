@@ -13,27 +13,10 @@
 namespace Kelvo {
 
 void addFieldClasses() {
-  addComponentClasses({
-      &componentClass<DirectionIndicator>(),
-      &componentClass<FieldSettingArea>(),
-      &componentClass<FieldSettingFieldBoss>(),
-      &componentClass<FieldSettingNpc>(),
-      &componentClass<FieldSettingQuestStep>(),
-      &componentClass<FieldSettingSpawn>(),
-      &componentClass<FieldSettingTrigger>(),
-      &componentClass<FieldTrigger>(),
-      &componentClass<FieldTriggerManager>(),
-      &componentClass<GrassMeshCreator>(),
-      &componentClass<LobbyCamera>(),
-      &componentClass<LobbyChrRotate>(),
-      &componentClass<LobbyMap>(),
-      &componentClass<MakeTerrainMesh>(),
-      &componentClass<ObstacleTrigger>(),
-      &componentClass<ObstacleTriggerManager>(),
-      &componentClass<SplineControllPoint>(),
-      &componentClass<TriggerableOnOff>(),
-      &componentClass<WeatherData>(),
-  });
+  addComponents<DirectionIndicator, FieldSettingArea, FieldSettingFieldBoss, FieldSettingNpc, FieldSettingQuestStep,
+                FieldSettingSpawn, FieldSettingTrigger, FieldTrigger, FieldTriggerManager, GrassMeshCreator,
+                LobbyCamera, LobbyChrRotate, LobbyMap, MakeTerrainMesh, ObstacleTrigger, ObstacleTriggerManager,
+                SplineControllPoint, TriggerableOnOff, WeatherData>();
 }
 
 }  // namespace Kelvo

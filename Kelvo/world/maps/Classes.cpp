@@ -14,29 +14,12 @@
 namespace Kelvo {
 
 void addMapClasses() {
-  addComponentClasses({
-      &componentClass<ChannelItem>(),
-      {&componentClass<ChannelWidget>(), "ui/ChannelWidget.template"},
-      {&componentClass<EnterFieldPopUp>(), "ui/popups/EnterFieldPopUp.template"},
-      {&componentClass<FieldBossRewardPopUp>(), "ui/popups/FieldBossRewardPopUp.template"},
-      &componentClass<FieldInfoListItem>(),
-      &componentClass<FieldInfoListItem_FieldBoss>(),
-      &componentClass<FieldInfoWidget>(),
-      &componentClass<MapPage>(),
-      &componentClass<MapMarkShape>(),
-      &componentClass<MapMarkLabel>(),
-      &componentClass<MinimapMark>(),
-      {&componentClass<MinimapWidget>(), "ui/MinimapWidget.template"},
-      &componentClass<MyLocationWidget>(),
-      &componentClass<RegionMapWindow>(),
-      &componentClass<ReturnToTownItem>(),
-      window<ReturnToTownWindow>(),
-      {&componentClass<WarpFieldPopUp>(), "ui/popups/WarpFieldPopUp.template"},
-      &componentClass<WorldMapPointWidget>(),
-      &componentClass<WorldMapWidget>(),
-      window<WorldMapWindow>(),
-      &componentClass<WorldPoints>(),
-  });
+  addWindows<ReturnToTownWindow, WorldMapWindow>();
+  addScreens<ChannelWidget, MinimapWidget>("ui/");
+  addScreens<EnterFieldPopUp, FieldBossRewardPopUp, WarpFieldPopUp>("ui/popups/");
+  addComponents<ChannelItem, FieldInfoListItem, FieldInfoListItem_FieldBoss, FieldInfoWidget, MapPage, MapMarkShape,
+                MapMarkLabel, MinimapMark, MyLocationWidget, RegionMapWindow, ReturnToTownItem, WorldMapPointWidget,
+                WorldMapWidget, WorldPoints>();
 }
 
 }  // namespace Kelvo

@@ -10,15 +10,8 @@
 namespace Kelvo {
 
 void addModelClasses() {
-  addComponentClasses({
-      &componentClass<AddFaceToModel>(),
-      &componentClass<CombineMeshes>(),
-      &componentClass<Factory>(),
-      &componentClass<ModelViewer>(),
-      {&componentClass<ModelViewerHelper>(), "ui/ModelViewerHelper"},
-      &componentClass<SkinnedMeshHolder>(),
-      &componentClass<Vehicle>(),
-  });
+  addScreens<ModelViewerHelper>("ui/");
+  addComponents<AddFaceToModel, CombineMeshes, Factory, ModelViewer, SkinnedMeshHolder, Vehicle>();
 }
 
 }  // namespace Kelvo

@@ -12,18 +12,9 @@
 namespace Kelvo {
 
 void addNpcClasses() {
-  addComponentClasses({
-      &componentClass<CachedNpcParent>(),
-      &componentClass<EventShopProxy>(),
-      &componentClass<LobbyNpc>(),
-      &componentClass<LobbyNpcMove>(),
-      &componentClass<NpcChatBalloonTrigger>(),
-      window<NpcInfoWindow>(),
-      &componentClass<NpcModel_CastleTowerPoint>(),
-      &componentClass<NpcModel_Chr>(),
-      &componentClass<NpcModel_Object>(),
-      &componentClass<NpcModel_Resource>(),
-  });
+  addWindows<NpcInfoWindow>();
+  addComponents<CachedNpcParent, EventShopProxy, LobbyNpc, LobbyNpcMove, NpcChatBalloonTrigger,
+                NpcModel_CastleTowerPoint, NpcModel_Chr, NpcModel_Object, NpcModel_Resource>();
 }
 
 }  // namespace Kelvo

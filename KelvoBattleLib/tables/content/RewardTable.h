@@ -20,6 +20,7 @@ ENUM(RewardPickType, Undefined, PickEach, EachProb, PickOneForAll, EachProbMin1)
 namespace RewardTypeUtil {
 RewardType Convert(RewardItemType type);  // None if it isn't a type of points
 RewardItemType Convert(RewardType type);
+inline bool isPoints(RewardType type) { return Convert(type) != RewardItemType::None; }
 // The item that stands for the points in mails and events, or None.
 ItemType itemOf(RewardType type);
 RewardType pointsOf(ItemType type);

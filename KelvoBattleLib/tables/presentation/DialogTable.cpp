@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "KelvoBattleLib/tables/Cells.h"
+#include "TovakCoreLib/base/Split.h"
 
 namespace KelvoBattleLib {
 
@@ -13,12 +14,8 @@ namespace {
 List<SoundPath> parseFiles(std::string text) {
   std::erase_if(text, [](char c) { return c == '\r' || c == '\n'; });
   List<SoundPath> files = empty;
-  for (size_t at = 0; !text.empty();) {
-    auto end = text.find(';', at);
-    files.add(SoundPath(std::string_view(text).substr(at, end - at)));
-    if (end == text.npos) break;
-    at = end + 1;
-  }
+  if (!text.empty())
+    for (auto file : split(text, ";")) files.add(SoundPath(file));
   return files;
 }
 

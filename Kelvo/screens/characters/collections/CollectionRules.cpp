@@ -5,6 +5,7 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/screens/heroes/BattlePowerUpHelper.h"
+#include "Kelvo/screens/items/BagList.h"
 #include "Kelvo/ui/mainscreen/NotifierManager.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
@@ -74,9 +75,7 @@ int CalcHaveCount(const TeamInfo& team, const CollectionData& collection, const 
 List<Ref<ItemSchema>> GetItemList(const TeamInfo& team, const CollectionData& collection,
                                   const CollectionMaterial& material) {
   auto items = team.inventory->FindAllItems([&](auto& item) { return material.CheckItem(item, collection); }, false);
-  auto& table = *Data::table<ItemTable>();
-  std::ranges::stable_sort(
-      items, [&, level = team.level()](auto& l, auto& r) { return table.CompareTo(level, *l, *r, true) < 0; });
+  BagList::sort(items, team.level(), false);
   return items;
 }
 

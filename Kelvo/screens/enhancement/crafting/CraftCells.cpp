@@ -26,10 +26,6 @@ RECORDS(CraftNotifierWidget, CraftTabNotifierWidget, ItemCraftDataWidget, ItemCr
 
 using SceneHelper::setActive;
 
-static void write(const Live<Label>& label, const Text& text) {
-  if (label) label->setText(text);
-}
-
 static constexpr Colour missing{1, 0.55f, 0.45f, 1};  // readable on a dark row
 
 // --- ItemCraftDataWidget
@@ -62,7 +58,7 @@ void ItemCraftDataWidget::Set(Crafting::Recipe recipe, bool isSelected) {
   setActive(selected, isSelected);
   if (!recipe) {
     if (icon) icon->Clear();
-    for (auto& label : {tmp_name, tmp_job, tmp_reqLevel}) write(label, "");
+    for (auto& label : {tmp_name, tmp_job, tmp_reqLevel}) GUIHelper::setText(label, "");
     return;
   }
   auto team = Session::getTeamInfo();
@@ -70,8 +66,8 @@ void ItemCraftDataWidget::Set(Crafting::Recipe recipe, bool isSelected) {
     icon->Set(recipe->id, false);
     GUIHelper::setGrayScale(icon->icon, !Crafting::IsAvailable(team, *recipe));
   }
-  write(tmp_name, ItemDescTool::BuildName(recipe->id));
-  write(tmp_job, MonsterDescTool::BuildJobName(recipe->job));
+  GUIHelper::setText(tmp_name, ItemDescTool::BuildName(recipe->id));
+  GUIHelper::setText(tmp_job, MonsterDescTool::BuildJobName(recipe->job));
   GUIHelper::setInt(tmp_reqLevel, recipe->reqJobLevel);
   bool hasLevel = Crafting::GetJobLevel(team, recipe->job) >= recipe->reqJobLevel;
   for (auto& label : {tmp_job, tmp_reqLevel})
@@ -106,9 +102,9 @@ void ItemCraftFilterElement::plain(Node& node) {
 void ItemCraftFilterElement::Set(const Crafting::ClassFilter& classes, int idx) {
   setActive(objCheck, classes.isChecked(idx));
   setActive(icon, idx > 0);
-  if (idx == 0) return write(tmpTitle, LocalStringMgr::getString("classtypenames", "all"));
+  if (idx == 0) return GUIHelper::setText(tmpTitle, LocalStringMgr::getString("classtypenames", "all"));
   auto classType = Crafting::ClassFilter::classAt(idx);
-  write(tmpTitle, MonsterDescTool::BuildClassName(classType));
+  GUIHelper::setText(tmpTitle, MonsterDescTool::BuildClassName(classType));
   auto row = Data::row<BaseAbilityTable>(classType);
   if (icon && row && GUIHelper::setSprite(icon, row->icon_S)) icon->setNativeSize();
 }
@@ -146,7 +142,7 @@ void ItemCraftMaterial::Set(const Ref<const CraftMaterial>& mat, Live<ItemCraftW
   }
   GUIHelper::setRate(tmp_count, owned, needed);
   if (tmp_count) tmp_count->colour = isEnough ? enoughColor : notenoughColor;
-  write(tmp_itemname, ItemDescTool::BuildName(mat->type));
+  GUIHelper::setText(tmp_itemname, ItemDescTool::BuildName(mat->type));
 }
 
 void ItemCraftMaterial::OnClick() {

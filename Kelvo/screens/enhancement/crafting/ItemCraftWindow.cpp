@@ -45,10 +45,6 @@ RECORDS(ItemCraftWindow)
 
 using SceneHelper::setActive;
 
-static void write(const Live<Label>& label, const Text& text) {
-  if (label) label->setText(text);
-}
-
 // --- tabs
 
 struct ItemCraftWindow::TabData : TabMenuGroupWidget::ITabData {
@@ -259,7 +255,7 @@ void ItemCraftWindow::showTrade(JobType job) {
 
 void ItemCraftWindow::showJobExp(JobType job) {
   auto team = Session::getTeamInfo();
-  write(tmpJobLevel, levelText(Crafting::GetJobLevel(team, job)));
+  GUIHelper::setText(tmpJobLevel, levelText(Crafting::GetJobLevel(team, job)));
   if (imgSliderJobExp) imgSliderJobExp->fill = Crafting::getJobFill(team, job);
 }
 
@@ -280,7 +276,7 @@ void ItemCraftWindow::DoInvalidate() {
 
 void ItemCraftWindow::showNothing() {
   if (craftItem) craftItem->Clear();
-  for (auto& label : {tmp_resultName, tmp_type}) write(label, "");
+  for (auto& label : {tmp_resultName, tmp_type}) GUIHelper::setText(label, "");
   setActive(gradeGrid, false);
   setActive(ability, false);
   if (priceWidget) priceWidget->Set(RewardType::Gold, 0);
@@ -301,8 +297,8 @@ void ItemCraftWindow::showProduct() {
     craftItem->Set(recipe.id, false);
     GUIHelper::setGrayScale(craftItem->icon, !Crafting::IsAvailable(team, recipe));
   }
-  write(tmp_resultName, ItemDescTool::BuildName(recipe.id));
-  write(tmp_type, ItemDescTool::BuildType(recipe.id));
+  GUIHelper::setText(tmp_resultName, ItemDescTool::BuildName(recipe.id));
+  GUIHelper::setText(tmp_type, ItemDescTool::BuildType(recipe.id));
   GUIHelper::setPercent(tmp_prob, AbilityCalcParameter::calcCraftProbability(recipe.prob), 0, true);
   showGrades();
   auto race = team ? team->raceType : RaceType("Babarian");
@@ -388,7 +384,7 @@ ItemCraftWindow::Param ItemCraftWindow::previous() const {
 void ItemCraftWindow::showWayBack() {
   auto recipe = previous();
   setActive(btnPrevCraftMaterial, bool(recipe));
-  if (recipe) write(tmpPrevCraftMaterial, ItemDescTool::BuildName(recipe->id));
+  if (recipe) GUIHelper::setText(tmpPrevCraftMaterial, ItemDescTool::BuildName(recipe->id));
 }
 
 // Keeps the recipes stored before this one, even if the tab changes.

@@ -93,6 +93,10 @@ std::pair<List<Ref<ISchema>>, List<Ref<MaterialSchema>>> ItemSelectGrid::GetSele
   return {items, materials};
 }
 
+List<Ref<ItemSchema>> ItemSelectGrid::GetSelectedItems() const {
+  return GetSelectedIdsAndMats().first.convertAll([](auto& record) { return record.template as<ItemSchema>(); });
+}
+
 List<uint64_t> ItemSelectGrid::GetSelectedItemIds() const {
   return GetSelectedIdsAndMats().first.convertAll([](auto& record) {
     auto item = record.template as<ItemSchema>();

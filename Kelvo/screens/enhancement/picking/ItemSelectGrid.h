@@ -60,6 +60,7 @@ class ItemSelectGrid : public WidgetBase {
   int GetSelectedCount() const;
   bool isSelected(uint64_t id) const;         // for a material, the id is its type
   List<uint64_t> GetSelectedItemIds() const;  // without materials
+  List<Ref<ItemSchema>> GetSelectedItems() const;
   std::pair<List<Ref<ISchema>>, List<Ref<MaterialSchema>>> GetSelectedIdsAndMats() const;
 
   // Selects the first `maxCount` items of the list. If one of them is refused, no other takes its place.

@@ -10,6 +10,7 @@
 #include "Kelvo/screens/enhancement/EnhancementParts.h"
 #include "Kelvo/screens/enhancement/strengthening/ItemMultiStrengthenResultWindow.h"
 #include "Kelvo/screens/enhancement/strengthening/Strengthening.h"
+#include "Kelvo/screens/items/BagList.h"
 #include "Kelvo/screens/items/filters/TabDataGrade.h"
 #include "Kelvo/ui/controls/ButtonChecker.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
@@ -24,7 +25,6 @@
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
-#include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -51,24 +51,9 @@ void ItemMultiStrengthenWindow::plain(Node& node) {
   skipPlainFields(node, {"selectedItems", "canvas_array"});
 }
 
-void ItemMultiStrengthenWindow::onWake() {
-  GUIHelper::AddButtonHandler(Btn_Confirm, *this, &ItemMultiStrengthenWindow::OnConfirm);
-  GUIHelper::AddButtonHandler(Btn_Clear, *this, [](ItemMultiStrengthenWindow& self) {
-    self.itemSelectGrid->ClearSelected();
-    self.Invalidate();
-  });
-  GUIHelper::AddButtonHandler(Btn_AutoSelect, *this, [](ItemMultiStrengthenWindow& self) {
-    self.itemSelectGrid->SetDefaultSelect(self.MaxSelectCount);
-    self.Invalidate();
-  });
-}
-
 void ItemMultiStrengthenWindow::Show(bool show) {
   if (show) {
     if (targetStrengthen_ == 0) targetStrengthen_ = TargetStrengthenMin;
-    itemSelectGrid->Init({make<ItemSelectGrid::ListSupplier<ItemSchema>>(*this)});
-    stoneGrid->Init(Strengthening::getStones(StrengthenType::None), *this);
-    if (selectedStone_) stoneGrid->setSelectItem(selectedStone_->id);
     List<Ref<TabDataStrengthen>> levels = empty;
     for (int level = TargetStrengthenMin; level <= TargetStrengthenMax; ++level)
       levels.add(make<TabDataStrengthen>(level));
@@ -79,70 +64,35 @@ void ItemMultiStrengthenWindow::Show(bool show) {
           self->Invalidate();
         },
         targetStrengthen_ - TargetStrengthenMin, levels);
-    MainUI::stackAbove(canvas_array);
   }
-  WidgetWindow::Show(show);
+  ItemMultiWindow::Show(show);
 }
 
-// --- selectable items
-
-ItemType ItemMultiStrengthenWindow::stone() const { return selectedStone_ ? selectedStone_->id : ItemType::None; }
-
-bool ItemMultiStrengthenWindow::FilterItem(const ItemSchema& item) const {
-  return selectedStone_ && EnhancementRules::isStrengthenedBy(item, *selectedStone_);
-}
+List<ItemType> ItemMultiStrengthenWindow::getStones() const { return Strengthening::getStones(StrengthenType::None); }
 
 void ItemMultiStrengthenWindow::RefreshItems(List<Ref<ItemSchema>>& items) {
   auto& team = *Session::getTeamInfo();
-  items = team.inventory->FindAllItems([&](auto& item) { return FilterItem(item); }, false);
-  auto& table = *Data::table<ItemTable>();
-  std::ranges::stable_sort(items, [&](auto& l, auto& r) { return table.CompareTo(team.level(), *l, *r, true) < 0; });
+  auto stone = selectedStone_;
+  items = team.inventory->FindAllItems(
+      [&](auto& item) { return stone && EnhancementRules::isStrengthenedBy(item, *stone); }, false);
+  BagList::sort(items, team.level(), false);
 }
 
-List<Ref<ButtonHandler::IChecker>> ItemMultiStrengthenWindow::GetCheckers(const Ref<ItemSchema>& schema) {
-  return {make<ButtonChecker>(schema->strengthen.value < targetStrengthen_)};
-}
-
-bool ItemMultiStrengthenWindow::CheckToAdd(const Ref<ItemSchema>& elem) {
-  return elem->strengthen.value < targetStrengthen_ && itemSelectGrid->GetSelectedCount() < MaxSelectCount;
-}
-
-List<Ref<ItemSchema>> ItemMultiStrengthenWindow::selected() const {
-  return itemSelectGrid->GetSelectedIdsAndMats().first.convertAll(
-      [](auto& record) { return record.template as<ItemSchema>(); });
-}
-
-// The grid deselects a stone when none is left. The window keeps it, so that the player sees what is missing.
-void ItemMultiStrengthenWindow::onChanged() {
-  auto chosen = stoneGrid->GetSelected();
-  bool isTakenBack = chosen == ItemType::None && !Session::getTeamInfo()->inventory->hasMaterial(stone(), 1);
-  if (!isTakenBack) selectedStone_ = Data::GetItemData(chosen);
-  Invalidate();
-}
-
-// Deselects items that have reached the level, because it was lowered or they were just strengthened.
-void ItemMultiStrengthenWindow::deselectUnsuitable() {
-  for (auto& item : selected())
-    if (item->strengthen.value >= targetStrengthen_) itemSelectGrid->RemoveSelected(item->Id);
+bool ItemMultiStrengthenWindow::isSuitable(const ItemSchema& item) const {
+  return item.strengthen.value < targetStrengthen_;
 }
 
 // --- content
 
 void ItemMultiStrengthenWindow::DoInvalidate() {
-  WidgetWindow::DoInvalidate();
-  deselectUnsuitable();
-  itemSelectGrid->InvalidateNow();
-  stoneGrid->InvalidateNow();
-  auto items = selected();
+  ItemMultiWindow::DoInvalidate();
+  auto items = itemSelectGrid->GetSelectedItems();
   auto total = Strengthening::getTotal(items, targetStrengthen_);
   if (selectedItems)
     selectedItems->show<ItemIconWidget>(
         *this, items, [](ItemMultiStrengthenWindow& self, const Ref<ItemSchema>& item, ItemIconWidget& icon) {
           icon.Set(item);
-          icon.callback = whileAlive(self, [](ItemMultiStrengthenWindow& self, ItemIconWidget& icon) {
-            self.itemSelectGrid->RemoveSelected(icon.ID());
-            self.Invalidate();
-          });
+          icon.callback = whileAlive(self, &ItemMultiStrengthenWindow::deselect);
         });
   GUIHelper::setRate(reqStoneCount, Session::getTeamInfo()->inventory->countMaterial(stone()), total.steps);
   GUIHelper::setLong(price, total.gold);
@@ -157,7 +107,7 @@ void ItemMultiStrengthenWindow::DoInvalidate() {
 
 void ItemMultiStrengthenWindow::OnConfirm() {
   if (ContentsLockManager::isLocked(ContentLockType::ItemMultiStrengthen)) return;
-  ItemMultiStrengthenResultWindow::ShowWnd(selected(), selectedStone_, targetStrengthen_);
+  ItemMultiStrengthenResultWindow::ShowWnd(itemSelectGrid->GetSelectedItems(), selectedStone_, targetStrengthen_);
 }
 
 }  // namespace Kelvo

@@ -12,6 +12,7 @@
 #include "KelvoBattleLib/tables/units/ChrTable.h"
 #include "KelvoBattleLib/tables/units/PetTable.h"
 #include "KelvoBattleLib/tables/units/VehicleTable.h"
+#include "TovakCoreLib/base/Split.h"
 
 namespace Kelvo {
 
@@ -160,16 +161,6 @@ bool Rules::isComplete(Category equipment) const {
 
 // --- stored form, one line per category: "Armor/C;Archer;Strengthen_0_5;Option_1;"
 
-static std::vector<std::string_view> split(std::string_view text, char separator) {
-  std::vector<std::string_view> parts;
-  for (size_t at = 0; at <= text.size();) {
-    auto end = std::min(text.find(separator, at), text.size());
-    parts.push_back(text.substr(at, end - at));
-    at = end + 1;
-  }
-  return parts;
-}
-
 Text Rules::write() const {
   std::string text;
   for (auto& [category, list] : names) {
@@ -183,14 +174,14 @@ Text Rules::write() const {
 ItemFilterRules Rules::read(const Text& stored) {
   Rules rules;
   auto costumes = costumeKinds();
-  for (auto line : split(stored, '\n')) {
-    auto parts = split(line, '/');
+  for (auto line : split(stored, "\n")) {
+    auto parts = split(line, "/");
     Category category{};
     if (parts.size() < 2 || !tryParseEnum(parts[0], false, category)) continue;
     auto all = namesOf(category);
     auto kind = sameName<ItemKindType>(category);
     if (!all || (kind && isDisabled(*kind))) continue;
-    for (auto word : split(parts[1], ';')) {
+    for (auto word : split(parts[1], ";")) {
       int value = 0;
       if (word.empty() || (!tryParse(word, value) && !all->find(word, false, value))) continue;
       if (!all->isLarge() && all->nameOf(value).empty()) continue;

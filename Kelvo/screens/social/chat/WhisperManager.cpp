@@ -1,13 +1,12 @@
 #include "Kelvo/screens/social/chat/WhisperManager.h"
 
-#include <ranges>
-
 #include "Kelvo/core/data/ClientSaveData.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/screens/social/chat/ChatClient.h"
 #include "Kelvo/ui/mainscreen/NotifierManager.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/Number.h"
+#include "TovakCoreLib/base/Split.h"
 
 namespace Kelvo {
 
@@ -23,9 +22,9 @@ void WhisperManager::init() {
   clear();
   teamId_ = Session::teamId();
   auto saved = ClientSaveData::HeroDependency::Get<WhisperManager>(teamId_);
-  for (auto part : std::views::split(saved.view(), ',')) {
+  for (auto part : split(saved, ",")) {
     uint64_t id = 0;
-    if (!tryParse(std::string_view(part.begin(), part.end()), id) || ExistUser(id)) continue;
+    if (!tryParse(part, id) || ExistUser(id)) continue;
     whispers_.add(make<WhisperContainer>())->teamId = id;
   }
 }
