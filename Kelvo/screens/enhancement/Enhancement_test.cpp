@@ -136,15 +136,7 @@ TEST_F(Enhancement, ShowsTheFirstReasonAgainstStrengthening) {
     tap(window.btn->node());
     return message();
   };
-  EXPECT_EQ(press(), "");
-  EXPECT_EQ(toast(), LocalStringMgr::getString("toasts", "itemoption.needstone"))
-      << "must only ask to select a stone, since the bag has some";
-  team->inventory->payMaterial(typeOf(weaponStone), 3);
-  window.Invalidate();
-  EXPECT_EQ(press(), text("gotoshop_material"));
-  addStack(weaponStone);
-  window.Invalidate();
-  frame();
+  EXPECT_EQ(press(), text("gotoshop_material")) << "no stone is selected";
   window.selectGrid->setSelectItem(typeOf(weaponStone));
   team->team->gold = 99;
   EXPECT_EQ(press(), text("gotoshop_gold"));

@@ -258,11 +258,6 @@ TEST_F(Gambles, ItemsAreReidentifiedUntilTheirTierIsHighEnough) {
   frame();
   EXPECT_EQ(window.itemSelectGrid->GetSelectedItemIds(), List<uint64_t>({first->Id, second->Id}));
   EXPECT_EQ(window.reqStoneCount->text(), "5 / 2");
-  window.stoneGrid->setSelectItem(stone->id);  // selecting it again deselects it
-  EXPECT_EQ(refusalOf(window.Btn_Confirm), text("itemoption.needstone"))
-      << "must not offer the shop, since the bag has stones";
-  window.stoneGrid->setSelectItem(stone->id);
-  frame();
 
   refuse<ReidentifyItem>();
   auto& confirm = window.Btn_Confirm->node();

@@ -105,12 +105,10 @@ void ItemMultiReidentifyWindow::DoInvalidate() {
   GUIHelper::setRate(reqStoneCount, Session::getTeamInfo()->inventory->countMaterial(stone()), items.size());
   GUIHelper::setInt(price, 0);
   auto missing = stone() != ItemType() ? stone() : getStones().get(0);
-  GUIHelper::SetInteractable(
-      Btn_Confirm,
-      {make<ButtonChecker>(!items.isEmpty(), Toast::Key("choosethings")),
-       make<ButtonChecker>(stone() != ItemType() || !stoneGrid->hasAny(), Toast::Key("itemoption.needstone")),
-       make<ButtonChecker>(stone(), items.size(), Toast::Key("InsufficientMaterial"),
-                           [missing] { return GoToShop::Material(missing); })});
+  GUIHelper::SetInteractable(Btn_Confirm,
+                             {make<ButtonChecker>(!items.isEmpty()),
+                              make<ButtonChecker>(stone(), items.size(), Toast::Key("InsufficientMaterial"),
+                                                  [missing] { return GoToShop::Material(missing); })});
 }
 
 void ItemMultiReidentifyWindow::OnConfirm() {

@@ -144,7 +144,6 @@ void ItemSlotAddWindow::OnConfirm() {
   request->itemIds = itemSelectGrid->GetSelectedItemIds();
   if (ownedStones() == 0) return Toast::ShowMsg(Toast::Key("slotadd.nomaterial"));
   if (ownedStones() < request->itemIds.size()) return Toast::ShowMsg(Toast::Key("slotadd.notenoughmaterial"));
-  if (request->itemIds.isEmpty()) return Toast::ShowMsg(Toast::Key("choosethings"));
   start(CoOnConfirm(request));
 }
 

@@ -27,9 +27,6 @@ class MaterialSelectGrid : public WidgetBase {
   // selected until the next redraw, so that the handler can show what is missing.
   void Init(List<ItemType> types, Live<Handler> handler, std::function<void(ItemType)> gotoshop = {});
   ItemType GetSelected() const { return selected_; }  // None if nothing is selected
-  bool hasAny() const {                               // whether the player owns one of them
-    return counts_.any([](int count) { return count > 0; });
-  }
   void setSelectItem(ItemType type);  // like a click, which also deselects; ignores types that aren't offered
 
   void Show(bool show) override;

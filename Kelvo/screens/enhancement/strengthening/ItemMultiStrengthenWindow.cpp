@@ -96,10 +96,8 @@ void ItemMultiStrengthenWindow::DoInvalidate() {
         });
   GUIHelper::setRate(reqStoneCount, Session::getTeamInfo()->inventory->countMaterial(stone()), total.steps);
   GUIHelper::setLong(price, total.gold);
-  auto shop = stoneGrid->hasAny() ? ButtonChecker::OnGoToShop() : GoToShop::Package;
   GUIHelper::SetInteractable(
-      Btn_Confirm, {make<ButtonChecker>(stone() != ItemType::None, Toast::Key("itemoption.needstone"), shop),
-                    make<ButtonChecker>(total.steps > 0, Toast::Key("choosethings")),
+      Btn_Confirm, {make<ButtonChecker>(total.steps > 0),
                     make<ButtonChecker>(stone(), total.steps, Toast::Key("InsufficientMaterial"),
                                         [stone = stone()] { return GoToShop::Material(stone); }),
                     make<ButtonChecker>(RewardType::Gold, total.gold, Toast::Key("InsufficientGold"), GoToShop::Gold)});

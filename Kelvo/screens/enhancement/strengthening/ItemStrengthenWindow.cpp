@@ -182,9 +182,9 @@ void ItemStrengthenWindow::DoInvalidate() {
   if (tmp_durabledownGuardItem) tmp_durabledownGuardItem->setText(ItemDescTool::BuildName(guard));
 
   bool isChosen = GetStrengthenStoneType() != ItemType::None;
-  auto shop = selectGrid->hasAny() ? ButtonChecker::OnGoToShop() : GoToShop::Package;
   GUIHelper::SetInteractable(
-      btn, {make<ButtonChecker>(next.possible), make<ButtonChecker>(isChosen, Toast::Key("itemoption.needstone"), shop),
+      btn, {make<ButtonChecker>(next.possible),
+            make<ButtonChecker>(isChosen, Toast::Key("itemoption.needstone"), GoToShop::Package),
             make<ButtonChecker>(!mainItem->damaged(), Toast::Key("item_damaged")),
             make<ButtonChecker>(next.cost >= 0, Toast::Key("itemrestore.invalidcost")),
             make<ButtonChecker>(RewardType::Gold, next.cost, Toast::Key("InsufficientGold"), GoToShop::Gold)});
