@@ -106,7 +106,7 @@ void EventAchievementRewardWindow::refreshRewards(const EventDataInfo& event, co
         });
   if (!fmtTarget) return;
   auto* next = steps.find([&](int step) { return step > record.rewardedDay; });
-  auto items = event.GetRewardItems(next ? *next : event.GetMaxRewardNum());
+  auto items = next ? event.GetRewardItems(*next) : EventDataInfo::Units(empty);
   fmtTarget->setString(std::to_string(items.isEmpty() ? 0 : record.getProgressByPos(items.first()->pos)));
 }
 
