@@ -30,7 +30,7 @@ int BagList::CalcCount(Tab tab, const Inventory& inventory) {
   auto count = [=](auto& entries) {
     return int(std::ranges::count_if(entries, [=](auto& entry) { return filterItem(tab, entry->itemType()); }));
   };
-  return count(inventory.items) + count(inventory.stackables) + count(inventory.craftMaterials);
+  return tab == Tab::Etc ? count(inventory.craftMaterials) : count(inventory.items) + count(inventory.stackables);
 }
 
 BagList::Items BagList::itemsOf(Tab tab, const TeamInfo& team) {
