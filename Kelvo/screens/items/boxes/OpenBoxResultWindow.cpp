@@ -87,9 +87,7 @@ void OpenBoxResultWindow::onOpened(OpenBox::Result& reply, bool showToast) {
   if (auto window = WindowManager::open<OpenBoxResultWindow>(false, reply.reward))
     window->SetBoxId(ItemType(box.boxId));
   if (!showToast) return;
-  bool isFull = boxCount() > 0;  // the remaining boxes stayed closed for lack of room
-  Toast::ShowMsg(Toast::KeyWithParam(isFull ? "rewardAllOpenCount.full" : "rewardAllOpenCount",
-                                     {ItemDescTool::BuildName(ItemType(box.boxId)), box.count}));
+  Toast::ShowMsg(Toast::KeyWithParam("rewardAllOpenCount", {ItemDescTool::BuildName(ItemType(box.boxId)), box.count}));
 }
 
 }  // namespace Kelvo

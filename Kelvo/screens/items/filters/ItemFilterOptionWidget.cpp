@@ -130,9 +130,7 @@ void ItemFilterOptionWidget::save() {
 }
 
 void ItemFilterOptionWidget::AutoContain() {
-  found_ = false;
   if (containAction) containAction();
-  if (!found_) Toast::ShowMsg(Toast::Key("pickall.nothing"));
 }
 
 // --- pages
@@ -179,7 +177,6 @@ void ItemFilterOptionWidget::showRules(bool fromStart) {
   List<Rule> rules = empty;
   for (auto& [category, names] : saved_.names)
     for (auto& name : names) rules.add({category, name});
-  GUIHelper::SetInteractable(btn_autoTake, !rules.isEmpty(), Toast::Key("inventory", "norules"));
   fill<Rule>(
       mainGrid, rules, [](const Rule& rule, Element& cell) { cell.SetElement(rule.first, rule.second); }, fromStart);
 }

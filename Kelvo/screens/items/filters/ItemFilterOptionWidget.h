@@ -43,7 +43,6 @@ class ItemFilterOptionWidget : public WidgetWindow, public ClientSaveData::HeroD
     List<Ref<T>> picked = empty;
     for (auto& thing : things)
       if (thing && saved_.picks(widgetType, *thing)) picked.add(thing);
-    found_ |= !picked.isEmpty();
     return picked;
   }
   bool IsSelling() const { return widgetType >= WidgetType::InventorySell; }
@@ -86,7 +85,6 @@ class ItemFilterOptionWidget : public WidgetWindow, public ClientSaveData::HeroD
   void ItemCheckProcess(const Text& name, bool isOn);
 
   ItemFilterRules saved_, edited_;
-  mutable bool found_ = false;  // whether the running selection has found anything
   Page page_{};
   std::optional<CategoryType> group_;            // the group whose categories are shown
   CategoryType category_ = CategoryType::Armor;  // the category that is being edited

@@ -207,8 +207,6 @@ TEST_F(RulePages, SelectsAllChoicesOfAPage) {
   open(PetSell);
   List<Ref<PetSchema>> pets = {make<PetSchema>(8, 7, "wolfcub"), nullptr};
   widget->containAction = [&] { widget->GetItemList(pets); };
-  press(widget->btn_autoTake);
-  EXPECT_EQ(toast(), LocalStringMgr::getString("inventory", "norules"));
   press(widget->btn_setting);
   press(widget->tab_allCheck);
   choose("S");
@@ -218,11 +216,6 @@ TEST_F(RulePages, SelectsAllChoicesOfAPage) {
   press(widget->btn_settingSave);
   EXPECT_EQ(stored(), "Pet/C;B;A;S;RS;U;UR;\n");
   EXPECT_EQ(widget->GetItemList(pets).size(), 1);
-  press(widget->btn_autoTake);
-  EXPECT_EQ(toast(), "");
-  pets = empty;
-  press(widget->btn_autoTake);
-  EXPECT_EQ(toast(), LocalStringMgr::getString("toasts", "pickall.nothing"));
 }
 
 // --- selling

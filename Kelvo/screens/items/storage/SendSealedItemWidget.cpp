@@ -38,9 +38,6 @@ static List<Ref<SimpleTeamInfo>> characters() {
   auto list = LoginModule::Instance ? LoginModule::Instance->teamList() : nullptr;
   return list ? list->teamlist : empty;
 }
-static bool hasReceiver() {
-  return characters().any([](auto& character) { return SendSealedItemWidget::canReceive(*character); });
-}
 
 void SendSealedItemWidget::plain(Node& node) {
   node.name = "SendWindow";  // the name gives it the plain look of a window
@@ -48,7 +45,6 @@ void SendSealedItemWidget::plain(Node& node) {
   widget.Btn_Close = addPlain<Button>(node, "close");
   PlainParts::addItemHeader(node, widget.icon, widget.tmp_name);
   widget.grid = addPlain<SmartGrid>(node, "characters");
-  widget.grid->setEmptyText("toasts", "warehouse.nobody");
   widget.Btn_Send = addPlain<Button>(node, "Btn_SendIt");
   widget.paper = PlainParts::addPriceTo(*widget.Btn_Send);
   skipPlainFields(node, {"Btn_Cancel"});
@@ -76,7 +72,7 @@ void SendSealedItemWidget::Show(bool show) {
     if (grid) {
       constexpr int lineLength = 5;
       auto count = [](SendSealedItemWidget& self) {
-        int count = hasReceiver() ? std::max(characters().size(), self.itemEmptyCount) : 0;
+        int count = std::max(characters().size(), self.itemEmptyCount);
         return (count + lineLength - 1) / lineLength * lineLength;
       };
       grid->show<SelectChrSlot>(*this, count, &SendSealedItemWidget::fillCell);
@@ -115,7 +111,6 @@ void SendSealedItemWidget::DoInvalidate() {
   if (icon) icon->Set(item);
   if (tmp_name) tmp_name->setText(item ? ItemDescTool::BuildNameWithStrengthen(*item) : Text(""));
   if (paper) paper->SetHas(StorageRules::wrappingPaper, 1);
-  GUIHelper::SetInteractable(Btn_Send, hasReceiver(), Toast::Key("warehouse.nobody"));
 }
 
 bool SendSealedItemWidget::Close() {

@@ -201,14 +201,14 @@ TEST_F(SealedItem, IsSentInWrappingPaper) {
 TEST_F(SealedItem, CantBeSentWithoutAnotherCharacter) {
   auto& characters = LoginModule::Instance->teamList()->teamlist;
   characters = {characters[0]};
+  addStack("WrappingPaper");
   auto& window = open();
   window.OnOpenSendItemWidget(storage.findItem(500));
   frame();
   auto& widget = *window.sendSealedItemWidget;
   EXPECT_EQ(widget.icon->item(), storage.findItem(500));
-  EXPECT_TRUE(widget.grid->nothing->active());
   tap(widget.Btn_Send->node());
-  EXPECT_EQ(toast(), LocalStringMgr::getString("toasts", "warehouse.nobody"));
+  EXPECT_FALSE(sent<WarehouseSendItem>());
 }
 
 // --- buying more room
