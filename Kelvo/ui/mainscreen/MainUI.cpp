@@ -462,10 +462,10 @@ static bool isWaiting(const Live<PopUpBase>& popUp) { return popUp && popUp->isA
 // here.
 void MainUI::onBackKey() {
   if (MessageWindow::isMessageWindowActive()) return MessageWindow::OnBackKey();
+  if (dialog && dialog->isPlaying()) return dialog->Stop(true, false);
   // Closing it otherwise would offer the quest again.
   if (popups.quest && popups.quest->isActive()) return popups.quest->OnReject();
   if (showingQueue_ && !isWaiting(popups.reward) && !isWaiting(popups.questChapter)) return showingQueue_->hide(*this);
-  if (dialog && dialog->isPlaying()) return dialog->onSkip();
   if (Layer::closeTop()) return;
   auto manager = WindowManager::instance();
   auto overlays = manager && manager->overlayRoot ? manager->overlayRoot->windows() : List<Live<WidgetWindow>>(empty);
