@@ -104,8 +104,6 @@ void toggleNotices(Live<Node>) {
   auto list = screen ? screen->pushWidget : nullptr;
   if (!list) return;
   if (list->isOpen()) return list->Hide();
-  if (IngamePushManager::Instance && IngamePushManager::Instance->Count() == 0)
-    return Toast::ShowMsg(Toast::Key("notices.none"));
   if (auto towns = WindowManager::get<ReturnToTownWindow>(false); towns && towns->isActive()) towns->Close();
   list->Show();
 }
@@ -123,10 +121,7 @@ void toggleList(Live<Node>) {
 // An empty timetable can't be opened.
 void toggleTimetable(Live<Node>) {
   auto window = WindowManager::get<BattleStatusTimeWindow>(false);
-  if (window && (window->isOpened(true) || window->GetCount() > 0))
-    WindowManager::toggle<BattleStatusTimeWindow>();
-  else
-    Toast::ShowMsg(Toast::Key("battlestatus.nothing"));
+  if (window && (window->isOpened(true) || window->GetCount() > 0)) WindowManager::toggle<BattleStatusTimeWindow>();
 }
 
 void openNotices(NoticeDataManager::NoticeDataType type, Live<Node> button) {
