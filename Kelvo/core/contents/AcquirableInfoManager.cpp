@@ -14,8 +14,6 @@
 #include "Kelvo/ui/windows/Toast.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
-#include "Kelvo/world/maps/FieldInfoWidget.h"
-#include "Kelvo/world/maps/RegionMapWindow.h"
 #include "Kelvo/world/maps/WorldMapWindow.h"
 #include "Kelvo/world/npcs/LobbyNpc.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -97,11 +95,7 @@ void Source::OnClick() const {
   auto place = field();
   if (!place) return;
   if (!place->isField()) return Toast::ShowMsg(LocalStringMgr::getString("acquirables", "gotodungeon"));
-  auto map = WindowManager::open<WorldMapWindow>(false, fieldId);
-  auto seller = place->findNpc(npcId);
-  if (!map || !map->regionMap || !seller) return;
-  map->ShowFieldInfo(fieldId, false, {});  // the merchant is only shown on the region map
-  map->regionMap->info->scrollTo(*seller);
+  WindowManager::open<WorldMapWindow>(false, fieldId);
 }
 
 // --- finding the sources

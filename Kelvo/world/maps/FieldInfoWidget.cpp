@@ -15,29 +15,22 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/lists/TabMenu.h"
-#include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/motion/WidgetFadeInEffect.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
 #include "Kelvo/ui/windows/CloseWindowBtn.h"
-#include "Kelvo/ui/windows/Toast.h"
-#include "Kelvo/ui/windows/WindowManager.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
 #include "Kelvo/world/maps/MinimapWidget.h"
 #include "Kelvo/world/maps/RegionMapWindow.h"
-#include "KelvoBattleLib/battle/BattleWorld.h"
 #include "KelvoBattleLib/battle/FieldObjects.h"
-#include "KelvoBattleLib/battle/units/BattleParameter.h"
-#include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/fields/ResourceTable.h"
 #include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
-#include "TovakCoreLib/math/MathHelper.h"
 
 namespace Kelvo {
 
@@ -279,31 +272,11 @@ void FieldInfoWidget::showTarget(const Vector3& place, float seconds) {
 
 void FieldInfoWidget::OnSelect(FieldInfoListItem& row) { showTarget(row.position(), markSeconds); }
 
-void FieldInfoWidget::scrollTo(const NpcPointData& who) {
-  tabs_->OnTabClicked(*Tab_Npc);
-  infoListGrid->setPos(std::max(0, list_.indexIf([&](auto& item) { return item.npcPoint->id == who.id; })));
-  showTarget(who.pos, untilArrival);
-}
-
-static bool isHeroAt(const Text& fieldId, const Vector3& place) {
-  auto hero = WorldProxy::getHero();
-  if (!hero || WorldProxy::getFieldId() != fieldId) return false;
-  auto beside = hero->world().getNearestMovablePosFromImmovable(place, hero->getPos());
-  return !MathHelper::IsFarFrom(hero->getPos(), beside, Data::table<BattleParameter>()->NpcMoveToDist2);
-}
-
-// Closes the windows, so that the player can watch the hero walk.
 void FieldInfoWidget::OnMoveTo(FieldInfoListItem& row) {
   constexpr float usual = -1;
-  if (isHeroAt(fieldData_->id, row.position())) {
-    Toast::ShowMsg(Toast::Key("goto.there"));
-    WindowManager::open<MainMenuWindow>(true);
-    return;
-  }
   if (auto controller = MainUI::heroController())
     controller->Behave(make<MoveToBehaviour>(fieldData_->id, row.position(), usual, false, nullptr, nullptr));
   showTarget(row.position(), untilArrival);
-  WindowManager::open<MainMenuWindow>(true);
 }
 
 void FieldInfoWidget::OnInfo(FieldInfoListItem& row) {

@@ -79,7 +79,6 @@ class FieldInfoWidget : public WidgetBase {
   void OnMoveTo(FieldInfoListItem& row);
   void OnInfo(FieldInfoListItem& row);
   void OnWarp();
-  void scrollTo(const NpcPointData& who);  // scrolls to this NPC; it must be in the shown field
 
   void DoInvalidate() override;
   bool Close() override;

@@ -1,13 +1,11 @@
 #include "engine/view/Camera.h"
 #include "host/ClientSession.h"
-#include "Kelvo/battle/control/HeroController.h"
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 #include "Kelvo/core/contents/AcquirableInfoManager.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/WindowManager.h"
-#include "Kelvo/world/maps/FieldInfoWidget.h"
 #include "Kelvo/world/maps/FieldPopUps.h"
 #include "Kelvo/world/maps/MinimapWidget.h"
 #include "Kelvo/world/maps/RegionMapWindow.h"
@@ -55,26 +53,13 @@ TEST_F(MapJourney, TapsOnMapsMoveTheHero) {
   EXPECT_TRUE(hasEnemies(*world.regionMap->minimap));
 }
 
-TEST_F(MapJourney, SourceOfAnItemLeadsToItsMerchant) {
+TEST_F(MapJourney, SourceOfAnItemLeadsToItsField) {
   enter();
-  press("tabMainMenu");
-  press("Btn_Craft");
   auto sources = AcquirableInfoManager::GetAcquirableDatas(parseEnum<ItemType>("Clear_Water"));
-  for (bool isThere : {false, true}) {
-    sources[0]->OnClick();
-    auto& map = *WindowManager::get<WorldMapWindow>(false)->regionMap;
-    ASSERT_TRUE(wait([&] { return map.minimap->isActive() && seen("infoListGrid/Item_00"); }));
-    auto rows = findAll<FieldInfoListItem>();
-    auto row =
-        std::ranges::find_if(rows, [&](auto& each) { return each->point() && each->point()->id == sources[0]->npcId; });
-    ASSERT_NE(row, rows.end());
-    auto place = (*row)->position();
-    tap((*row)->Btn_MoveTo->node());
-    EXPECT_TRUE(MainUI::instance->isMainWndOpened()) << "all windows must be closed while the hero walks";
-    EXPECT_EQ(bool(HeroController::getBehaviour()), !isThere);
-    EXPECT_TRUE(wait([&] { return Vector3::Distance(hero()->getPos(), place) < 4; })) << toText(hero()->getPos());
-    wait([] { return !bool(HeroController::getBehaviour()); });
-  }
+  sources[0]->OnClick();
+  auto map = WindowManager::get<WorldMapWindow>(false);
+  ASSERT_TRUE(map && map->isActive());
+  EXPECT_EQ(map->regionMap->fieldData()->id, sources[0]->fieldId);
 }
 
 TEST_F(MapJourney, OnlyFieldBossesAnnounceTheirReward) {

@@ -110,8 +110,9 @@ void WorldMapWidget::onFrame() {
   if (selected_ && selected_->node().pos() != centred_) centreSelected();  // the device was rotated
   float closed = gesture_.step();
   if (!gesture_.running()) return;
-  float perPixel = zoomSpeedRate > 0 ? zoomSpeedRate : 3 / std::min(screen.size().x, screen.size().y);
-  zoomRate = MathHelper::Clamp01(zoomRate - closed * perPixel);
+  // Spreading two fingers zooms in. A drawn template may choose another speed and direction.
+  float perPixel = zoomSpeedRate != 0 ? zoomSpeedRate : -3 / std::min(screen.size().x, screen.size().y);
+  zoomRate = MathHelper::Clamp01(zoomRate + closed * perPixel);
   doUpdateZoom();
 }
 
