@@ -12,11 +12,9 @@ void SfxHandle::StopSafe(Live<SfxHandle>& handle) {
   handle = nullptr;
 }
 
-void SfxHandle::applyVolume() { source_->volume = owner_->player_.SoundFxVolume() * sound_.volume; }
-
 void SfxHandle::begin() {
   begun_ = true;
-  applyVolume();
+  source_->volume = owner_->player_.SoundFxVolume() * sound_.volume;
   source_->pitch = sound_.pitch;
   source_->loop = sound_.loop;
   source_->clip = sound_.clip;
@@ -97,10 +95,10 @@ void SfxHandles::stopAll() {
       if (handle) handle->Stop(true);
 }
 
-void SfxHandles::applyVolume() {
+void SfxHandles::setVolume(float volume) {
   for (auto [name, handles] : playing_)
     for (auto& handle : handles)
-      if (handle) handle->applyVolume();
+      if (handle) handle->source_->volume = volume;
 }
 
 int SfxHandles::playCount(const Text& clipName) const {

@@ -30,7 +30,6 @@ class SfxHandle : public Component {
     float volume = 1, pitch = 1;  // 0 counts as 1
   };
   void begin();
-  void applyVolume();
 
   SfxHandles* owner_ = nullptr;
   Live<SoundSource> source_;
@@ -54,7 +53,7 @@ class SfxHandles {
   // isn't spatial.
   Live<SfxHandle> play(Sound sound, Limit limit, const std::optional<Vector3>& pos);
   void stopAll();
-  void applyVolume();  // applies the volume of the SoundPlayer to all playing sounds
+  void setVolume(float volume);  // of all playing sounds, whatever their own volume
   int playCount() const { return playCount_; }
   int playCount(const Text& clipName) const;
 

@@ -36,7 +36,7 @@ void SoundPlayer::onFrame() { clips_.step(frameTime.delta); }
 
 void SoundPlayer::setDefaultFxVolume(float volume) {
   defaultFxVolume_ = volume;
-  sfx_.applyVolume();
+  sfx_.setVolume(volume);
 }
 
 void SoundPlayer::MuteSoundFx(bool mute) { muteFx_ = mute; }

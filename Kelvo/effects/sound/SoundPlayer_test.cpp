@@ -86,17 +86,19 @@ TEST_F(HandlesTest, HandleDoesNotAffectLaterSounds) {
   EXPECT_TRUE(once);
 }
 
-TEST_F(HandlesTest, KeepsItsRelativeVolume) {
-  auto quiet = handles.play({clip("quiet", 9), 0, false, 0.5f}, {}, {});
-  auto volume = [&] { return quiet->node().get<SoundSource>()->volume; };
-  EXPECT_EQ(volume(), 0.5f);
+TEST_F(HandlesTest, FollowsTheSettings) {
+  auto play = [&](const char* name) { return handles.play({clip(name, 9), 0, false, 0.5f}, {}, {}); };
+  auto volume = [](auto& sound) { return sound->node().template get<SoundSource>()->volume; };
   sounds.setDefaultFxVolume(0.8f);
-  handles.applyVolume();
-  EXPECT_FLOAT_EQ(volume(), 0.4f);
+  auto quiet = play("quiet");
+  EXPECT_FLOAT_EQ(volume(quiet), 0.4f);
   sounds.MuteSoundFx(true);
-  EXPECT_FLOAT_EQ(volume(), 0.4f);  // playing sounds aren't affected
-  handles.applyVolume();
-  EXPECT_EQ(volume(), 0);
+  EXPECT_FLOAT_EQ(volume(quiet), 0.4f) << "playing sounds must not be muted";
+  auto muted = play("muted");
+  EXPECT_EQ(volume(muted), 0);
+  handles.setVolume(0.6f);
+  EXPECT_EQ(volume(quiet), 0.6f);
+  EXPECT_EQ(volume(muted), 0.6f);
 }
 
 TEST_F(SoundPlayerTest, SoundtrackPlaysItsClipsInOrder) {
