@@ -120,7 +120,6 @@ void EventWindow::refreshList() {
   eventIds_.clear();
   selectedEventId_ = expireCheckTime_ = 0;
   expireCheckPeriod_ = 1;
-  cachCurHour_ = TimeUtil::getGameHour();
   auto events = EventDataManager::Instance;
   auto team = Session::getTeamInfo();
   if (!events || !team) return;
@@ -186,8 +185,11 @@ void EventWindow::DoInvalidate() {
 void EventWindow::onFrame() {
   if (expireCheckTime_ == 0 || (expireCheckPeriod_ -= frameTime.delta) >= 0) return;
   expireCheckPeriod_ += 1;
-  bool isOtherHour = kind_.changesByHour && TimeUtil::getGameHour() != cachCurHour_;
-  if (isOtherHour || TimeUtil::isExpired(USec(expireCheckTime_))) refreshList();
+  int hour = TimeUtil::getGameHour();
+  bool isOtherHour = kind_.changesByHour && hour != cachCurHour_;
+  if (!isOtherHour && !TimeUtil::isExpired(USec(expireCheckTime_))) return;
+  cachCurHour_ = hour;
+  refreshList();
 }
 
 // --- rewards

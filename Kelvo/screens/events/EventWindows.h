@@ -50,7 +50,7 @@ class EventWindow : public WidgetWindow {
   uint64_t selectedEventId_ = 0;
   uint32_t expireCheckTime_ = 0;  // when the next event ends; 0 if there are no events
   float expireCheckPeriod_ = 1;
-  int cachCurHour_ = 0;  // game hour of the last refresh
+  int cachCurHour_ = 0;  // game hour when the list was last checked
   List<uint64_t> eventIds_ = empty;
   Dict<uint64_t, Live<EventPanel>> panels_ = empty;
 };
