@@ -3,11 +3,11 @@
 
 #include "engine/platform/Input.h"
 
-// Mouse wheel and right button, which phones lack. The left button acts as a finger.
+// Mouse wheel and buttons, which phones lack. The left button also acts as a finger.
 namespace engine {
 
-// Works like any other key: input().key(rightMouseButton).held
-inline constexpr Key rightMouseButton{1000};
+// They work like any other key: input().key(rightMouseButton).held
+inline constexpr Key rightMouseButton{1000}, leftMouseButton{1001};
 
 class Wheel {
  public:

@@ -257,6 +257,7 @@ void Window::processEvents() {
         if (event.button.button == SDL_BUTTON_RIGHT)
           event.type == SDL_MOUSEBUTTONDOWN ? input.keyDown(rightMouseButton) : input.keyUp(rightMouseButton);
         if (event.button.button != SDL_BUTTON_LEFT) break;
+        event.type == SDL_MOUSEBUTTONDOWN ? input.keyDown(leftMouseButton) : input.keyUp(leftMouseButton);
         if (event.type == SDL_MOUSEBUTTONDOWN)
           input.fingerDown(0, mouse(event.button.x, event.button.y));
         else

@@ -1,5 +1,6 @@
 #include "Kelvo/world/field/LobbyCamera.h"
 
+#include "engine/platform/Mouse.h"
 #include "engine/play/Timing.h"
 #include "engine/view/Screen.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -48,7 +49,8 @@ void LobbyChrRotate::startDrag() {
 Routine LobbyChrRotate::drag() {
   float shown = modelRotation.y, velocity = 0;
   for (; input().pointer().held; co_await nextFrame()) {
-    modelRotation.y -= 30 * ModelRotateSpeed * input().pointer().moved.x / screen.size().x;
+    float speed = input().key(leftMouseButton).held ? 2 * ModelRotateSpeed : ModelRotateSpeed;
+    modelRotation.y -= 30 * speed * input().pointer().moved.x / screen.size().x;
     shown = smoothDamp(shown, modelRotation.y, velocity, ModelRotateSmoothTime);
     if (target) target->setRot(Quaternion::Euler(modelRotation.x, shown, modelRotation.z));
   }

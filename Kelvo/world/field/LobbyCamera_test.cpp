@@ -1,5 +1,6 @@
 #include "Kelvo/world/field/LobbyCamera.h"
 
+#include "engine/platform/Mouse.h"
 #include "engine/view/Screen.h"
 #include "Kelvo/KelvoTest.h"
 
@@ -54,6 +55,11 @@ TEST_F(LobbyTest, DraggingRotatesTheModel) {
   EXPECT_GT(model.rot().eulerAngles().y, 270);  // the rotation is smoothed
   for (int i = 0; i < 100; ++i) frame(0.02f);
   EXPECT_NEAR(model.rot().eulerAngles().y, 60, 0.1);
+
+  input().keyDown(leftMouseButton);
+  input().fingerMove(0, {screen.size().x / 5, 0});
+  frame(0.02f);
+  EXPECT_NEAR(turner.modelRotation.y, -900, 0.1) << "must rotate twice as fast with a mouse";
 }
 
 }  // namespace

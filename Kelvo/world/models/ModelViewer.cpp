@@ -1,5 +1,6 @@
 #include "Kelvo/world/models/ModelViewer.h"
 
+#include "engine/platform/Mouse.h"
 #include "engine/play/ShowRandom.h"
 #include "engine/play/TimelinePlayer.h"
 #include "engine/play/Timing.h"
@@ -342,7 +343,8 @@ Routine ModelViewer::drag() {
   float yaw = helper_->modelPos->rot().eulerAngles().y, velocity = 0;
   for (modelDragging_ = true; input().pointer().held && model_ && helper_; co_await nextFrame()) {
     float moved = input().pointer().moved.x / float(screen.width) * 1500;
-    yaw = smoothDamp(yaw, yaw - ModelRotateSpeed * moved * 0.02f, velocity, ModelRotateSmoothTime);
+    float speed = input().key(leftMouseButton).held ? 2 * ModelRotateSpeed : ModelRotateSpeed;
+    yaw = smoothDamp(yaw, yaw - speed * moved * 0.02f, velocity, ModelRotateSmoothTime);
     turnModel(yaw);
   }
   modelDragging_ = false;
