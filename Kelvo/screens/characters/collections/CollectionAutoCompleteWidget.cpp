@@ -76,23 +76,14 @@ void CollectionAutoCompleteWidget::RefreshList() {
     grid->show<CollectionListItem>(list_, [](auto& collection, auto& cell) { cell.Set(collection, false); });
     grid->setPos(0);
   }
-  showPrice(*team);
-}
-
-void CollectionAutoCompleteWidget::showPrice(const TeamInfo& team) {
-  totalPrice_ = CollectionRules::CalcTotalPrice(team, list_);
+  totalPrice_ = CollectionRules::CalcTotalPrice(*team, list_);
   setActive(price, totalPrice_ > 0);
   if (price) price->Set(RewardType::Gold, totalPrice_);
-  if (list_.any([&](auto& collection) { return CollectionRules::hasCompletable(team, *collection); }))
-    GUIHelper::SetInteractable(Btn_Confirm, {make<ButtonChecker>(RewardType::Gold, totalPrice_, &GoToShop::Gold)});
-  else
-    GUIHelper::SetInteractable(Btn_Confirm, false);
+  GUIHelper::SetInteractable(Btn_Confirm, {make<ButtonChecker>(RewardType::Gold, totalPrice_, &GoToShop::Gold)});
 }
 
-// Updates list and price, since gold and items may have changed.
 void CollectionAutoCompleteWidget::DoInvalidate() {
   if (grid) grid->Refresh(true);
-  if (auto team = Session::getTeamInfo()) showPrice(*team);
 }
 
 // --- filling all collections

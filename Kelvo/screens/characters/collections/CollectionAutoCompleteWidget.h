@@ -32,7 +32,6 @@ class CollectionAutoCompleteWidget : public WidgetBase {
 
  private:
   void OnIncludeEquipChanged(TabMenu& toggle);
-  void showPrice(const TeamInfo& team);
   Routine run();
   Routine complete(Ptr<const CollectionData> collection);
   void onAccepted();

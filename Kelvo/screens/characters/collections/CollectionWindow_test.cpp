@@ -179,8 +179,6 @@ TEST_F(Gathering, OneClickGivesAllAvailableItems) {
   EXPECT_THAT(requests, ElementsAre("1.0: 11", "1.1: 21", "2.0: 12", "3.0: 31"));
   EXPECT_THAT(hero->collection->GetCollected(), ElementsAre(oneOfEach, ponies, asksForNothing));
   EXPECT_FALSE(hero->hasPet() || hero->hasVehicle());
-  EXPECT_FALSE(all.Btn_Confirm->node().get<ButtonHandler>()->interactable())
-      << "the button must be disabled when no item is left";
 }
 
 // The open request is still applied, and onModifiedInventory is raised.
