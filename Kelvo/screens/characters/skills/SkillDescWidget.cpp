@@ -170,8 +170,7 @@ void SkillDescWidget::showPrice(const TeamInfo& team, const SkillTreeData& place
   using enum SkillUpgradeCheckFlag;
   auto costs = Data::table<SettingsTable>();
   int gold = costs->getReqSkillGold(skillLv_);
-  int maxLevel = Data::table<SkillLevelValueTable>()->getMaxLevel(skill_->raceType, skill_->skillType);
-  bool hasNext = skillLv_ < maxLevel && gold != std::numeric_limits<int>::max();
+  bool hasNext = gold != std::numeric_limits<int>::max();
   for (auto [label, price] : {std::pair(tmp_priceCoin, gold), {tmp_pricePoint, costs->getReqSkill(skillLv_)}})
     if (label) label->setText(hasNext ? GUIHelper::buildInt(price, true) : "-");
 

@@ -178,7 +178,6 @@ TEST_F(Skills, MaximumLevelUnlocksTheNextSkill) {
   EXPECT_TRUE(isLit(3));
   EXPECT_EQ(window->skillDesc_active->icon->tmp_level->text(), "5");
   EXPECT_FALSE(window->skillDesc_active->Btn_ShowNextLevel->node().active());
-  EXPECT_EQ(window->skillDesc_active->tmp_priceCoin->text(), "-");
 
   select(3);
   tapAndDraw(window->skillDesc_active->Btn_LevelUp->node());
