@@ -202,9 +202,6 @@ TEST_F(DungeonWindows, LeavingTheLineIgnoresLateReplies) {
   EXPECT_TRUE(wait([&] { return server.take<GlobalField_LeaveWaitingLine>().size() == 1; }));
   for (int i = 0; i < 5; ++i) frame();
   EXPECT_TRUE(server.take<GlobalField_Enter>().empty());
-  window.Show(true);
-  window.OnCancel();
-  EXPECT_FALSE(window.isActive()) << "must close at once, since the player isn't in the queue";
 }
 
 TEST_F(DungeonWindows, DifficultyIsSavedOnlyWhenTheBattleStarts) {

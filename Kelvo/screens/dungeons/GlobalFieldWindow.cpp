@@ -115,13 +115,6 @@ void GlobalFieldWindow::leaveLine() {
 }
 
 void GlobalFieldWindow::OnCancel() {
-  if (queueing_)
-    leaveQueue();
-  else
-    Close();
-}
-
-void GlobalFieldWindow::leaveQueue() {
   if (openedFieldData_) {
     auto request = make<GlobalField_LeaveWaitingLine>();
     request->dungeonId = openedFieldData_->id;
@@ -131,7 +124,7 @@ void GlobalFieldWindow::leaveQueue() {
 }
 
 bool GlobalFieldWindow::Close() {
-  if (queueing_) leaveQueue();
+  if (queueing_) OnCancel();
   return WidgetWindow::Close();
 }
 

@@ -19,7 +19,7 @@ class GlobalFieldWindow : public WidgetWindow {
   static void plain(Node& node);
 
   void OnEnterPlay();
-  void OnCancel();  // leaves the line, or closes the window if the player isn't in line
+  void OnCancel();  // leaves the line
   bool closeOthers() const override { return false; }
   void Show(bool show) override;
   bool Close() override;  // also leaves the line
@@ -31,7 +31,6 @@ class GlobalFieldWindow : public WidgetWindow {
   void onQueuePosition(int waitingNum, int attempt);
   void DoEnter();
   void leaveLine();
-  void leaveQueue();
 
   Ptr<const GlobalFieldData> openedFieldData_;
   bool receivingState_ = false;
