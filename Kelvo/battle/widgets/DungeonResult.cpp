@@ -42,7 +42,7 @@ void DungeonResult::Set(bool victory, bool rewardMailSent, Ref<RewardInfo> rewar
     for (auto& popUp : {ui->popups.die, ui->popups.dungeonDie})
       if (popUp) popUp->Close();
   bool isGuildRaid = WorldProxy::getBattleType() == BattleType::GuildRaid;
-  SceneHelper::setActive(rewardTitle, !isGuildRaid && RewardInfoUtil::Count(reward) > 0);
+  SceneHelper::setActive(rewardTitle, !isGuildRaid);
   SceneHelper::setActive(rewardGuildRaidText, isGuildRaid);
   auto name = FieldDescTool::buildFieldName(WorldProxy::getFieldId());
   for (auto& label : tmp_titleTexts)

@@ -12,7 +12,6 @@
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
-#include "KelvoBattleLib/model/RewardInfoUtil.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -54,7 +53,7 @@ void WorldBossResult::Set(bool victory, Ptr<const WorldBossData> field, bool rew
   SceneHelper::setActive(fail, !victory);
   WorldBosses::showPicture(*field, victory ? successBossImg : failBossImg);
   GUIHelper::setFormat(victory ? successMessage : failMessage, {WorldBosses::nameOf(*field)});
-  SceneHelper::setActive(rewardTitle, rewardMailSent || RewardInfoUtil::Count(reward) > 0);
+  SceneHelper::setActive(rewardTitle, true);
   SceneHelper::setActive(rewardMailSentObj, rewardMailSent);
   ResultRewards::Show(reward, itemRewardGrid, pointRewardGrid, rtScrollRect);
 }
