@@ -17,7 +17,6 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/GoToShop.h"
 #include "Kelvo/ui/plain/PlainStrip.h"
-#include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -82,14 +81,12 @@ void CollectionDetailWidget::DoInvalidate() {
   auto team = Session::getTeamInfo();
   if (!collection_ || !team) return;
   bool isFull = !collection_->materials.isEmpty() && CollectionRules::countOpenSlots(*team, *collection_) == 0;
-  bool isCompleted = team->isCollectionCompleted(collection_->id);
-  if (isCompleted)
+  if (team->isCollectionCompleted(collection_->id))
     GUIHelper::SetInteractable(Btn_Complete, false, Toast::Key("completecollection.already"));
   else
     GUIHelper::SetInteractable(Btn_Complete,
                                {make<ButtonChecker>(isFull, Toast::Key("completecollection.notallimprinted")),
                                 make<ButtonChecker>(RewardType::Gold, collection_->collectCost, &GoToShop::Gold)});
-  SceneHelper::setActive(tmp_price, !isCompleted);
   GUIHelper::setInt(tmp_price, collection_->collectCost);
   for (auto& grid : {abilityGrid, matGrid})
     if (grid) grid->Refresh(true);
