@@ -1,7 +1,5 @@
 #include "Kelvo/ui/text/UITimeUpdater.h"
 
-#include <algorithm>
-
 #include "engine/ui/Label.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/tables/fields/FieldInfoTable.h"
@@ -105,9 +103,7 @@ Routine UITimeUpdater::update() {
 void UITimeUpdater::refresh() {
   if (!callback_.isEmpty()) return callback_.raise();
   bool isElapsed = timeStringType_ == ElapsedTime || timeStringType_ == ChatTime;
-  // At least one second in the past, even if the timestamp is from a clock that is ahead.
-  auto justNow = USec(TimeUtil::GetCurrentUSec() - 1);
-  label_->setText(isElapsed ? TimeStringUtil::GetElapsedTimeString(std::min(basisTime_, justNow), *fmt_, shorten_)
+  label_->setText(isElapsed ? TimeStringUtil::GetElapsedTimeString(basisTime_, *fmt_, shorten_)
                             : TimeStringUtil::GetRemainTimeString(basisTime_, *fmt_, shorten_));
 }
 
