@@ -12,7 +12,6 @@
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/CloseBtn.h"
-#include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
@@ -80,7 +79,7 @@ void AlertAutoMovePopUp::onFrame() {
   int metres = std::isfinite(dist) ? toInt(dist) : 0;
   if (std::exchange(shownDist_, metres) != metres && tmp_remainDist)
     tmp_remainDist->setText(metres >= 1 ? format("{0}m", metres) : "");
-  elapsed_ = hero->isEnemy(hero->mainTarget()) ? 0 : elapsed_ + frameTime.delta;
+  elapsed_ += frameTime.delta;
   SceneHelper::setActive(root, elapsed_ >= showDelay && isMapOrMainScreen(CloseBtn::getLastActive()));
   PopUpBase::onFrame();
 }

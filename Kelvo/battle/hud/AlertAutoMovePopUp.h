@@ -8,7 +8,7 @@ class HeroController;
 // Shows the remaining distance while the hero walks automatically, and offers a warp instead.
 class AlertAutoMovePopUp : public PopUpBase {
  public:
-  Live<Node> root;  // shown after showDelay without a fight, while the main screen or world map is in front
+  Live<Node> root;  // shown after showDelay, while the main screen or world map is in front
   Live<Button> Btn_warpToField;
   Live<Label> tmp_warpToFieldCost, tmp_remainDist;
   float showDelay = 1;  // seconds
