@@ -50,10 +50,9 @@ void DungeonUI::onDestroy() {
 
 void DungeonUI::SetWave(int curWave, int totalWave) {
   if (!wavePanel) return;
-  bool hasBegun = curWave > 0 && totalWave > 0;
-  wavePanel->setActive(hasBegun);
+  wavePanel->setActive(totalWave > 0);
   if (tmp_wave) tmp_wave->setParams({curWave, totalWave});
-  if (!hasBegun) return;
+  if (totalWave <= 0) return;
   GUIHelper::setValue(waveSlider, float(curWave) / float(totalWave));
   auto popUp = MainUI::popups.battleWave;
   if (popUp) popUp->ShowWave(curWave, totalWave);
