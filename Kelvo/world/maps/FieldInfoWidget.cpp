@@ -96,7 +96,7 @@ void FieldInfoListItem::SetBoss(Ref<BossMark> boss) {
   boss_ = std::move(boss);
   point_ = nullptr;
   SceneHelper::setActive(tmp_level, false);
-  SceneHelper::setActive(tmp_time, boss_->despawnTime > 0);
+  SceneHelper::setActive(tmp_time, true);
   UITimeUpdater::SetRemainTime(tmp_time, boss_->despawnTime, true);
   SceneHelper::setActive(bossIcon, true);
   if (tmp_name) tmp_name->setText(MonsterDescTool::BuildName(boss_->bossType));

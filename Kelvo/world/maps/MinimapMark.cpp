@@ -30,9 +30,7 @@ bool MinimapMark::isClickable() const { return img && img->hitTarget; }
 void MinimapMark::setEntity(Ref<Entity> entity) {
   entity_ = std::move(entity);
   auto boss = entity_.as<BossMark>();
-  if (!boss) return;
-  SceneHelper::setActive(tmp_label, boss->despawnTime > 0);
-  if (tmp_label && node().activeInScene()) UITimeUpdater::SetRemainTime(tmp_label, boss->despawnTime, true);
+  if (boss && tmp_label && node().activeInScene()) UITimeUpdater::SetRemainTime(tmp_label, boss->despawnTime, true);
 }
 
 Live<LobbyNpc> MinimapMark::lobbyNpc() {
