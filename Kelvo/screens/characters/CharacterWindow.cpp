@@ -254,8 +254,8 @@ void CharacterWindow::showHero(const Ref<MonsterInfo>& hero) {
   auto write = [](Live<Label> label, const Text& text) {
     if (label) label->setText(text);
   };
-  write(itemSetBuff_strengthen, set.strengthenBuff ? format("+{0}", set.strengthen) : set.gradeBuff ? Text("") : none);
-  write(itemSetBuff_grade, set.gradeBuff ? toText(set.grade) : Text(""));
+  write(itemSetBuff_strengthen, set.strengthenBuff ? format("+{0}", set.strengthen) : none);
+  write(itemSetBuff_grade, set.gradeBuff ? toText(set.grade) : none);
 }
 
 bool CharacterWindow::Close() {

@@ -196,11 +196,7 @@ void ItemInheritWindow::showChances() {
 void ItemInheritWindow::showPrice() {
   auto [type, price] =
       target_ ? Data::table<ItemInheritTable>()->GetCost(target_->data()->grade) : std::pair(RewardType::Topaz, 0);
-  if (priceWidget) {
-    priceWidget->Set(type, price);
-    setActive(priceWidget->icon, bool(target_));  // the price depends on the target
-    setActive(priceWidget->tmp_num, bool(target_));
-  }
+  if (priceWidget) priceWidget->Set(type, price);
   using Checkers = List<Ref<ButtonHandler::IChecker>>;
   auto refuse = [](const char* key) -> Checkers { return {make<ButtonChecker>(false, Toast::Key(key))}; };
   auto check = [](bool good, const char* key) { return make<ButtonChecker>(good, Toast::Key(key)); };
