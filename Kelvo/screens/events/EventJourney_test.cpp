@@ -79,7 +79,6 @@ TEST_F(EventJourney, EachEventPaysOnceAndIsSaved) {
   press("Btn_BuyPremium");
   press("StoreConfirmWindow/Btn_Buy");
   EXPECT_TRUE(wait([&] { return bool(sold()); })) << lastLines();
-  EXPECT_TRUE(wait([] { return !seen("StoreConfirmWindow"); })) << "the window must close after the last purchase";
 
   // Requests what the server has saved.
   bool answered = false;

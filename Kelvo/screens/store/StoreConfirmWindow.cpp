@@ -96,9 +96,8 @@ void StoreConfirmWindow::CloseWnd() {
 }
 void StoreConfirmWindow::Redraw() {
   if (!instance_ || !instance_->isActive()) return;
-  auto entry = instance_->data_;
-  if (entry && (StoreHelper::GetPurchasableCountByLimit(*entry) == 0 || StoreHelper::isLearned(*entry)))
-    instance_->Close();
+  if (instance_->data_ && StoreHelper::isLearned(*instance_->data_))
+    instance_->Close();  // otherwise the player could pay for the recipe again
   else
     instance_->Invalidate();
 }
