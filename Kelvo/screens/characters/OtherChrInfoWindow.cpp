@@ -116,18 +116,12 @@ static void refuse(Live<Button> button, const Text& toast) {
   GUIHelper::SetInteractable(button, toast.isEmpty(), Toast::Key(toast));
 }
 
-static const char* whyNoFriend(FriendType tie) {
-  if (tie == FriendType::Requested) return "friend.asks_you";
-  return tie == FriendType::Requesting ? "friend.already_requested" : "";
-}
-
 void OtherChrInfoWindow::showButtons() {
   bool isOther = teamId() != Session::teamId(), isBlocked = BlockedUsers::isBlocked(teamId());
-  auto tie = FriendList::instance ? FriendList::instance->IsFriend(teamId()) : FriendType::None;
+  bool isStranger = !FriendList::instance || FriendList::instance->isUnknown(teamId());
   setActive(Btn_RecommendGuild, false);
   setActive(Btn_Unblock, false);
-  GUIHelper::SetInteractable(Btn_AddFriend, tie == FriendType::None && !isBlocked && isOther,
-                             Toast::Key(whyNoFriend(tie)));
+  GUIHelper::SetInteractable(Btn_AddFriend, isStranger && !isBlocked && isOther);
   GUIHelper::SetInteractable(Btn_Whisper, isOther && !isBlocked);
   refuse(Btn_InviteToParty, RequestChecks::invitationRefusal(teamId()));
   GUIHelper::SetInteractable(Btn_ReportBadUser, !BadUserReportUI::IsMyUserInfo(teamName(), teamId()));

@@ -9,7 +9,6 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
-#include "Kelvo/ui/windows/Toast.h"
 #include "KelvoBattleLib/battle/units/MonsterInfo.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -76,7 +75,7 @@ void EquipPanelWidget::OnAutoEquip() {
   auto types = slots.convertAll([](auto& slot) { return slot->slotType; });
   auto request = make<EquipItems>();
   request->ids = Data::table<ItemTable>()->foreachMaxItem(*team->team, *team->inventory, team->inventory->items, types);
-  if (request->ids.isEmpty()) return Toast::ShowMsg(Toast::Key("equip.nothingbetter"));
+  if (request->ids.isEmpty()) return;
   NetMsgExtension::RequestWithLock(
       request, *this, [request](EquipPanelWidget&, EquipItems::Result&) { WearItems::onEquipped(*request); });
 }
