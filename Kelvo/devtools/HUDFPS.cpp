@@ -39,9 +39,8 @@ void HUDFPS::plain(Node& node) {
   node.add<FitContent>();
   auto& strip = PlainParts::addPicture(node, "strip", {}, {110, 20}, {0, 0, 0, 0.4f});
   PlainParts::pin(strip.node(), {0.5f, 1}, {});
-  auto& hud = *node.get<HUDFPS>();
-  hud.tmp_fps = PlainParts::addText(strip.node(), "fps", {-30, 0}, {50, 20}, look.small);
-  hud.tmp_ping = PlainParts::addText(strip.node(), "ping", {25, 0}, {60, 20}, look.small);
+  tmp_fps = PlainParts::addText(strip.node(), "fps", {-30, 0}, {50, 20}, look.small);
+  tmp_ping = PlainParts::addText(strip.node(), "ping", {25, 0}, {60, 20}, look.small);
 }
 
 }  // namespace Kelvo

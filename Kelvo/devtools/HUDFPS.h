@@ -11,7 +11,7 @@ class HUDFPS : public Component {
   Live<Label> tmp_fps, tmp_ping;
   float frequency = 0.5f;  // seconds between two updates
   FIELDS(tmp_fps, tmp_ping, frequency)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   static Colour colourOf(int framesPerSecond);
   static Text pingText(float seconds);  // empty until a server has answered

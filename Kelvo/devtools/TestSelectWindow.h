@@ -19,7 +19,7 @@ class TestSelectWindow : public Component {
   Live<Label> curVal;
   Live<SmartGrid> options;
   FIELDS(curVal, options)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   static inline Live<TestSelectWindow> instance;
   static Live<TestSelectWindow> getOrCreate();

@@ -14,7 +14,7 @@ class EulaWindow : public Component {
   Live<Button> Btn_ShowEula, Btn_ShowPrivacy, Btn_Confirm;
   FIELDS(url_eula, url_privacy, url_eula_9, url_privacy_9, url_eula_10, url_privacy_10, url_eula_11, url_privacy_11,
          chkAgreeEula, chkAgreePrivacy, Btn_ShowEula, Btn_ShowPrivacy, Btn_Confirm)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   static inline Live<EulaWindow> instance;
   static Live<EulaWindow> Show();  // null if the player has already agreed

@@ -14,7 +14,7 @@ class LogInWindow : public Component {
   Live<Node> logoParents;
   FIELDS(tmp_msg, bgms, bgms_19, logoPath, logoParents)
 
-  static void plain(Node& node);
+  void plain(Node& node);
   void Show();
   void onWake() override { instance = *this; }
 };

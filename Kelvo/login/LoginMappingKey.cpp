@@ -86,9 +86,8 @@ static constexpr int canvasOrder = 870;
 void LoginMappingKeyDisplayPopUp::plain(Node& node) {
   node.name = "TakeYourAccountAlongWindow";
   PlainParts::addCanvas(node, canvasOrder);
-  auto& popUp = *node.get<LoginMappingKeyDisplayPopUp>();
-  popUp.mappingKey = addPlain<Label>(node, "Code");
-  popUp.mappingKey->side = TextSide::Right;
+  mappingKey = addPlain<Label>(node, "Code");
+  mappingKey->side = TextSide::Right;
 }
 
 void LoginMappingKeyDisplayPopUp::SetMapping(Secret<Text> key, int date) {

@@ -56,7 +56,7 @@ class LoginMappingKeyDisplayPopUp : public Component {
   Live<Node> loading;
   Live<TabMenu> tab_hide;
   FIELDS(mappingKey, errorMsg, Btn_Close, Btn_GoToDownloadNewApp, Btn_Copy, loading, tab_hide)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   static inline Live<LoginMappingKeyDisplayPopUp> instance;
   static void Show();
@@ -79,7 +79,7 @@ class LoginMappingKeyLinkPopUp : public Component {
   Live<Node> loading;
   Live<TabMenu> tab_hide;
   FIELDS(input_mappingKey, errorMsg, Btn_Confirm, Btn_Close, Btn_Restart, loading, tab_hide)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   static inline Live<LoginMappingKeyLinkPopUp> instance;
   static void Show();

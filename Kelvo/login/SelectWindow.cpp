@@ -51,14 +51,13 @@ static bool isFree(int idx) { return idx < Data::table<GameParameters>()->maxTea
 // --- SelectChrSlot
 
 void SelectChrSlot::plain(Node& node) {
-  auto& slot = *node.get<SelectChrSlot>();
   auto& mark = addPlain<Image>(node, "Chosen");
   mark.bare = look.button;
   mark.rect().setSize(Vector2::one * (look.icon / 2));
   mark.node().setActive(false);
-  slot.selected = mark.node();
-  slot.tmp_chrname = addPlain<Label>(node, "name");
-  slot.tmp_lv = addPlain<Label>(node, "level");
+  selected = mark.node();
+  tmp_chrname = addPlain<Label>(node, "name");
+  tmp_lv = addPlain<Label>(node, "level");
   skipPlainFields(node, {"classtype"});
 }
 

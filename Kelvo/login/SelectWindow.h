@@ -22,7 +22,7 @@ class SelectChrSlot : public WidgetBase {
   Live<Label> tmp_race, tmp_lv, tmp_chrname;
   Live<MonsterClassWidget> classtype;
   FIELDS(chr, empty, update, selected, portrait, icon_type, tmp_race, tmp_lv, tmp_chrname, classtype)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Event<SelectChrSlot&> OnClicked;
   int idx = 0;

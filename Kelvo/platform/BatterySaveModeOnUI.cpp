@@ -84,22 +84,21 @@ void BatterySaveModeOnUI::plain(Node& node) {
   node.add<FitContent>();
   skipPlainFields(node, {"boardPanelCamera", "backBoard"});
   addPlate(node, "cover", look.field).hitTarget = true;
-  auto& ui = *node.get<BatterySaveModeOnUI>();
 
-  ui.timelog = addText(node, "clock", {0, 110}, {400, 90}, 72);
-  ui.netLTE = addText(node, "netLTE", {-70, 40}, {80, 30}, look.normal).node();
-  ui.netLTE->get<Label>()->setText("LTE");
-  ui.netWIFI = addText(node, "netWIFI", {-70, 40}, {80, 30}, look.normal).node();
-  ui.netWIFI->get<Label>()->setText("Wi-Fi");
+  timelog = addText(node, "clock", {0, 110}, {400, 90}, 72);
+  netLTE = addText(node, "netLTE", {-70, 40}, {80, 30}, look.normal).node();
+  netLTE->get<Label>()->setText("LTE");
+  netWIFI = addText(node, "netWIFI", {-70, 40}, {80, 30}, look.normal).node();
+  netWIFI->get<Label>()->setText("Wi-Fi");
   constexpr Colour good{0.8f, 1, 0.2f, 1}, low{1, 0.2f, 0.2f, 1}, frame{1, 1, 1, 0.2f};
   constexpr Vector2 place{20, 40}, size{64, 26};
   addPicture(node, "battery", place, size, frame);
-  ui.batteryRed = addPicture(node, "batteryRed", place - Vector2(24, 0), {10, 20}, low).node();
-  ui.batteryNormal = addPart(node, "batteryNormal", place, size);
+  batteryRed = addPicture(node, "batteryRed", place - Vector2(24, 0), {10, 20}, low).node();
+  batteryNormal = addPart(node, "batteryNormal", place, size);
   for (int i = 0; i < 4; ++i)
-    ui.batteryBars.add(addPicture(*ui.batteryNormal, "bar", {15.f * i - 22.5f, 0}, {12, 20}, good).node());
-  ui.batteryCharging = addText(node, "batteryCharging", {80, 40}, {30, 30}, look.normal).node();
-  ui.batteryCharging->get<Label>()->setText("+");
+    batteryBars.add(addPicture(*batteryNormal, "bar", {15.f * i - 22.5f, 0}, {12, 20}, good).node());
+  batteryCharging = addText(node, "batteryCharging", {80, 40}, {30, 30}, look.normal).node();
+  batteryCharging->get<Label>()->setText("+");
 
   constexpr float star = 56;
   auto& groove = addPicture(node, "track", {0, -110}, {320 + star, star}, look.row);
@@ -107,13 +106,13 @@ void BatterySaveModeOnUI::plain(Node& node) {
   auto& way = addText(groove.node(), "way", {}, {320, star}, look.large);
   way.setText("»  »  »");
   way.colour = look.faint;
-  ui.starParent = Rect::of(addPart(groove.node(), "starParent", {}, {320, star}));
-  auto& picture = addPicture(ui.starParent->node(), "star", {}, {star, star}, look.title);
+  starParent = Rect::of(addPart(groove.node(), "starParent", {}, {320, star}));
+  auto& picture = addPicture(starParent->node(), "star", {}, {star, star}, look.title);
   picture.round = star / 2;
-  ui.starObj = picture.node();
+  starObj = picture.node();
   auto& shade = addPlate(node, "brightControl", {1, 1, 1, 1});
   shade.colour = {0, 0, 0, 0};
-  ui.brightControl = shade;
+  brightControl = shade;
 }
 
 }  // namespace Kelvo

@@ -22,7 +22,7 @@ class BatterySaveModeOnUI : public Component {
   Live<Image> brightControl;  // darkens the whole screen
   FIELDS(boardPanelCamera, backBoard, timelog, netLTE, netWIFI, batteryRed, batteryNormal, batteryCharging, batteryBars,
          starParent, starObj, brightControl)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void setShow(bool show);
   void setBrightRate(float rate);

@@ -63,12 +63,11 @@ void ErrorReportUI::OnReport() {
 
 void ErrorReportUI::plain(Node& node) {
   PlainParts::addCanvas(node, 930);
-  auto& form = *node.get<ErrorReportUI>();
-  form.reporterName = addPlain<TextInput>(node, "Reporter");
-  form.subject = addPlain<TextInput>(node, "Subject");
-  form.desc = addPlain<TextInput>(node, "What happened?");
-  form.desc->manyLines = true;
-  Rect::of(form.desc->node()).setSize({look.column, 4 * look.line});
+  reporterName = addPlain<TextInput>(node, "Reporter");
+  subject = addPlain<TextInput>(node, "Subject");
+  desc = addPlain<TextInput>(node, "What happened?");
+  desc->manyLines = true;
+  Rect::of(desc->node()).setSize({look.column, 4 * look.line});
 }
 
 }  // namespace Kelvo

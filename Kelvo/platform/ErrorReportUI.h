@@ -11,7 +11,7 @@ class ErrorReportUI : public Component {
   Live<TextInput> reporterName, subject, desc;
   Live<Button> Btn_Report, Btn_Cancel;
   FIELDS(reporterName, subject, desc, Btn_Report, Btn_Cancel)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   static inline Live<ErrorReportUI> instance;
   // Returns null while another form is open.

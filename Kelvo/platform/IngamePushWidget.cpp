@@ -201,25 +201,24 @@ Routine IngamePushWidget::removeAll() {
 void IngamePushWidget::plain(Node& node) {
   using namespace PlainParts;
   coverScreen(node);
-  auto& widget = *node.get<IngamePushWidget>();
   auto& cover = addPlate(node, "pushListPanel", {0, 0, 0, 0});
   cover.hitTarget = true;
   cover.node().add<Button>();
   stretch(cover.node(), {0, 0}, {1, 1}, {0, look.gap}, {0, 92});
-  widget.pushListPanel = cover.node();
+  pushListPanel = cover.node();
   auto& panel = addPicture(cover.node(), "panel", {}, {itemSize.x + 2 * look.gap, 200}, look.panel, look.round);
   panel.hitTarget = true;
   pin(panel.node(), {0, 1}, {look.gap, 0});
-  widget.resizablePanel = panel.rect();
+  resizablePanel = panel.rect();
   auto& all = addTextButton(panel.node(), "btn_removeAll", {}, {itemSize.x, look.line}, "Remove all");
   pin(all.node(), {0.5f, 0}, {0, look.gap});
-  widget.btn_removeAll = all.node();
-  widget.grid = addPlain<SmartGrid>(panel.node(), "grid");
-  auto& cells = *widget.grid->node().get<GridLayout>();
+  btn_removeAll = all.node();
+  grid = addPlain<SmartGrid>(panel.node(), "grid");
+  auto& cells = *grid->node().get<GridLayout>();
   cells.setCell(itemSize);
   cells.setSpacing({0, look.gap});
   cells.setPadding({});
-  stretch(widget.grid->scroll->node(), {0, 0}, {1, 1}, {look.gap, look.line + look.gap + 5}, {look.gap, look.gap});
+  stretch(grid->scroll->node(), {0, 0}, {1, 1}, {look.gap, look.line + look.gap + 5}, {look.gap, look.gap});
   skipPlainFields(node, {"eff"});
 }
 

@@ -21,7 +21,7 @@ class IngamePushItem : public Component {
   Live<Label> desc;
   Live<Node> btn_close;
   FIELDS(panel, icon, desc, btn_close)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   // Receives the id of the notice, and whether the player only wants to dismiss it.
   using OnTap = std::function<void(const Text& id, bool justClose)>;
@@ -43,7 +43,7 @@ class IngamePushItem : public Component {
 class IngamePushPopUp : public IngamePushItem {
  public:
   FIELDS(base<IngamePushItem>(this))
-  static void plain(Node& node);
+  void plain(Node& node);
 
   static inline Live<IngamePushPopUp> instance;  // the one on the main screen
   void SetInstant(const IngamePushManager::PushData& data, OnTap onTap);
@@ -61,7 +61,7 @@ class IngamePushWidget : public Component {
   Live<Rect> resizablePanel;  // resized to the height of the list
   Live<Node> eff;             // shown together with the list
   FIELDS(pushListPanel, btn_removeAll, grid, resizablePanel, eff)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Show();  // does nothing if there are no notices
   void Hide();

@@ -92,17 +92,16 @@ void KelvoWebWindow::Close() {
 void KelvoWebWindow::plain(Node& node) {
   PlainParts::addCanvas(node, 970);
   node.add<FitContent>();
-  auto& window = *node.get<KelvoWebWindow>();
   auto& cover = PlainParts::addPlate(node, "withClose", look.dim);
   cover.hitTarget = true;
-  window.withClose = cover.node();
+  withClose = cover.node();
   constexpr float bar = look.line + 2 * look.gap;
   auto& page = PlainParts::addPart(cover.node(), "page", {}, {});
-  window.page = PlainParts::stretch(page, {0, 0}, {1, 1}, {}, {0, bar});
+  this->page = PlainParts::stretch(page, {0, 0}, {1, 1}, {}, {0, bar});
   auto& close = PlainParts::addTextButton(cover.node(), "btnClose", {}, {look.line, look.line}, "×");
   PlainParts::pin(close.node(), {1, 1}, {-look.gap, -look.gap});
-  window.btnClose = close;
-  window.noClose = create("noClose", &node);
+  btnClose = close;
+  noClose = create("noClose", &node);
 }
 
 }  // namespace Kelvo

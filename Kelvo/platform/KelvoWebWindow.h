@@ -15,7 +15,7 @@ class KelvoWebWindow : public Component {
   Live<Rect> page;                // area of the page in `withClose`; the rest is for the button
   Live<Button> btnClose;
   FIELDS(withClose, noClose, page, btnClose)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   // Callbacks of a web page, until it closes.
   struct Listener {

@@ -63,43 +63,42 @@ DialogCharacter& addFace(Node& parent, const char* name, float share) {
 void Dialog::plain(Node& node) {
   using namespace PlainParts;
   coverScreen(node);
-  auto& dialog = *node.get<Dialog>();
   auto& cover = addPicture(node, "bg", {}, {}, {0, 0, 0, 0.3f});
   cover.rect().fill();
   cover.hitTarget = true;
   cover.node().add<Button>();
-  dialog.bg = cover.node();
+  bg = cover.node();
 
   // High enough to cover the button that stops the quest.
   auto box = addBox(node, "wnd", {0.5f, 0}, {0, 24}, {640, 168});
-  dialog.wnd = box.panel;
-  dialog.tmp_name = box.name;
-  dialog.tmp_text = box.text;
-  dialog.talkerL = addFace(box.panel, "talkerL", 0);
-  dialog.talkerR = addFace(box.panel, "talkerR", 1);
+  wnd = box.panel;
+  tmp_name = box.name;
+  tmp_text = box.text;
+  talkerL = addFace(box.panel, "talkerL", 0);
+  talkerR = addFace(box.panel, "talkerR", 1);
   auto balloon = addBox(node, "wnd_balloon", {0.5f, 0.8f}, {}, {460, 110});
-  dialog.wnd_balloon = balloon.panel;
-  dialog.tmp_name_balloon = balloon.name;
-  dialog.tmp_text_balloon = balloon.text;
-  dialog.Btn_skip_balloon = addTextButton(balloon.panel, "Btn_skip_balloon", {200, 34}, {44, 36}, "»");
+  wnd_balloon = balloon.panel;
+  tmp_name_balloon = balloon.name;
+  tmp_text_balloon = balloon.text;
+  Btn_skip_balloon = addTextButton(balloon.panel, "Btn_skip_balloon", {200, 34}, {44, 36}, "»");
 
   auto bar = [&](const char* name, float share) -> Node& {
     return pin(addPicture(node, name, {}, {4000, 104}, {0, 0, 0, 1}), {0.5f, share}, {}).node();
   };
-  dialog.timelineBgTop = bar("timelineBgTop", 1);
-  dialog.timelineBgBottom = bar("timelineBgBottom", 0);
+  timelineBgTop = bar("timelineBgTop", 1);
+  timelineBgBottom = bar("timelineBgBottom", 0);
   auto subtitle = addBox(node, "wnd_timeline", {0.5f, 0}, {0, 4}, {700, 96});
   subtitle.panel.get<Image>()->bare = {0, 0, 0, 0};
-  dialog.wnd_timeline = subtitle.panel;
-  dialog.tmp_name_timeline = subtitle.name;
-  dialog.tmp_text_timeline = subtitle.text;
+  wnd_timeline = subtitle.panel;
+  tmp_name_timeline = subtitle.name;
+  tmp_text_timeline = subtitle.text;
 
   auto& skip = addTextButton(node, "Btn_skip", {}, {110, 44}, "Skip");
   pin(skip.node(), {1, 1}, {-16, -16});
-  dialog.Btn_skip = skip;
+  Btn_skip = skip;
   auto& frame = addPicture(node, "highlight", {}, {60, 60}, {1, 0.85f, 0.3f, 0.75f}, look.round);
   frame.node().setActive(false);
-  dialog.highlightTemplate = frame.node();
+  highlightTemplate = frame.node();
   skipPlainFields(node, {"tmp_text_extra"});
 }
 
@@ -107,12 +106,11 @@ void DialogRightTop::plain(Node& node) {
   using namespace PlainParts;
   coverScreen(node);
   node.add<AvoidOverlap>().waits = false;
-  auto& dialog = *node.get<DialogRightTop>();
   auto box = addBox(node, "wnd", {1, 0.72f}, {-12, 0}, {300, 110});
   for (auto& part : node.getBelow<Graphic>(true)) part->hitTarget = false;
-  dialog.wnd = box.panel;
-  dialog.tmp_name = box.name;
-  dialog.tmp_text = box.text;
+  wnd = box.panel;
+  tmp_name = box.name;
+  tmp_text = box.text;
   skipPlainFields(node, {"talkerL", "talkerR", "highlightTemplate", "Btn_skip", "Btn_skip_balloon", "tmp_text_extra",
                          "tmp_name_balloon", "tmp_text_balloon", "tmp_name_timeline", "tmp_text_timeline",
                          "wnd_balloon", "wnd_timeline", "bg", "timelineBgTop", "timelineBgBottom"});

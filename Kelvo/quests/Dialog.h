@@ -35,7 +35,7 @@ class Dialog : public WidgetBase {
   FIELDS(talkerL, talkerR, highlightTemplate, Btn_skip, Btn_skip_balloon, tmp_name, tmp_text, tmp_text_extra,
          tmp_name_balloon, tmp_text_balloon, tmp_name_timeline, tmp_text_timeline, wnd, wnd_balloon, wnd_timeline, bg,
          timelineBgTop, timelineBgBottom, dlginterval, defaultautoskip)
-  static void plain(Node& node);
+  void plain(Node& node);
   static Live<Dialog> ofMainScreen();  // also shows the subtitles of cut-scenes
 
   bool isPlaying() const { return isPlaying_; }       // a conversation is running whose caller waits for onDlgEnded
@@ -102,7 +102,7 @@ class Dialog : public WidgetBase {
 class DialogRightTop : public Dialog {
  public:
   FIELDS(base<Dialog>(this))
-  static void plain(Node& node);
+  void plain(Node& node);
 };
 
 }  // namespace Kelvo

@@ -37,7 +37,6 @@ RECORDS(QuestHuntMonsterIcon, QuestDetailWindow)
 using SceneHelper::setActive;
 
 void QuestDetailWindow::plain(Node& node) {
-  auto& pane = *node.get<QuestDetailWindow>();
   node.add<FitContent>();
   node.add<Image>().bare = look.row;
   node.get<Image>()->round = look.round;
@@ -48,26 +47,26 @@ void QuestDetailWindow::plain(Node& node) {
   hint.rect().fill();
   hint.colour = look.faint;
   hint.setText("Choose a quest");
-  pane.noQuest = hint.node();
+  noQuest = hint.node();
 
   auto& page = create("page", &node);
   Rect::of(page).fill();
-  pane.root = page;
+  root = page;
   auto& texts = create("texts", &page);  // arranged vertically
   texts.add<LineLayout>();
-  pane.tmp_title = addPlain<Label>(texts, "title");
-  pane.tmp_title->colour = look.title;
-  pane.tmp_desctitle = addPlain<Label>(texts, "place");
-  pane.tmp_desctitle->colour = look.faint;
-  pane.tmp_desc = addPlain<Label>(texts, "story");
+  tmp_title = addPlain<Label>(texts, "title");
+  tmp_title->colour = look.title;
+  tmp_desctitle = addPlain<Label>(texts, "place");
+  tmp_desctitle->colour = look.faint;
+  tmp_desc = addPlain<Label>(texts, "story");
   auto& monsters = PlainParts::addPart(page, "monsters", {}, {look.column, look.icon});
-  pane.monsterGrid = addPlainStrip<QuestHuntMonsterIcon>(monsters, {0.7f * look.column, look.icon + look.gap});
-  pane.rewardGrid = addPlain<GridLayout>(PlainParts::addCaptionedRow(page, "Reward"), "rewards");
+  monsterGrid = addPlainStrip<QuestHuntMonsterIcon>(monsters, {0.7f * look.column, look.icon + look.gap});
+  rewardGrid = addPlain<GridLayout>(PlainParts::addCaptionedRow(page, "Reward"), "rewards");
   auto& done = addPlain<Label>(page, "done");
   done.setText("Quest complete.");
-  pane.Btn_Cleared = done.node();
-  pane.Btn_Accept = addPlain<Button>(page, "Btn_Accept");
-  pane.Btn_Drop = addPlain<Button>(page, "Btn_Drop");
+  Btn_Cleared = done.node();
+  Btn_Accept = addPlain<Button>(page, "Btn_Accept");
+  Btn_Drop = addPlain<Button>(page, "Btn_Drop");
   page.add<PlainLayout>();
   skipPlainFields(node, {"rewardItemBg", "autoScrollRect", "descAutoScrollRect"});
 }

@@ -30,7 +30,7 @@ class QuestDetailWindow : public WidgetBase {
   Live<Node> Btn_Cleared;
   FIELDS(named("empty", noQuest), root, tmp_title, tmp_desctitle, tmp_desc, monsterGrid, rewardGrid, rewardItemBg,
          autoScrollRect, descAutoScrollRect, Btn_Accept, Btn_Drop, Btn_Cleared)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(Ptr<const QuestData> quest);  // null shows an empty page
   void DoInvalidate() override;

@@ -25,7 +25,7 @@ class QuestDungeonDefenseUI : public DungeonUI {
   Live<BattleTimer> timer;
   Live<MainTargetHud> vipHud;
   FIELDS(base<DungeonUI>(this), timer, vipHud)
-  static void plain(Node& node);
+  void plain(Node& node);
   void init(Ref<BattleSimulation> simul) override;
   void OnExit() override { confirmReturn("confirm_exit_dungeon"); }
   void onFrame() override;
@@ -39,7 +39,7 @@ class QuestDungeonSingleBossUI : public DungeonUI {
  public:
   Live<MainTargetHud> bossHud;
   FIELDS(base<DungeonUI>(this), bossHud)
-  static void plain(Node& node);
+  void plain(Node& node);
   void init(Ref<BattleSimulation> simul) override;
   void OnExit() override { confirmReturn("confirm_exit_dungeon"); }
 };

@@ -44,14 +44,13 @@ void QuestPopUp::plain(Node& node) {
   auto& panel = addPicture(node, "panel", {}, size, look.panel, 2 * look.round);
   panel.hitTarget = true;
   pin(panel.node(), {0.5f, 1}, {0, -116});
-  auto& popUp = *node.get<QuestPopUp>();
   auto& chapter = addText(panel.node(), "chapter", {0, 100}, {300, 22}, look.small);
   chapter.colour = look.faint;
-  popUp.tmp_chapter = chapter;
+  tmp_chapter = chapter;
   shrinkToFit(chapter);
   auto& title = addText(panel.node(), "title", {0, 76}, {300, 28}, look.normal);
   title.colour = look.title;
-  popUp.tmp_title = title;
+  tmp_title = title;
   shrinkToFit(title);
   auto addGrid = [&](const char* name, float y, Live<Node>& around) {
     around = addPart(panel.node(), name, {0, y}, {324, look.icon});
@@ -60,13 +59,13 @@ void QuestPopUp::plain(Node& node) {
     grid.setSpacing({look.gap, look.gap});
     return Live<GridLayout>(grid);
   };
-  popUp.pointGrid = addGrid("points", 33, popUp.rewardPoints);
-  popUp.itemGrid = addGrid("items", -27, popUp.rewardItems);
+  pointGrid = addGrid("points", 33, rewardPoints);
+  itemGrid = addGrid("items", -27, rewardItems);
   constexpr float foot = -86;
-  popUp.Btn_Receive = addTextButton(panel.node(), "receive", {79, foot}, {166, look.line}, "Take the reward");
-  popUp.Btn_Accept = addTextButton(panel.node(), "accept", {0, foot}, {200, look.line}, "Accept");
-  popUp.Btn_Drop = addTextButton(panel.node(), "drop", {0, foot}, {200, look.line}, "Abandon");
-  popUp.Btn_Close = addTextButton(panel.node(), "close", {148, 96}, {32, 32}, "×");
+  Btn_Receive = addTextButton(panel.node(), "receive", {79, foot}, {166, look.line}, "Take the reward");
+  Btn_Accept = addTextButton(panel.node(), "accept", {0, foot}, {200, look.line}, "Accept");
+  Btn_Drop = addTextButton(panel.node(), "drop", {0, foot}, {200, look.line}, "Abandon");
+  Btn_Close = addTextButton(panel.node(), "close", {148, 96}, {32, 32}, "×");
   constexpr Vector2 half{150, look.line};
   auto& box = addPicture(panel.node(), "auto", {-87, foot}, half, look.row, look.round);
   box.hitTarget = true;
@@ -76,7 +75,7 @@ void QuestPopUp::plain(Node& node) {
   words.setText("Auto-claim rewards");
   auto& toggle = box.node().add<Toggle>();
   toggle.mark = mark.node();
-  popUp.Btn_mainQuestAutoProgress = toggle;
+  Btn_mainQuestAutoProgress = toggle;
 }
 
 static Live<Label> addBanner(Node& node, float down, const Colour& colour, const char* caption = nullptr) {

@@ -22,7 +22,7 @@ class QuestPopUp : public PopUpBase {
   int delayTime = 2;  // seconds until auto progress receives the reward
   FIELDS(tmp_chapter, tmp_title, pointGrid, itemGrid, rewardPoints, rewardItems, Btn_Close, Btn_Accept, Btn_Drop,
          Btn_Receive, Btn_mainQuestAutoProgress, delayTime)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   PopUpType popupType() const { return popupType_; }
   void Show(const Ref<QuestInfo>& quest, PopUpType popupType);
@@ -50,7 +50,7 @@ class QuestTaskStartPopUp : public PopUpBase {
   float closeDelay = 5;
   Live<Label> tmp_title;
   FIELDS(closeDelay, tmp_title)
-  static void plain(Node& node);
+  void plain(Node& node);
   void Show(const QuestInfo& quest);
 };
 
@@ -60,7 +60,7 @@ class QuestChapterCompletePopUp : public PopUpBase {
   float closeDelay = 5;
   Live<Label> tmp_title;
   FIELDS(closeDelay, tmp_title)
-  static void plain(Node& node);
+  void plain(Node& node);
   void Show(int chapter);
 };
 

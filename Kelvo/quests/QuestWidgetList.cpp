@@ -51,12 +51,11 @@ void QuestWidget::plain(Node& node) {
   skipPlainFields(node, {"descObj", "taskMarks"});
   Rect::of(node).setSize(card);
   node.add<FitContent>();
-  auto& widget = *node.get<QuestWidget>();
   addBackground(node, {glass.r, glass.g, glass.b, 0.8f});  // dark enough to hide the names above heads
-  widget.activated = addFrame(node, "activated", lit);
+  activated = addFrame(node, "activated", lit);
   auto& kind = addPicture(node, "kind", {}, {}, {1, 1, 1, 1}, 2);
   stretch(kind, {0, 0}, {0, 1}, {6, 9}, {-10, 9});
-  widget.bg = kind;
+  bg = kind;
   auto addLine = [&](Node& parent, const char* name, float height, const Colour& colour) {
     auto& label = addText(parent, name, {-16, 20}, {208, height}, look.small);
     label.side = TextSide::Left;
@@ -64,23 +63,23 @@ void QuestWidget::plain(Node& node) {
     shrinkToFit(label);
     return Live<Label>(label);
   };
-  widget.tmp_title = addLine(node, "title", 22, look.title);
+  tmp_title = addLine(node, "title", 22, look.title);
   // The task fills the line if it has no counter.
   constexpr float twoLines = 40;
   auto& line = addPart(node, "line", {4, -12}, {card.x - 3 * look.gap, twoLines});
   line.add<LineLayout>().setAxis(Axis::Horizontal);
   line.get<LineLayout>()->setSpacing(look.gap);
-  widget.tmp_task = addLine(line, "task", twoLines, look.text);
-  widget.tmp_task->setWraps(true);
-  auto& rest = widget.tmp_task->node().add<LayoutSize>();
+  tmp_task = addLine(line, "task", twoLines, look.text);
+  tmp_task->setWraps(true);
+  auto& rest = tmp_task->node().add<LayoutSize>();
   rest.setMin({0, -1});
   rest.setPreferred({0, -1});
   rest.setFlexible({1, -1});
-  widget.tmp_progress = addText(line, "count", {}, {}, look.small);
-  widget.itemObj = addPart(node, "item", {116, 18}, {24, 24});
-  widget.icon = addPicture(*widget.itemObj, "icon", {}, {24, 24}, {});
-  widget.Btn_DailyInfo = addTextButton(node, "info", {116, 20}, {28, 24}, "×");
-  makeGlass(widget.Btn_DailyInfo->node());
+  tmp_progress = addText(line, "count", {}, {}, look.small);
+  itemObj = addPart(node, "item", {116, 18}, {24, 24});
+  icon = addPicture(*itemObj, "icon", {}, {24, 24}, {});
+  Btn_DailyInfo = addTextButton(node, "info", {116, 20}, {28, 24}, "×");
+  makeGlass(Btn_DailyInfo->node());
 }
 
 void QuestWidgetList::plain(Node& node) {
@@ -88,35 +87,34 @@ void QuestWidgetList::plain(Node& node) {
   using namespace HudLook;
   constexpr float hide = 36, width = card.x + gapOfCards + hide;
   setFixedLayout(node, {width, column.y});
-  auto& list = *node.get<QuestWidgetList>();
   auto& slide = addPart(node, "column", {}, {width, column.y});
-  list.tweenObj = slide;
-  list.tweenMaximizePos = 0;
-  list.tweenMinimizePos = -400;
-  list.grid = addPlain<SmartGrid>(slide, "grid");
-  auto& view = Rect::of(list.grid->scroll->node());
+  tweenObj = slide;
+  tweenMaximizePos = 0;
+  tweenMinimizePos = -400;
+  grid = addPlain<SmartGrid>(slide, "grid");
+  auto& view = Rect::of(grid->scroll->node());
   view.setSize(column);
   pin(view.node(), {0, 1}, {});
   if (auto back = view.node().get<Image>()) back->bare = {0, 0, 0, 0};
-  list.grid->controlScrollSize = true;  // keeps the area below the cards free for touches
-  list.grid->scrollMaxSize = column;
-  list.grid->keepInitialSize = false;
-  auto layout = list.grid->node().get<GridLayout>();
+  grid->controlScrollSize = true;  // keeps the area below the cards free for touches
+  grid->scrollMaxSize = column;
+  grid->keepInitialSize = false;
+  auto layout = grid->node().get<GridLayout>();
   layout->setCell(card);
   layout->setSpacing({0, gapOfCards});
   layout->setPadding({});
-  list.Btn_Hide = addTextButton(slide, "hide", {}, {hide, 54}, "");
-  makeIconButton(list.Btn_Hide->node(), "hide", 18);
-  pin(list.Btn_Hide->node(), {1, 1}, {});
-  list.Btn_Show = addTextButton(node, "show", {}, {hide, 54}, "");
-  makeIconButton(list.Btn_Show->node(), "show", 18);
-  pin(list.Btn_Show->node(), {0, 1}, {});
-  list.Btn_Show->node().setActive(false);
-  list.dailyQuestRemainCount = addTextButton(slide, "daily", {}, {134, 38}, "Daily quests");
-  list.specialQuestBtn = addTextButton(slide, "special", {}, {134, 38}, "Event quests");
-  for (auto& button : {list.dailyQuestRemainCount, list.specialQuestBtn}) pin(button->node(), {0, 1}, {});
-  makeLine(list.dailyQuestRemainCount->node(), "daily");
-  makeLine(list.specialQuestBtn->node(), "special");
+  Btn_Hide = addTextButton(slide, "hide", {}, {hide, 54}, "");
+  makeIconButton(Btn_Hide->node(), "hide", 18);
+  pin(Btn_Hide->node(), {1, 1}, {});
+  Btn_Show = addTextButton(node, "show", {}, {hide, 54}, "");
+  makeIconButton(Btn_Show->node(), "show", 18);
+  pin(Btn_Show->node(), {0, 1}, {});
+  Btn_Show->node().setActive(false);
+  dailyQuestRemainCount = addTextButton(slide, "daily", {}, {134, 38}, "Daily quests");
+  specialQuestBtn = addTextButton(slide, "special", {}, {134, 38}, "Event quests");
+  for (auto& button : {dailyQuestRemainCount, specialQuestBtn}) pin(button->node(), {0, 1}, {});
+  makeLine(dailyQuestRemainCount->node(), "daily");
+  makeLine(specialQuestBtn->node(), "special");
   auto& hint = addPicture(slide, "guide", {}, {column.x, 30}, glass);
   hint.round = look.round;
   pin(hint.node(), {0, 1}, {});
@@ -124,7 +122,7 @@ void QuestWidgetList::plain(Node& node) {
   words.setText("Tap a quest to set off");
   words.colour = look.title;
   shrinkToFit(words);
-  list.guide = hint.node();
+  guide = hint.node();
 }
 
 void QuestAutoUI::plain(Node& node) {

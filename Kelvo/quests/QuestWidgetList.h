@@ -37,7 +37,7 @@ class QuestWidget : public WidgetBase {
   Live<Button> Btn_DailyInfo;
   FIELDS(color_main, color_daily, color_special, color_etc, bg, descObj, contentsBtn, tmp_title, tmp_task, itemObj,
          icon, tmp_progress, activated, taskMarks, Btn_DailyInfo)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   std::function<void(const Ref<QuestInfo>&)> callback;
   void Set(Ref<QuestInfo> quest);
@@ -65,7 +65,7 @@ class QuestWidgetList : public WidgetBase {
   Live<Node> guide;
   FIELDS(grid, guideShowTime, guideShowLevelMax, Btn_Hide, Btn_Show, tweenObj, tweenMaximizePos, tweenMinimizePos,
          tweenDuration, dailyQuestRemainCount, specialQuestBtn, guide)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void OnQuestClicked(const Ref<QuestInfo>& quest);
   void AnimateSlide(bool maximize);
@@ -94,7 +94,7 @@ class QuestAutoUI : public Component {
  public:
   Live<Button> Btn_deactivate;
   FIELDS(Btn_deactivate)
-  static void plain(Node& node);
+  void plain(Node& node);
   void onWake() override;
   void onFrame() override;
 };

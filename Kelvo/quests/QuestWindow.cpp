@@ -47,21 +47,20 @@ void QuestListItem::plain(Node& node) {
   constexpr float sign = 40, gauge = 92;
   node.add<FitContent>();
   addBackground(node);
-  auto& item = *node.get<QuestListItem>();
-  item.selected = addFrame(node, "selected", look.row);
+  selected = addFrame(node, "selected", look.row);
   auto addIcon = [&](const char* name, const char* text, const Colour& colour) {
     auto& label = stretch(addText(node, name, look.large), {0, 0}, {0, 1}, {}, {-sign, 0});
     label.setText(text);
     label.colour = colour;
     return Live<Node>(label.node());
   };
-  item.icon_clear = addIcon("taken", "»", look.title);
-  item.complete = addIcon("complete", "✓", {0.45f, 0.85f, 0.5f, 1});
+  icon_clear = addIcon("taken", "»", look.title);
+  complete = addIcon("complete", "✓", {0.45f, 0.85f, 0.5f, 1});
   auto& title = addText(node, "name", {}, {}, look.normal);
   title.side = TextSide::Left;
   shrinkToFit(title);
   stretch(title.node(), {0, 0}, {1, 1}, {sign, 0}, {gauge + 2 * look.gap, 0});
-  item.tmp_title = title;
+  tmp_title = title;
   auto& done = create("progress", &node).add<Progress>();
   stretch(done.node(), {1, 0}, {1, 1}, {-gauge - look.gap, look.gap}, {look.gap, look.gap});
   done.tmp_label = addText(done.node(), "steps", {}, {}, look.small);
@@ -70,19 +69,18 @@ void QuestListItem::plain(Node& node) {
   stretch(ground.node(), {0, 0}, {1, 0}, {}, {0, -10});
   done.gauge = addGauge(ground.node(), "gauge", {}, {}, {0.45f, 0.85f, 0.5f, 1});
   done.gauge->node().rect()->fill();
-  item.progress = done;
+  progress = done;
   skipPlainFields(node, {"icon_noclear"});
 }
 void QuestWindow::plain(Node& node) {
-  auto& window = *node.get<QuestWindow>();
-  window.mainTabs = addPlain<TabMenuGroupWidget>(node, "mainTabs");
-  window.chapters = addPlain<TabMenuGroupWidget>(node, "chapters");
-  for (auto& tabs : {window.mainTabs, window.chapters})  // arranged horizontally
+  mainTabs = addPlain<TabMenuGroupWidget>(node, "mainTabs");
+  chapters = addPlain<TabMenuGroupWidget>(node, "chapters");
+  for (auto& tabs : {mainTabs, chapters})  // arranged horizontally
     tabs->node().get<GridLayout>()->setCell({130, look.line});
-  window.questList = addPlain<QuestList>(node, "questList");
-  window.questList->list->node().get<GridLayout>()->setCell({look.column, rowHeight});
-  window.questList->node().add<LayoutSize>().setMin({-1, 8 * look.line});  // at least as high as the details
-  window.detailWindow = addPlain<QuestDetailWindow>(node, "page");
+  questList = addPlain<QuestList>(node, "questList");
+  questList->list->node().get<GridLayout>()->setCell({look.column, rowHeight});
+  questList->node().add<LayoutSize>().setMin({-1, 8 * look.line});  // at least as high as the details
+  detailWindow = addPlain<QuestDetailWindow>(node, "page");
 }
 
 // --- list

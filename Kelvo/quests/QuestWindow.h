@@ -18,7 +18,7 @@ class QuestListItem : public WidgetBase {
   Live<Label> tmp_title;
   Live<Progress> progress;
   FIELDS(selected, icon_clear, icon_noclear, complete, tmp_title, progress)
-  static void plain(Node& node);
+  void plain(Node& node);
   void Set(const QuestData& quest, bool isSelected);
 };
 
@@ -57,7 +57,7 @@ class QuestWindow : public WidgetWindow, public IReceiveFilter {
   Live<QuestList> questList;
   Live<QuestDetailWindow> detailWindow;
   FIELDS(base<WidgetWindow>(this), mainTabs, chapters, questList, detailWindow)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Show(bool show) override;
   void DoInvalidate() override;

@@ -23,9 +23,8 @@ void TutorialOverlayWindow::plain(Node& node) {
   coverScreen(node);
   auto& button = addTextButton(node, "Btn_Skip", {}, {110, look.line}, "Skip");
   pin(button.node(), {0.5f, 0}, {10, look.margin});
-  auto& window = *node.get<TutorialOverlayWindow>();
-  window.Btn_Skip = button;
-  window.showCloseBtn = window.showCloseBtnLine = false;
+  Btn_Skip = button;
+  showCloseBtn = showCloseBtnLine = false;
 }
 
 }  // namespace Kelvo

@@ -8,7 +8,7 @@ class TutorialOverlayWindow : public WidgetWindow {
  public:
   Live<Button> Btn_Skip;
   FIELDS(base<WidgetWindow>(this), Btn_Skip)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Callback<> onSkip;
   void OnSkip();  // asks for confirmation

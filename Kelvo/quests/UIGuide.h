@@ -21,7 +21,7 @@ class UIGuide : public Component {
 
 // Plain template of the effect.
 struct UIGuideEffect : Component {
-  static void plain(Node& node);
+  void plain(Node& node);
 };
 
 }  // namespace Kelvo

@@ -19,8 +19,8 @@ struct ComponentClass {
   bool isLayout;  // derives from LayoutControl
   Ref<Component> (*make)();
   void (*sync)(Component&, ISynchronizer&);  // visits the field list; no-op if the class has none
-  // The class's `static void plain(Node&)`, or null. Adds what the field list can't express to the plain template.
-  void (*plain)(Node&);
+  // Calls the class's `void plain(Node&)`, or null. Adds what the field list can't express to the plain template.
+  void (*plain)(Component&, Node&);
   bool needsArt;  // set by `static constexpr bool needsArt = true`: plain templates leave fields of this class null
 };
 
@@ -110,9 +110,9 @@ void syncComponent(Component& component, ISynchronizer& s) {
 }
 
 template <class T>
-constexpr auto plainOf() -> void (*)(Node&) {
-  if constexpr (requires(Node& node) { T::plain(node); })
-    return &T::plain;
+constexpr auto plainOf() -> void (*)(Component&, Node&) {
+  if constexpr (requires(T& component, Node& node) { component.plain(node); })
+    return [](Component& component, Node& node) { static_cast<T&>(component).plain(node); };
   else
     return nullptr;
 }

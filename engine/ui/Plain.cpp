@@ -271,7 +271,7 @@ Component& build(Node& column, std::string name, const ComponentClass& type) {
   if (isEngineClass(type)) return component;
 
   int first = node.childCount();
-  if (type.plain) type.plain(node);
+  if (type.plain) type.plain(component, node);
   PlainFields(node).fill(component);
   std::erase_if(excludedFields, [&](auto& field) { return field.first == &node; });
   if (node.getBelow<Graphic>(true).empty()) return component;  // nothing visible
@@ -299,7 +299,7 @@ Component& addPlain(Node& column, std::string name, const ComponentClass& type) 
 
 void addPlainParts(Node& node) {
   for (auto* component : node.components())
-    if (auto* plain = component->type().plain) plain(node);
+    if (auto* plain = component->type().plain) plain(*component, node);
   std::erase_if(excludedFields, [&](auto& field) { return field.first == &node; });
   makeCaptions(node);
 }

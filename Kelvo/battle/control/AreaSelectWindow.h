@@ -13,7 +13,7 @@ class AreaSelectItem : public Component {
   Live<Label> m_itemName;
   Live<Node> m_selected;
   FIELDS(m_itemIcon, m_itemName, m_selected)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   virtual void Set(const Text& fieldId, const NpcPointData& area) = 0;
 };

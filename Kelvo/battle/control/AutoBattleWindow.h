@@ -22,7 +22,7 @@ class AutoBattleWindow : public AreaSelectWindow {
   bool m_selectAll = true;  // initially selects all areas, otherwise only the one nearest to the hero
   Live<AutoFeedingWidget> m_autoFeedingWidget;
   FIELDS(base<AreaSelectWindow>(this), m_selectAll, m_autoFeedingWidget)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const Text& fieldId, const Vector3& heroPos, OnConfirmed onConfirm, bool reset);
   void DoInvalidate() override;

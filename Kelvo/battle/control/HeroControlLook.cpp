@@ -153,28 +153,27 @@ static void addGauges(HeroControlWidget& panel) {
 }
 
 void HeroControlWidget::plain(Node& node) {
-  auto& panel = *node.get<HeroControlWidget>();
   Rect::of(node).fill();
   node.add<FitContent>();
   auto& back = node.add<Image>();
   back.bare = {0, 0, 0, 0};
   back.hitTarget = false;
-  addStick(panel);
-  addGauges(panel);
-  addSkills(panel);
-  addSwitches(panel);
-  panel.pickHUD = addPlain<PickedPlayerHUD>(node, "picked");
-  pin(panel.pickHUD->node(), {0.5f, 0.5f}, {0, 60});
+  addStick(*this);
+  addGauges(*this);
+  addSkills(*this);
+  addSwitches(*this);
+  pickHUD = addPlain<PickedPlayerHUD>(node, "picked");
+  pin(pickHUD->node(), {0.5f, 0.5f}, {0, 60});
   constexpr float badge = 28;
-  panel.autoFeed = addPlain<AutoFeedingWidget>(panel.autoBattle->node(), "feeding");
-  AutoFeedingWidget::plainBadge(*panel.autoFeed, badge);
-  Rect::of(panel.autoFeed->node()).setSize({badge, badge});
-  pin(panel.autoFeed->node(), {1, 1}, {4, 4});  // on the corner of what he does by himself
-  panel.autoFeed->node().setActive(false);
-  panel.harvest = addPlain<HarvestWidget>(node, "harvest");
-  pin(panel.harvest->node(), {0.5f, 0.5f}, {0, -120});
-  panel.shortcutItemWidget = addPlain<ShortcutItemWidget>(node, "items");
-  pin(panel.shortcutItemWidget->node(), {1, 0}, {-327, 18});  // beside the skills, where both thumbs reach it
+  autoFeed = addPlain<AutoFeedingWidget>(autoBattle->node(), "feeding");
+  AutoFeedingWidget::plainBadge(*autoFeed, badge);
+  Rect::of(autoFeed->node()).setSize({badge, badge});
+  pin(autoFeed->node(), {1, 1}, {4, 4});  // on the corner of what he does by himself
+  autoFeed->node().setActive(false);
+  harvest = addPlain<HarvestWidget>(node, "harvest");
+  pin(harvest->node(), {0.5f, 0.5f}, {0, -120});
+  shortcutItemWidget = addPlain<ShortcutItemWidget>(node, "items");
+  pin(shortcutItemWidget->node(), {1, 0}, {-327, 18});  // beside the skills, where both thumbs reach it
   skipPlainFields(node, {"clickEffect"});
 }
 

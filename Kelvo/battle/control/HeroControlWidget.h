@@ -52,7 +52,7 @@ class HeroControlWidget : public Component {
   FIELDS(clickEffect, hpGauge, mpGauge, tmp_mp, expGauge, tmp_exp, expGain, vehicle, autoBattle, autoCollect, tabPK,
          skillPresetChange, vehicleDisabled, peaceMode, skillPresetChangeDisabled, levelBg, tmp_level, portrait, chao,
          heroSkillBtns, joystick, harvest, stateHud, pickHUD, shortcutItemWidget, autoFeed)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void init(Ref<Monster> monster, Ref<WorldProxy> worldProxy, Ref<SkillUseHandler> useHandler,
             Ref<HeroController> heroController);

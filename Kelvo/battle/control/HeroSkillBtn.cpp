@@ -274,7 +274,6 @@ void HeroSkillBtn::cooltimeEndedActivate(bool on) {
 void HeroSkillBtn::plain(Node& node) {
   using namespace PlainParts;
   using namespace HudLook;
-  auto& button = *node.get<HeroSkillBtn>();
   Rect::of(node).setSize({72, 72});
   node.add<FitContent>();
   constexpr float round = 1000;  // larger than the button, which makes it a circle
@@ -290,27 +289,27 @@ void HeroSkillBtn::plain(Node& node) {
     return Live<Node>(image.node());
   };
   auto& icon = cover("icon", {0.3f, 0.42f, 0.6f}, 3);
-  button.icon = icon.node().add<SkillIconWidget>();
-  button.icon->icon = icon;
-  button.icon->receiveEvent = false;
+  this->icon = icon.node().add<SkillIconWidget>();
+  this->icon->icon = icon;
+  this->icon->receiveEvent = false;
 
-  button.cooltimeSlider = addCooldown(node, round);
-  button.tmp_cooltimeLabel = addText(node, "seconds", {}, {60, 30}, 26);
+  cooltimeSlider = addCooldown(node, round);
+  tmp_cooltimeLabel = addText(node, "seconds", {}, {60, 30}, 26);
 
-  button.readyObject = mark("ready", {26, 26}, {16, 16}, gold, 8);
-  button.canUsableObject = cover("usable", {1, 1, 1, 0.35f}).node();
-  button.iconBg = mark("shape", {-26, -26}, {22, 22}, {0.05f, 0.07f, 0.1f, 0.9f}, 6);
-  button.iconCircle = mark("circle", {-26, -26}, {14, 14}, gold, 7);
-  button.iconBox = mark("box", {-26, -26}, {10, 16}, gold, 1);
+  readyObject = mark("ready", {26, 26}, {16, 16}, gold, 8);
+  canUsableObject = cover("usable", {1, 1, 1, 0.35f}).node();
+  iconBg = mark("shape", {-26, -26}, {22, 22}, {0.05f, 0.07f, 0.1f, 0.9f}, 6);
+  iconCircle = mark("circle", {-26, -26}, {14, 14}, gold, 7);
+  iconBox = mark("box", {-26, -26}, {10, 16}, gold, 1);
   auto& sector = *mark("arc", {-26, -26}, {16, 16}, gold, 8)->get<Image>();
   sector.fillKind = FillKind::Radial;
   sector.fill = 0.25f;
-  button.iconArc = sector.node();
-  button.iconLock = addPane(node, "lock");
-  addIcon(*button.iconLock, "lock", {}, 30).colour.a = 0.75f;
-  button.Eff_autoActivate = addPart(node, "switched", {}, {}).add<HeroSkillBtnActivateEff>();
+  iconArc = sector.node();
+  iconLock = addPane(node, "lock");
+  addIcon(*iconLock, "lock", {}, 30).colour.a = 0.75f;
+  Eff_autoActivate = addPart(node, "switched", {}, {}).add<HeroSkillBtnActivateEff>();
   auto& flash = cover("flash", {gold.r, gold.g, gold.b, 0.5f});
-  button.Eff_autoActivate->eff = flash.node();
+  Eff_autoActivate->eff = flash.node();
   skipPlainFields(node, {"rangeEffectRes", "targetingEffectRes", "Eff_pressed", "Eff_skillPresetChange"});
 }
 

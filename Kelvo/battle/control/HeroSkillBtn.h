@@ -30,7 +30,7 @@ class HeroSkillBtn : public Component {
   FIELDS(slotUIUnlock, rangeEffectRes, targetingEffectRes, icon, cooltimeSlider, tmp_cooltimeLabel, readyObject,
          canUsableObject, iconBg, iconArc, iconCircle, iconBox, Eff_pressed, Eff_autoActivate, iconLock,
          Eff_skillPresetChange)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void init(Ref<Monster> monster, HeroControlWidget& heroControl);  // also called when the slot may have another skill
   void onTab();

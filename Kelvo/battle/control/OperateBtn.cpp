@@ -112,11 +112,10 @@ void OperateBtn::plain(Node& node) {
   PlainParts::setFixedLayout(node, {size, size});
   auto& face = PlainParts::addPicture(node, "operateBtn", {}, {size, size}, {0.15f, 0.4f, 0.7f, 0.95f}, size / 2);
   face.hitTarget = true;
-  auto& made = *node.get<OperateBtn>();
-  made.operateBtn = face.node().add<Button>();
+  operateBtn = face.node().add<Button>();
   auto& icon = PlainParts::addPicture(face.node(), "operateBtnImg", {}, {size, size}, {0, 0, 0, 0});
   icon.node().setScale(0.6f * Vector3::one);  // the icon has the native size of its sprite
-  made.operateBtnImg = icon;
+  operateBtnImg = icon;
 }
 
 }  // namespace Kelvo

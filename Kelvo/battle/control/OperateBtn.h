@@ -16,7 +16,7 @@ class OperateBtn : public UIFollowTargetHandlerBase {
   Live<Image> operateBtnImg;
   Live<Button> operateBtn;
   FIELDS(operateBtnImg, operateBtn)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   static Live<OperateBtn> create(Node& parent);
   // Presses the nearest button that passes both filters, even if it isn't visible. Returns false if there is none, or

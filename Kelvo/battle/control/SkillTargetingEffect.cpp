@@ -14,11 +14,10 @@ namespace Kelvo {
 RECORDS(SkillTargetingEffect)
 
 // The mark that warns of a boss. The ground and the units on it must remain visible.
-void SkillTargetingEffect::plain(Node& node) {
-  auto& mark = *node.get<SkillTargetingEffect>();
-  mark.lineWaitingColor = {1, 0.25f, 0.15f, 1};
-  mark.fadeStartColor = {1, 0.1f, 0.05f, 0.5f};
-  mark.fadeDuration = 2.5f;
+void SkillTargetingEffect::plain(Node&) {
+  lineWaitingColor = {1, 0.25f, 0.15f, 1};
+  fadeStartColor = {1, 0.1f, 0.05f, 0.5f};
+  fadeDuration = 2.5f;
 }
 
 void SkillTargetingEffect::init(Ptr<const SkillData> skillData) {

@@ -17,7 +17,7 @@ class SkillTargetingEffect : public GroundMark {
   FIELDS(base<GroundMark>(this), lineWaitingColor, fadeDuration, circleColor, circleWaitingColor, fadeStartColor,
          boxLineColor, arcLineColor, circleLineColor)
 
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void init(Ptr<const SkillData> skillData);  // call only once
   void onSkillExecuted(const Vector3& pos);

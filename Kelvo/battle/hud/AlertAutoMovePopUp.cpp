@@ -92,16 +92,15 @@ void AlertAutoMovePopUp::DoClose() {
 
 void AlertAutoMovePopUp::plain(Node& node) {
   using namespace PlainParts;
-  auto& notice = *node.get<AlertAutoMovePopUp>();
   coverScreen(node);
   node.add<AvoidOverlap>();
   auto& panel = addPicture(node, "root", {}, {280, 44}, HudLook::glass, look.round);
   pin(panel.node(), {0.5f, 1}, {16, -280});  // below the target panel
-  notice.root = panel.node();
+  root = panel.node();
   addText(panel.node(), "text", {-75, 0}, {120, 24}, look.normal).setText("On the way");
-  notice.tmp_remainDist = addText(panel.node(), "remainDist", {12, 0}, {70, 24}, look.normal);
-  notice.Btn_warpToField = addTextButton(panel.node(), "warp", {90, 0}, {90, 34}, "Warp");
-  notice.tmp_warpToFieldCost = addText(notice.Btn_warpToField->node(), "cost", {32, 0}, {24, 24}, look.small);
+  tmp_remainDist = addText(panel.node(), "remainDist", {12, 0}, {70, 24}, look.normal);
+  Btn_warpToField = addTextButton(panel.node(), "warp", {90, 0}, {90, 34}, "Warp");
+  tmp_warpToFieldCost = addText(Btn_warpToField->node(), "cost", {32, 0}, {24, 24}, look.small);
 }
 
 }  // namespace Kelvo

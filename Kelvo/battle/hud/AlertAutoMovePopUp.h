@@ -13,7 +13,7 @@ class AlertAutoMovePopUp : public PopUpBase {
   Live<Label> tmp_warpToFieldCost, tmp_remainDist;
   float showDelay = 1;  // seconds
   FIELDS(root, Btn_warpToField, tmp_warpToFieldCost, tmp_remainDist, showDelay)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Show(Ref<HeroController> heroController);
   void showWarpToFieldBtn(const Text& warpToFieldId);

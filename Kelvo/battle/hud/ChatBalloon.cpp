@@ -11,20 +11,19 @@ namespace Kelvo {
 RECORDS(ChatBalloon)
 
 void ChatBalloon::plain(Node& node) {
-  auto& balloon = *node.get<ChatBalloon>();
   PlainParts::setFixedLayout(node, {});
   auto& back = PlainParts::addPicture(node, "bg", {}, {200, 50}, {0.97f, 0.97f, 0.94f, 0.94f}, 12);
   back.rect().setPivot({0.5f, 0});
-  balloon.bg = back;
+  bg = back;
   auto& text = PlainParts::addText(back.node(), "tmp_text", {}, {}, 17);
   text.rect().fill({10, 4});
   text.setWraps(true);
   text.colour = {0.1f, 0.11f, 0.14f};
-  balloon.tmp_text = text;
+  tmp_text = text;
   auto& picture = PlainParts::addPicture(node, "img", {}, {64, 64}, {1, 0.85f, 0.3f}, 32);
   picture.rect().setPivot({0.5f, 0});
-  balloon.img = picture;
-  balloon.preferredHeight = 22;
+  img = picture;
+  preferredHeight = 22;
 }
 
 void ChatBalloon::init() {

@@ -16,7 +16,7 @@ class ChatBalloon : public UIFollowTargetHandlerBase, public LocalStringMgr::IIn
   int preferredHeight = 63;  // height of a line of text
   int maxWidth = 200;
   FIELDS(tmp_text, bg, img, showTime, span, preferredHeight, maxWidth)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void init();
   void destroy();

@@ -433,25 +433,24 @@ static Mark& addMark(Node& parent, std::string name, const Vector2& pos, float s
 
 void CombatantHud::plain(Node& node) {
   using namespace PlainParts;
-  auto& hud = *node.get<CombatantHud>();
   setFixedLayout(node, {260, 60});
   auto place = [](float y) { return Vector2(0, y - 30); };  // relative to the lower edge of the plate
-  hud.root = addPart(node, "root", {}, {260, 60});
-  hud.hpBarRoot = addPart(*hud.root, "hpBarRoot", place(6), {92, 9});
-  addPicture(*hud.hpBarRoot, "back", {}, {94, 11}, {0, 0, 0, 0.6f});
+  root = addPart(node, "root", {}, {260, 60});
+  hpBarRoot = addPart(*root, "hpBarRoot", place(6), {92, 9});
+  addPicture(*hpBarRoot, "back", {}, {94, 11}, {0, 0, 0, 0.6f});
   constexpr Vector2 bar{90, 7};
-  hud.physical = addGauge(*hud.hpBarRoot, "physical", {}, bar, {1, 0.72f, 0.3f});
-  hud.magical = addGauge(*hud.hpBarRoot, "magical", {}, bar, {0.45f, 0.6f, 1});
-  hud.none = addGauge(*hud.hpBarRoot, "none", {}, bar, {0.92f, 0.94f, 1});
-  hud.hp = addGauge(*hud.hpBarRoot, "hp", {}, bar, EnemyHpColor);
-  hud.attrIcon = addPicture(*hud.root, "attrIcon", place(22), {14, 14}, {0, 0, 0, 0});
-  auto& flag = addPicture(*hud.root, "nationality", place(6) + Vector2(62, 0), {20, 14}, {0.8f, 0.82f, 0.86f});
-  hud.nationality = flag.node().add<NationWidget>();
-  hud.nationality->img = flag;
-  hud.guildmark = addMark<GuildMarkWidget>(*hud.root, "guildmark", place(30), 22, {0.95f, 0.8f, 0.4f});
-  hud.chaoMark = addMark<ChaoMarkWidget>(*hud.root, "chaoMark", place(22), 16, {0.9f, 0.25f, 0.3f});
-  hud.tmp_name = addText<ShadedLabel>(*hud.root, "tmp_name", place(22), {260, 18}, 16);
-  hud.tmp_guildname = addText<ShadedLabel>(*hud.root, "tmp_guildname", place(39), {260, 16}, 14);
+  physical = addGauge(*hpBarRoot, "physical", {}, bar, {1, 0.72f, 0.3f});
+  magical = addGauge(*hpBarRoot, "magical", {}, bar, {0.45f, 0.6f, 1});
+  none = addGauge(*hpBarRoot, "none", {}, bar, {0.92f, 0.94f, 1});
+  hp = addGauge(*hpBarRoot, "hp", {}, bar, EnemyHpColor);
+  attrIcon = addPicture(*root, "attrIcon", place(22), {14, 14}, {0, 0, 0, 0});
+  auto& flag = addPicture(*root, "nationality", place(6) + Vector2(62, 0), {20, 14}, {0.8f, 0.82f, 0.86f});
+  nationality = flag.node().add<NationWidget>();
+  nationality->img = flag;
+  guildmark = addMark<GuildMarkWidget>(*root, "guildmark", place(30), 22, {0.95f, 0.8f, 0.4f});
+  chaoMark = addMark<ChaoMarkWidget>(*root, "chaoMark", place(22), 16, {0.9f, 0.25f, 0.3f});
+  tmp_name = addText<ShadedLabel>(*root, "tmp_name", place(22), {260, 18}, 16);
+  tmp_guildname = addText<ShadedLabel>(*root, "tmp_guildname", place(39), {260, 16}, 14);
 }
 
 }  // namespace Kelvo

@@ -44,7 +44,7 @@ class CombatantHud : public HudBase<Combatant>, public IVisibleHUD {
   float normalAlpha = 0.5f;     // alpha of the bars at rest otherwise
   FIELDS(nationality, guildmark, markspace, attrIcon, tmp_name, tmp_guildname, chaoMark, root, hpBarRoot, hp, none,
          magical, physical, fixedHud, highlightDuration, highlightFade, fullAlpha, normalAlpha)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   HudType type{};
 

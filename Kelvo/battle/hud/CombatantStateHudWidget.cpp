@@ -212,12 +212,11 @@ void CombatantStateDetail::Set(const IMonsterStateView& view) {
 
 void CombatantStateHud::plain(Node& node) {
   using namespace PlainParts;
-  auto& hud = *node.get<CombatantStateHud>();
   Rect::of(node).setSize({26, 26});
   node.add<FitContent>();
   addBackground(node, HudLook::glass, 6);
   auto& picture = addPicture(node, "image", {}, {22, 22}, {0.35f, 0.75f, 0.6f}, 4);
-  hud.image = picture;
+  image = picture;
   skipPlainFields(node, {"plusIcon"});
 }
 
@@ -228,13 +227,12 @@ void CombatantStateDetail::plain(Node& node) {
   constexpr float icon = 32, line = 24, time = 60, left = icon + 2 * look.gap;
   setFixedLayout(node, detailSize);
   addPlate(node, "back", look.row, look.round);
-  auto& entry = *node.get<CombatantStateDetail>();
-  entry.image = pin(addPicture(node, "image", {}, {icon, icon}, {0, 0, 0, 0}), {0, 1}, {look.gap, -look.gap});
-  entry.tmp_name = below(addText(node, "tmp_name", look.small, TextSide::Left), 4, line, {left, time});
-  entry.tmp_time = below(addText(node, "tmp_time", look.small, TextSide::Right), 4, line, {left, look.gap});
+  image = pin(addPicture(node, "image", {}, {icon, icon}, {0, 0, 0, 0}), {0, 1}, {look.gap, -look.gap});
+  tmp_name = below(addText(node, "tmp_name", look.small, TextSide::Left), 4, line, {left, time});
+  tmp_time = below(addText(node, "tmp_time", look.small, TextSide::Right), 4, line, {left, look.gap});
   auto& text = below(addText(node, "tmp_text", look.small, TextSide::Left), 4 + line, 3 * line - 4, {left, look.gap});
   text.height = TextHeight::Top;
-  entry.tmp_text = text;
+  tmp_text = text;
   skipPlainFields(node, {"bufBg", "debufBg", "smallImage", "plusIcon", "infiniteTime"});
 }
 
@@ -242,21 +240,20 @@ void CombatantStateHudWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr int signs = 6;
   constexpr float step = 30;
-  auto& row = *node.get<CombatantStateHudWidget>();
   setFixedLayout(node, {step * (signs + 1), 28});
   auto& line = addPart(node, "signs", {}, {});
   Rect::of(line).fill();
   lineUp(line, 0, 4);
-  for (int i = 0; i < signs; ++i) row.stateHuds.add(addPlain<CombatantStateHud>(line, "state" + std::to_string(i)));
-  row.showMore = addTextButton(line, "more", {}, {28, 26}, "");
-  HudLook::makeGlass(row.showMore->node());
-  row.tmp_bufCount = addText(row.showMore->node(), "count", {}, {28, 26}, look.small);
+  for (int i = 0; i < signs; ++i) stateHuds.add(addPlain<CombatantStateHud>(line, "state" + std::to_string(i)));
+  showMore = addTextButton(line, "more", {}, {28, 26}, "");
+  HudLook::makeGlass(showMore->node());
+  tmp_bufCount = addText(showMore->node(), "count", {}, {28, 26}, look.small);
   auto& list = addPicture(node, "list", {60, -160}, {340, 280}, look.panel, look.round);
   list.hitTarget = true;
-  row.listObj = list.node();
-  row.detailGrid = addPlain<SmartGrid>(list.node(), "details");
-  Rect::of(row.detailGrid->scroll->node()).fill({look.gap, look.gap});
-  row.detailGrid->node().get<GridLayout>()->setCell(detailSize);
+  listObj = list.node();
+  detailGrid = addPlain<SmartGrid>(list.node(), "details");
+  Rect::of(detailGrid->scroll->node()).fill({look.gap, look.gap});
+  detailGrid->node().get<GridLayout>()->setCell(detailSize);
   list.node().setActive(false);
 }
 

@@ -14,7 +14,7 @@ class CombatantStateHud : public Component {
   Live<Image> image;
   Live<Node> plusIcon;
   FIELDS(image, plusIcon)
-  static void plain(Node& node);
+  void plain(Node& node);
   void Set(const IMonsterStateView& view);
 };
 
@@ -28,7 +28,7 @@ class CombatantStateDetail : public Component {
   Live<Node> infiniteTime;
   Colour bufColor{51 / 255.f, 1, 204 / 255.f}, debufColor{1, 153 / 255.f, 153 / 255.f};  // text colours of the names
   FIELDS(bufBg, debufBg, image, smallImage, plusIcon, tmp_name, tmp_text, tmp_time, infiniteTime, bufColor, debufColor)
-  static void plain(Node& node);
+  void plain(Node& node);
   void Set(const IMonsterStateView& view);
 };
 
@@ -62,7 +62,7 @@ class CombatantStateHudWidget : public Component {
   Live<Node> listObj;  // list with the details of all entries
   Live<SmartGrid> detailGrid;
   FIELDS(stateHuds, showMore, tmp_bufCount, listObj, detailGrid)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void init(Ref<Monster> monster);
   void invalidate();

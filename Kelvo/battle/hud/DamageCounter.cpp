@@ -24,23 +24,22 @@ Text said(const Text& key) { return LocalStringMgr::getString("damagecounter", k
 }  // namespace
 
 void DamageCounter::plain(Node& node) {
-  auto& counter = *node.get<DamageCounter>();
   auto& emitter = create("centerText", &node);
   emitter.add<Rect>();
-  counter.centerText = emitter.add<HUDText>();
+  centerText = emitter.add<HUDText>();
   HUDText::plain(emitter);
 
   const Colour green{0.45f, 1, 0.4f}, red{1, 0.35f, 0.3f}, blue{0.5f, 0.8f, 1};
-  counter.BufUpColor = counter.StateAddColor = green;
-  counter.BufDownColor = red;
-  counter.StateRemoveColor = {0.75f, 0.78f, 0.82f};
-  counter.ShieldAllColor = counter.ShieldPhysicalColor = counter.ShieldMagicColor = blue;
-  counter.myDamageConfig = {red};
-  counter.criticalDamageConfig = {{1, 0.75f, 0.1f}};
-  counter.lowLevelDamageConfig = {{0.75f, 0.78f, 0.82f}};
-  counter.petDamageConfig = {{0.8f, 0.7f, 1}};
-  counter.healConfig = {green};
-  counter.enemyHealConfig = {{0.4f, 0.7f, 0.4f}};
+  BufUpColor = StateAddColor = green;
+  BufDownColor = red;
+  StateRemoveColor = {0.75f, 0.78f, 0.82f};
+  ShieldAllColor = ShieldPhysicalColor = ShieldMagicColor = blue;
+  myDamageConfig = {red};
+  criticalDamageConfig = {{1, 0.75f, 0.1f}};
+  lowLevelDamageConfig = {{0.75f, 0.78f, 0.82f}};
+  petDamageConfig = {{0.8f, 0.7f, 1}};
+  healConfig = {green};
+  enemyHealConfig = {{0.4f, 0.7f, 0.4f}};
 }
 
 const DamageCounter::GradeTextConfig* DamageCounter::getConfig(const List<GradeTextConfig>& configs, float dmg) {

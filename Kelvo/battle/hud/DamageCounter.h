@@ -46,7 +46,7 @@ class DamageCounter : public Component {
   FIELDS(BufUpColor, BufDownColor, StateAddColor, StateRemoveColor, ShieldAllColor, ShieldPhysicalColor,
          ShieldMagicColor, centerText, myDamageConfig, criticalDamageConfig, normalDamageConfig, lowLevelDamageConfig,
          petDamageConfig, healConfig, enemyHealConfig, attrSpriteConfigs, digitSprites, digitSpritesCriticals)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void init(Combatant& owner);
   void onEnable() override;

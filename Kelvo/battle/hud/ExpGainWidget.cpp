@@ -47,9 +47,8 @@ void ExpGainWidget::plain(Node& node) {
   price.tmp_num = addText<ShadedLabel>(points, "num", {24, 0}, {90, 24}, look.normal);
   price.tmp_num->side = TextSide::Left;
   fades(points);
-  auto& gains = *node.get<ExpGainWidget>();
-  gains.expLabel = label;
-  gains.point = price;
+  expLabel = label;
+  point = price;
 }
 
 }  // namespace Kelvo

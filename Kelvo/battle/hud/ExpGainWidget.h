@@ -13,7 +13,7 @@ class ExpGainWidget : public Component {
   Live<Label> expLabel;
   Live<PriceWidget> point;
   FIELDS(expLabel, point)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void AddExp(int64_t exp);
   void AddPoint(RewardType type, int64_t amount);

@@ -84,22 +84,21 @@ void FatigueSlider::refresh() {
 
 void FatigueSlider::plain(Node& node) {
   using namespace PlainParts;
-  auto& gauge = *node.get<FatigueSlider>();
   setFixedLayout(node, {44, 44});
-  gauge.Btn_showPopUp = addTextButton(node, "show", {}, {44, 44}, "");
-  HudLook::makeGlass(gauge.Btn_showPopUp->node());
+  Btn_showPopUp = addTextButton(node, "show", {}, {44, 44}, "");
+  HudLook::makeGlass(Btn_showPopUp->node());
   auto& fill = addPicture(node, "gauge", {}, {40, 40}, {0.42f, 0.78f, 0.3f, 0.5f}, look.round);
   fill.fillKind = FillKind::Vertical;
-  gauge.gaugeImg = fill;
-  gauge.headImg = addPicture(node, "head", {}, {28, 28}, {0, 0, 0, 0});
+  gaugeImg = fill;
+  headImg = addPicture(node, "head", {}, {28, 28}, {0, 0, 0, 0});
   auto& more = addPicture(node, "popup", {160, 0}, {260, 96}, look.panel, look.round);
   more.hitTarget = true;
-  gauge.objPopup = more.node();
+  objPopup = more.node();
   auto& text = addText(more.node(), "detail", {}, {240, 80}, look.small);
   text.setWraps(true);
-  gauge.popupDetailText = text;
+  popupDetailText = text;
   more.node().setActive(false);
-  gauge.colors = {{0.5f, 0.9f, 0.5f}, {0.95f, 0.85f, 0.4f}, {1, 0.6f, 0.35f}, {1, 0.4f, 0.4f}};
+  colors = {{0.5f, 0.9f, 0.5f}, {0.95f, 0.85f, 0.4f}, {1, 0.6f, 0.35f}, {1, 0.4f, 0.4f}};
 }
 
 }  // namespace Kelvo

@@ -17,7 +17,7 @@ class FatigueSlider : public Component {
   Live<Label> popupDetailText;
   Live<Button> Btn_showPopUp;
   FIELDS(colors, fatigueType, gaugeImg, headImg, objPopup, popupDetailText, Btn_showPopUp)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void OnFaigueSliderClicked();
 

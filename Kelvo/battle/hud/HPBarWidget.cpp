@@ -114,7 +114,6 @@ void HPBarWidget::createPlainBars() {
 
 void HPBarWidget::plain(Node& node) {
   using namespace PlainParts;
-  auto& bar = *node.get<HPBarWidget>();
   Rect::of(node).setSize({240, 20});
   node.add<FitContent>();
   auto& back = addBackground(node, {0.02f, 0.03f, 0.05f, 0.8f}, 4);
@@ -122,19 +121,19 @@ void HPBarWidget::plain(Node& node) {
   auto& behind = addPicture(node, "bgGage", {}, {}, {});
   behind.rect().fill({2, 2});
   behind.node().setActive(false);
-  bar.bgGage = behind;
+  bgGage = behind;
   auto addBar = [&](const char* name, const Colour& colour) {
     auto& gauge = addGauge(node, name, {}, {}, colour);
     Rect::of(gauge.node()).fill({2, 2});
     return Live<Slider>(gauge);
   };
-  bar.physical = addBar("physical", {1, 0.72f, 0.3f});
-  bar.magical = addBar("magical", {0.45f, 0.6f, 1});
-  bar.none = addBar("none", {0.45f, 0.68f, 0.74f});
-  bar.hp = addBar("hp", {0.42f, 0.78f, 0.3f});
+  physical = addBar("physical", {1, 0.72f, 0.3f});
+  magical = addBar("magical", {0.45f, 0.6f, 1});
+  none = addBar("none", {0.45f, 0.68f, 0.74f});
+  hp = addBar("hp", {0.42f, 0.78f, 0.3f});
   auto& text = addText<ShadedLabel>(node, "hpText", {}, {}, look.small);
   text.rect().fill();
-  bar.hpText = text;
+  hpText = text;
 }
 
 }  // namespace Kelvo

@@ -17,7 +17,7 @@ class HPBarWidget : public Component {
   bool useValueMode = false;                 // for bosses, which have several bars
   List<Asset<Sprite>> hpBarResList = empty;  // sprite of each bar, sorted by name; the last bar comes first
   FIELDS(hp, none, magical, physical, hpText, bgGage, useValueMode, hpBarResList)
-  static void plain(Node& node);
+  void plain(Node& node);
   void createPlainBars();  // sprites for the bars of a boss
 
   void Set(const Monster* monster);

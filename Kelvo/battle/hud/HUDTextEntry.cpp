@@ -17,14 +17,12 @@ constexpr float digitWidth = 29;
 }  // namespace
 
 void HUDTextEntry::plain(Node& node) {
-  auto& entry = *node.get<HUDTextEntry>();
   PlainParts::setFixedLayout(node, {300, 30});
-  entry.root = PlainParts::addPart(node, "root", {}, {300, 30});
-  for (int i = 0; i < 6; ++i) entry.texts.add(PlainParts::addText<ShadedLabel>(*entry.root, "text", {}, {300, 24}, 22));
-  entry.attr = PlainParts::addPicture(*entry.root, "attr", {-60, 0}, {24, 24}, {});
-  entry.numRoot = PlainParts::addPart(*entry.root, "numRoot", {}, {});
-  for (int i = 0; i < 8; ++i)
-    entry.numbers.add(PlainParts::addPicture(*entry.numRoot, "number", {}, {digitWidth, 36}, {}));
+  root = PlainParts::addPart(node, "root", {}, {300, 30});
+  for (int i = 0; i < 6; ++i) texts.add(PlainParts::addText<ShadedLabel>(*root, "text", {}, {300, 24}, 22));
+  attr = PlainParts::addPicture(*root, "attr", {-60, 0}, {24, 24}, {});
+  numRoot = PlainParts::addPart(*root, "numRoot", {}, {});
+  for (int i = 0; i < 8; ++i) numbers.add(PlainParts::addPicture(*numRoot, "number", {}, {digitWidth, 36}, {}));
 }
 
 void HUDTextEntry::hidePictures() {

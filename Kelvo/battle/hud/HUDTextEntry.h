@@ -32,7 +32,7 @@ class HUDTextEntry : public UIFollowTargetHandlerBase {
   Live<Node> numRoot;
   Live<Node> root;  // the node that is moved and scaled
   FIELDS(texts, attr, numbers, numRoot, root)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void setText(const Text& text, const Colour& color);
   void setTexts(const ColouredLines& lines);  // the first line is the lowest

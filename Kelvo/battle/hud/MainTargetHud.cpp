@@ -249,36 +249,34 @@ static Node& addPanel(Node& parent, const char* name) {
 
 void MainTargetHud::plain(Node& node) {
   using namespace PlainParts;
-  auto& hud = *node.get<MainTargetHud>();
   setFixedLayout(node, {340, 62});
   pin(node, {0.5f, 1}, {0, -8});
   node.add<AvoidOverlap>().waits = false;
-  hud.root = addPart(node, "root", {}, {340, 62});
-  auto& panel = addPanel(*hud.root, "panel");  // all of it: a boss has a plate of his own
-  hud.bottom = panel;
-  plainPanel(hud, panel);
-  hud.Btn_Close = addTextButton(panel, "close", {197, 0}, {look.line, 62}, "×");
-  HudLook::makeGlass(hud.Btn_Close->node());
-  Rect::of(hud.tmp_name->node()).setSize({170, 22});
-  Rect::of(hud.tmp_name->node()).setAnchoredPos({-18, 14});
-  hud.tmp_remainTime = addText(panel, "remainTime", {100, 14}, {64, 20}, 14);
-  hud.Btn_TargetInfoShow = addTextButton(panel, "info", {151, 0}, {32, look.line}, "?");
-  HudLook::makeGlass(hud.Btn_TargetInfoShow->node());
-  hud.objTargetInfo = hud.Btn_TargetInfoShow->node();
+  root = addPart(node, "root", {}, {340, 62});
+  auto& panel = addPanel(*root, "panel");  // all of it: a boss has a plate of his own
+  bottom = panel;
+  plainPanel(*this, panel);
+  Btn_Close = addTextButton(panel, "close", {197, 0}, {look.line, 62}, "×");
+  HudLook::makeGlass(Btn_Close->node());
+  Rect::of(tmp_name->node()).setSize({170, 22});
+  Rect::of(tmp_name->node()).setAnchoredPos({-18, 14});
+  tmp_remainTime = addText(panel, "remainTime", {100, 14}, {64, 20}, 14);
+  Btn_TargetInfoShow = addTextButton(panel, "info", {151, 0}, {32, look.line}, "?");
+  HudLook::makeGlass(Btn_TargetInfoShow->node());
+  objTargetInfo = Btn_TargetInfoShow->node();
 }
 
 void BossTargetHud::plain(Node& node) {
   using namespace PlainParts;
-  auto& hud = *node.get<BossTargetHud>();
   setFixedLayout(node, {340, 62});
   pin(node, {0.5f, 1}, {0, -8});
   node.add<AvoidOverlap>().waits = false;
   auto& panel = addPanel(node, "panel");
-  plainPanel(hud, panel);
-  hud.hpGauge->createPlainBars();
-  hud.tmp_Gauge = addText(panel, "gauges", {152, -14}, {36, 20}, 17);
-  hud.Btn_TargetInfoShow = addTextButton(panel, "info", {152, 14}, {28, 28}, "?");
-  HudLook::makeGlass(hud.Btn_TargetInfoShow->node());
+  plainPanel(*this, panel);
+  hpGauge->createPlainBars();
+  tmp_Gauge = addText(panel, "gauges", {152, -14}, {36, 20}, 17);
+  Btn_TargetInfoShow = addTextButton(panel, "info", {152, 14}, {28, 28}, "?");
+  HudLook::makeGlass(Btn_TargetInfoShow->node());
 }
 
 }  // namespace Kelvo

@@ -48,7 +48,7 @@ class MainTargetHud : public TargetHud {
   Live<Node> objTargetInfo;
   Live<Label> tmp_remainTime;  // remaining time of a temporary unit
   FIELDS(base<TargetHud>(this), root, bottom, Btn_Close, objTargetInfo, tmp_remainTime)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(Ref<Monster> monster, Ref<BattleSimulation> simul, bool inBossHud);  // null hides the panel
   void Set(Live<LobbyNpc> npc);
@@ -80,7 +80,7 @@ class BossTargetHud : public TargetHud {
  public:
   Live<Label> tmp_Gauge;  // number of remaining bars
   FIELDS(base<TargetHud>(this), tmp_Gauge)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(Ref<Monster> monster, Ref<BattleSimulation> simul);  // null hides the panel
   void onWake() override;

@@ -147,13 +147,12 @@ void NpcHud::clearQuest() {
 
 void NpcHud::plain(Node& node) {
   using namespace PlainParts;
-  auto& hud = *node.get<NpcHud>();
   skipPlainFields(node, {"shopIcon"});  // the operate button has the same picture
   setFixedLayout(node, {260, 80});
   auto& text = addText<ShadedLabel>(node, "tmp_text", {0, -28}, {260, 20}, 17);
   text.colour = _nameColor;
-  hud.textObj = text.node();
-  hud.tmp_text = text;
+  textObj = text.node();
+  tmp_text = text;
   auto addMark = [&](std::string name, const Colour& colour, const char* letter) {
     auto& mark = addPicture(node, std::move(name), {0, 0}, {26, 26}, colour, 13);
     auto& sign = addText(mark.node(), "sign", {}, {26, 26}, 18);
@@ -162,9 +161,9 @@ void NpcHud::plain(Node& node) {
     mark.node().setActive(false);
     return Live<Image>(mark);
   };
-  hud.questTarget = addMark("questTarget", {1, 0.95f, 0.3f}, "!");
-  hud.questReward = addMark("questReward", {0.5f, 0.95f, 0.5f}, "?");
-  hud.operateBtnPivot = addPart(node, "operateBtnPivot", {0, 30}, {});
+  questTarget = addMark("questTarget", {1, 0.95f, 0.3f}, "!");
+  questReward = addMark("questReward", {0.5f, 0.95f, 0.5f}, "?");
+  operateBtnPivot = addPart(node, "operateBtnPivot", {0, 30}, {});
 }
 
 }  // namespace Kelvo

@@ -23,7 +23,7 @@ class NpcHud : public HudBase<LobbyNpc> {
   Live<Label> tmp_text;
   Live<Node> operateBtnPivot;
   FIELDS(questTarget, questReward, shopIcon, textObj, tmp_text, operateBtnPivot)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   static bool Check(const LobbyNpc& npc);  // whether this NPC has a HUD
   static bool Check(NpcType type);

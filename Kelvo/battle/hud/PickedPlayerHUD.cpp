@@ -136,7 +136,6 @@ static constexpr Vector2 tagSize{260, 44};
 
 void PickedPlayerTag::plain(Node& node) {
   using namespace PlainParts;
-  auto& tag = *node.get<PickedPlayerTag>();
   Rect::of(node).setSize(tagSize);
   node.add<FitContent>();
   addBackground(node);
@@ -145,23 +144,21 @@ void PickedPlayerTag::plain(Node& node) {
   name.rect().setAnchors({0, 0.5f}, {0, 0.5f});
   name.rect().setPivot({0, 0.5f});
   name.rect().setAnchoredPos({15, 0});
-  tag.tmp_name = name;
+  tmp_name = name;
 }
 
 void PickedPlayerHUD::plain(Node& node) {
   using namespace PlainParts;
-  auto& list = *node.get<PickedPlayerHUD>();
   setFixedLayout(node, tagSize);
   auto& panel = addPicture(node, "container", {}, tagSize, look.panel, look.round);
-  list.container = panel.node();
+  container = panel.node();
   auto& grid = panel.node().add<GridLayout>();
   grid.setCell(tagSize - Vector2(2 * look.gap, 0));
   grid.setSpacing({0, 3});
   grid.setPadding({look.gap, look.gap, look.gap, look.gap});
   grid.setLines(GridLines::Columns, 1);
-  list.grid = grid;
-  for (int i = 0; i < list.viewCount; ++i)
-    list.tags.add(addPlain<PickedPlayerTag>(panel.node(), "tag" + std::to_string(i)));
+  this->grid = grid;
+  for (int i = 0; i < viewCount; ++i) tags.add(addPlain<PickedPlayerTag>(panel.node(), "tag" + std::to_string(i)));
 }
 
 }  // namespace Kelvo

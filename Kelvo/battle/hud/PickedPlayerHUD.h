@@ -9,7 +9,7 @@ class PickedPlayerTag : public Component, public LayoutElement {
  public:
   Live<Label> tmp_name;
   FIELDS(tmp_name)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(Live<PickingTarget> target);
   const Live<PickingTarget>& target() const { return target_; }
@@ -36,7 +36,7 @@ class PickedPlayerHUD : public Component {
   float disableDistance = 20;  // the list closes if a target is farther away from the hero
   float totalLiveTime = 10;    // seconds
   FIELDS(viewCount, container, tags, grid, disableDistance, totalLiveTime)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   bool OnPicking();  // picks at the position of the pointer; returns false if nothing was hit
   void Show(List<Live<PickingTarget>> list);

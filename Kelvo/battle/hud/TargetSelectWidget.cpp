@@ -51,23 +51,22 @@ void TargetSelectListItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr float away = 62, unit = 18;
   setFixedLayout(node, {268, 64}, look.row);
-  auto& row = *node.get<TargetSelectListItem>();
-  row.avt = addPlain<AvatarWidget>(node, "avt");
-  stretch(row.avt->node(), {0, 0}, {1, 1}, {}, {away, 0});
-  destroyNow(row.avt->classWidget->node());  // there is no space for it
-  row.monsterIcon = addPlain<HeroPortraitWidget>(node, "monsterIcon");
-  pin(row.monsterIcon->node(), {0, 0.5f}, {look.gap / 2, 0});
-  row.monsterName = addText(node, "monsterName", {}, {}, look.normal);
-  stretch(row.monsterName->node(), {0, 0}, {1, 1}, {look.icon + 2 * look.gap, 0}, {away, 0});
-  row.monsterName->side = TextSide::Left;
-  shrinkToFit(*row.monsterName);
+  avt = addPlain<AvatarWidget>(node, "avt");
+  stretch(avt->node(), {0, 0}, {1, 1}, {}, {away, 0});
+  destroyNow(avt->classWidget->node());  // there is no space for it
+  monsterIcon = addPlain<HeroPortraitWidget>(node, "monsterIcon");
+  pin(monsterIcon->node(), {0, 0.5f}, {look.gap / 2, 0});
+  monsterName = addText(node, "monsterName", {}, {}, look.normal);
+  stretch(monsterName->node(), {0, 0}, {1, 1}, {look.icon + 2 * look.gap, 0}, {away, 0});
+  monsterName->side = TextSide::Left;
+  shrinkToFit(*monsterName);
   auto& metres = pin(addText(node, "metres", {}, {unit, 24}, look.small), {1, 0.5f}, {-6, 0});
   metres.setText("m");
-  row.distance = pin(addText(node, "distance", {}, {away - unit, 24}, look.small), {1, 0.5f}, {-6 - unit, 0});
-  row.distance->side = TextSide::Right;
+  distance = pin(addText(node, "distance", {}, {away - unit, 24}, look.small), {1, 0.5f}, {-6 - unit, 0});
+  distance->side = TextSide::Right;
   auto& mark = addPicture(node, "enemy", {}, {4, 40}, {0.85f, 0.25f, 0.25f, 1});
   pin(mark.node(), {1, 0.5f}, {});
-  row.enemy = mark.node();
+  enemy = mark.node();
 }
 
 // Without an AvatarWidget, a player is shown with class and name.
@@ -101,20 +100,19 @@ void TargetSelectWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 size{300, 176};  // ends above the joystick
   constexpr float head = 44;
-  auto& list = *node.get<TargetSelectWidget>();
   Rect::of(node).setSize(size);
   node.add<FitContent>();
   addBackground(node, look.panel);
   float top = size.y / 2 - head / 2;
-  list.Btn_Refresh = addTextButton(node, "refresh", {-72, top}, {140, 30}, "Refresh");
-  list.Btn_Option = addTextButton(node, "options", {72, top}, {140, 30}, "Options");
-  for (auto& button : {list.Btn_Refresh, list.Btn_Option}) HudLook::makeGlass(button->node());
-  list.refreshSlider = addGauge(node, "next", {0, top - 18}, {284, 3}, look.title);
-  list.grid = addPlain<SmartGrid>(node, "grid");
-  auto& rows = Rect::of(list.grid->scroll->node());
+  Btn_Refresh = addTextButton(node, "refresh", {-72, top}, {140, 30}, "Refresh");
+  Btn_Option = addTextButton(node, "options", {72, top}, {140, 30}, "Options");
+  for (auto& button : {Btn_Refresh, Btn_Option}) HudLook::makeGlass(button->node());
+  refreshSlider = addGauge(node, "next", {0, top - 18}, {284, 3}, look.title);
+  grid = addPlain<SmartGrid>(node, "grid");
+  auto& rows = Rect::of(grid->scroll->node());
   rows.fill({look.gap, (head + look.gap) / 2});
   rows.setAnchoredPos({0, (look.gap - head) / 2});
-  list.grid->node().get<GridLayout>()->setCell({268, 64});
+  grid->node().get<GridLayout>()->setCell({268, 64});
 }
 
 void TargetSelectWidget::onWake() {
@@ -202,9 +200,8 @@ void TargetSelectOptionTabMenu::Set(TargetSelectOption option) {
 
 // The rows have the height of buttons, so that all fit without scrolling.
 void TargetSelectOptionWindow::plain(Node& node) {
-  auto& window = *node.get<TargetSelectOptionWindow>();
-  window.playerGrid = addPlainGrid(node, "playerGrid", {look.column, look.line});
-  window.monsterGrid = addPlainGrid(node, "monsterGrid", {look.column, look.line});
+  playerGrid = addPlainGrid(node, "playerGrid", {look.column, look.line});
+  monsterGrid = addPlainGrid(node, "monsterGrid", {look.column, look.line});
 }
 
 void TargetSelectOptionWindow::DoInvalidate() {

@@ -21,7 +21,7 @@ class TargetSelectListItem : public Component {
   Live<HeroPortraitWidget> monsterIcon;
   Live<Label> monsterName;
   FIELDS(avt, distance, enemy, monsterIcon, monsterName)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(Monster& hero, Monster& monster);
   void OnClick();
@@ -38,7 +38,7 @@ class TargetSelectWidget : public WidgetBase {
   Live<Button> Btn_Refresh, Btn_Option;
   Live<Slider> refreshSlider;  // fills up until the next update
   FIELDS(grid, Btn_Refresh, Btn_Option, refreshSlider)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   static inline Live<TargetSelectWidget> instance;
   void Refresh();
@@ -70,7 +70,7 @@ class TargetSelectOptionWindow : public WidgetWindow {
   Live<SmartGrid> playerGrid, monsterGrid;
   FIELDS(base<WidgetWindow>(this), playerGrid, monsterGrid)
   bool closeOthers() const override { return false; }
-  static void plain(Node& node);
+  void plain(Node& node);
   void DoInvalidate() override;
 };
 

@@ -15,7 +15,7 @@ class ModeObjectHud : public HudBase<ModeObjectProxy> {
 
 class ChaosHud final : public ModeObjectHud {
  public:
-  static void plain(Node& node);
+  void plain(Node& node);
 };
 
 // HUD with a button that makes the hero use the object.
@@ -23,7 +23,7 @@ class OperateHud : public ModeObjectHud {
  public:
   Live<Node> operateBtnPivot;
   FIELDS(operateBtnPivot)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void init(ModeObjectProxy& owner) override;
   void showOperateButton(bool show);
@@ -47,7 +47,7 @@ class SkyLightTowerHud final : public OperateHud {
  public:
   Live<Slider> remainCountSlider;
   FIELDS(base<OperateHud>(this), remainCountSlider)
-  static void plain(Node& node);
+  void plain(Node& node);
   void Invalidate() override;
 };
 

@@ -11,7 +11,7 @@ class StormProxyEffect : public Component {
   static constexpr float EffectScaleRate = 1.75f;  // radius of the effect at scale 1
   Live<Node> effScalePivot;
   FIELDS(effScalePivot)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void SetRadius(float radius);
 };
@@ -23,16 +23,16 @@ struct AreaModel : Component {
   void setColour(const Colour& colour);  // keeps the opacity
 };
 struct GoalAreaModel : AreaModel {
-  static void plain(Node& node);
+  void plain(Node& node);
 };
 struct LockAreaModel : AreaModel {
-  static void plain(Node& node);
+  void plain(Node& node);
 };
 struct ChaosGateModel : Component {
-  static void plain(Node& node);
+  void plain(Node& node);
 };
 struct FlagModel : Component {
-  static void plain(Node& node);
+  void plain(Node& node);
 };
 
 }  // namespace Kelvo

@@ -11,7 +11,7 @@ class PetHud : public HudBase<PetProxy>, public IVisibleHUD {
  public:
   Live<Label> tmp_name;
   FIELDS(tmp_name)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void init(PetProxy& owner) override;
   void destroy() override;

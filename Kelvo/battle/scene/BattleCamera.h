@@ -86,7 +86,7 @@ class BattleCamera : public Component {
          named("overideDefaultViewAngle", overrideDefaultViewAngle), defaultViewConfig, closeUpViewConfig, darkenColor,
          darken, focusedCamera, FocusViewConfig)
 
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Live<Camera> cam() const;
   void cameraEnable(bool enable);

@@ -15,10 +15,9 @@ using namespace MathHelper;
 
 void BattleCamera::plain(Node& node) {
   node.add<Camera>().fieldOfView = 24;  // narrow, since the camera is far away
-  auto& camera = *node.get<BattleCamera>();
-  camera.zoomSpeedRate = 3 / std::min(screen.size().x, screen.size().y);
-  camera.defaultViewConfig.angle = 90;    // matches the orientation of the maps
-  camera.victoryViewConfig.dist2 = 6.5f;  // shows the whole winner beside the result
+  zoomSpeedRate = 3 / std::min(screen.size().x, screen.size().y);
+  defaultViewConfig.angle = 90;    // matches the orientation of the maps
+  victoryViewConfig.dist2 = 6.5f;  // shows the whole winner beside the result
 
   auto& dark = create("Darken", &node);
   dark.setPos({0, 0, 0.5f});
@@ -31,13 +30,13 @@ void BattleCamera::plain(Node& node) {
   cover.materials.add(make<Material>("Unlit/Transparent"));
   cover.castsShadows = false;
   dark.setActive(false);
-  camera.darken = dark;
-  camera.darkenColor = {0, 0, 0, 0.7f};
+  darken = dark;
+  darkenColor = {0, 0, 0, 0.7f};
 
   auto& focused = create("FocusedCamera", &node);
-  camera.focusedCamera = focused.add<Camera>();
-  camera.focusedCamera->clear = Clear::Depth;
-  camera.focusedCamera->order = 1;
+  focusedCamera = focused.add<Camera>();
+  focusedCamera->clear = Clear::Depth;
+  focusedCamera->order = 1;
   focused.setActive(false);
 }
 

@@ -7,7 +7,7 @@ namespace Kelvo {
 // Scales a small image up to the whole screen, behind all other UI.
 class UpscaleRenderer : public RawImage {
  public:
-  static void plain(Node& node);
+  void plain(Node& node);
 };
 
 }  // namespace Kelvo

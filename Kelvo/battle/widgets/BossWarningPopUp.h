@@ -13,7 +13,7 @@ class BossWarningPopUp : public PopUpBase {
   Live<LabelLocalFormat> fmt;  // receives the name of the boss
   float closeDelay = 5;        // seconds
   FIELDS(fmt, closeDelay)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Show(const RaceType& bossType);
   void DoClose() override;

@@ -214,57 +214,55 @@ void CastleBattleUI::OnExit() {
 using namespace PlainParts;
 
 void CastleBattleScoreListItem::plain(Node& node) {
-  auto& row = *node.get<CastleBattleScoreListItem>();
-  row.guildName = beginBoardRow(node);
-  row.rank = addBoardNumber(node, "rank", TextSide::Left);
-  row.score = addBoardNumber(node, "score", TextSide::Right);
+  guildName = beginBoardRow(node);
+  rank = addBoardNumber(node, "rank", TextSide::Left);
+  score = addBoardNumber(node, "score", TextSide::Right);
   auto& side = addPicture(node, "side", {}, {4, 20}, look.text);
   pin(side.node(), {0, 0.5f}, {2, 0});
-  row.icon = side;
+  icon = side;
   auto& picture = addPicture(node, "mark", {}, {18, 18}, {0, 0, 0, 0});
   pin(picture.node(), {0, 0.5f}, {23, 0});
-  row.guildMark = picture.node().add<GuildMarkWidget>();
-  row.guildMark->setNative = false;
-  row.guildMark->sprite = picture;
+  guildMark = picture.node().add<GuildMarkWidget>();
+  guildMark->setNative = false;
+  guildMark->sprite = picture;
 }
 
 void CastleBattleUI::plain(Node& node) {
   constexpr const char* texts = "guildbattle";
   DungeonUI::plain(node);
-  auto& ui = *node.get<CastleBattleUI>();
-  removeWavePanel(ui);
-  ui.timerCastleBattne = addTimer(node);
+  removeWavePanel(*this);
+  timerCastleBattne = addTimer(node);
   auto& waiting = addPicture(node, "waiting", {}, {260, 30}, HudLook::glass, look.round);
   placeByOrientation(waiting.node(), {0.5f, 1}, {534, 142}, {360, 372});
   auto& caption = addText(waiting.node(), "caption", {-40, 0}, {170, 30}, look.small);
   localize(caption, texts, "waiting");
   auto& left = addText(waiting.node(), "left", {80, 0}, {90, 30}, look.normal);
-  ui.timerWait = left.node().add<BattleTimer>();
-  ui.timerWait->tmp_labelTimer = left;
+  timerWait = left.node().add<BattleTimer>();
+  timerWait->tmp_labelTimer = left;
 
   auto& notices = addNotices(node);
-  ui.start = PlainParts::addNotice(notices, texts, "siege").node();
-  for (auto [notice, label, key] : {std::tuple(&ui.getPoint_Start, &ui.getPointTxt_Start, "towerstarted"),
-                                    {&ui.getPoint_Completed, &ui.getPointTxt_Completed, "towerdone"}}) {
+  start = PlainParts::addNotice(notices, texts, "siege").node();
+  for (auto [notice, label, key] : {std::tuple(&getPoint_Start, &getPointTxt_Start, "towerstarted"),
+                                    {&getPoint_Completed, &getPointTxt_Completed, "towerdone"}}) {
     *label = PlainParts::addNotice(notices, texts, key);
     *notice = (*label)->node();
   }
 
   constexpr int guilds = 4;
-  ui.scoreBoardGrid = addBoard(node, "scores", guilds);
-  placeBoard(ui.scoreBoardGrid->scroll->node());
-  ui.minimap = addPlain<MinimapWidget>(node, "minimap");
-  ui.killPopUp = addPlain<PvpKillPopUp>(node, "kill");
-  placeByOrientation(ui.killPopUp->node(), {0.5f, 1}, {590, 246}, {360, 760});
+  scoreBoardGrid = addBoard(node, "scores", guilds);
+  placeBoard(scoreBoardGrid->scroll->node());
+  minimap = addPlain<MinimapWidget>(node, "minimap");
+  killPopUp = addPlain<PvpKillPopUp>(node, "kill");
+  placeByOrientation(killPopUp->node(), {0.5f, 1}, {590, 246}, {360, 760});
 
   auto& end = addEnd(node, 120);
-  ui.end = end;
+  this->end = end;
   auto& mark = addPicture(end, "mark", {0, 24}, {look.icon, look.icon}, {0, 0, 0, 0});
-  ui.victoryGuildMark = mark.node().add<GuildMarkWidget>();
-  ui.victoryGuildMark->setNative = false;
-  ui.victoryGuildMark->sprite = mark;
-  ui.victoryTxt = addText(end, "winner", {0, -32}, {400, 36}, look.normal);
-  localize(*ui.victoryTxt, texts, "castlewon");
+  victoryGuildMark = mark.node().add<GuildMarkWidget>();
+  victoryGuildMark->setNative = false;
+  victoryGuildMark->sprite = mark;
+  victoryTxt = addText(end, "winner", {0, -32}, {400, 36}, look.normal);
+  localize(*victoryTxt, texts, "castlewon");
 }
 
 }  // namespace Kelvo

@@ -27,7 +27,7 @@ class CastleBattleScoreListItem : public Component {
   Live<Image> icon;  // has the colour of the guild's side
   Live<GuildMarkWidget> guildMark;
   FIELDS(rank, guildName, score, icon, guildMark)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   int teamFlag = 0;
   GameResult gameresultInfo;
@@ -54,7 +54,7 @@ class CastleBattleUI : public DungeonUI {
   Live<PvpKillPopUp> killPopUp;
   FIELDS(base<DungeonUI>(this), start, end, victoryGuildMark, victoryTxt, getPoint_Start, getPointTxt_Start,
          getPoint_Completed, getPointTxt_Completed, timerWait, timerCastleBattne, minimap, scoreBoardGrid, killPopUp)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Ref<CastleBattleParam> param() const;  // null in any other battle
   void init(Ref<BattleSimulation> simul) override;

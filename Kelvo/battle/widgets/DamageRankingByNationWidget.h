@@ -17,7 +17,7 @@ class DamageRankingByNationListItem : public Component {
   Live<Node> noNation;  // for players who haven't chosen a nation
   Live<Label> dmg;
   FIELDS(my, rank, nation, noNation, dmg)
-  static void plain(Node& node);
+  void plain(Node& node);
   void Set(const Ref<DamageRank::Elem>& elem);
 };
 
@@ -26,7 +26,7 @@ class DamageRankingByNationWidget : public Component {
  public:
   Live<SmartGrid> grid;
   FIELDS(grid)
-  static void plain(Node& node);
+  void plain(Node& node);
   void Set(const List<Ref<DamageRank::Elem>>& elems);
 };
 

@@ -15,7 +15,7 @@ class DamageRankingListItem : public Component {
   Live<AvatarWidget> avt;
   Live<Label> dmg;
   FIELDS(my, rank, avt, dmg)
-  static void plain(Node& node);
+  void plain(Node& node);
   void Set(const Ref<DamageRank::Elem>& elem);
 };
 
@@ -24,7 +24,7 @@ class DamageRankingWidget : public WidgetBase {
  public:
   Live<SmartGrid> grid;
   FIELDS(grid)
-  static void plain(Node& node);
+  void plain(Node& node);
   void Set(const List<Ref<DamageRank::Elem>>& elems);
 };
 

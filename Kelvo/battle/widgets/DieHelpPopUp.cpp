@@ -112,7 +112,6 @@ bool DieHelpPopUp::goToStore(StoreMenuCategory menu) {
 
 void DieHelpPopUp::plain(Node& node) {
   using namespace PlainParts;
-  auto& popUp = *node.get<DieHelpPopUp>();
   constexpr float width = 560, height = 380;
   setFixedLayout(node, {width, height});
   pin(node, {0.5f, 0.5f}, {});
@@ -121,15 +120,15 @@ void DieHelpPopUp::plain(Node& node) {
   auto& title = addText(panel.node(), "title", {0, 158}, {520, 40}, look.large);
   title.colour = look.title;
   localize(title, "diepopup", "title");
-  popUp.formatter = localize(addText(panel.node(), "time", {0, 122}, {520, 30}, look.normal), "diepopup", "time");
+  formatter = localize(addText(panel.node(), "time", {0, 122}, {520, 30}, look.normal), "diepopup", "time");
 
   auto& tip = addPicture(panel.node(), "tip", {0, 32}, {520, 130}, look.row, look.round);
-  popUp.mainImg = addPicture(tip.node(), "mainImg", {-195, 0}, {110, 110}, look.field);
-  popUp.mainImg->node().setActive(false);
-  popUp.mainTitle = addText(tip.node(), "mainTitle", {60, 40}, {370, 30}, look.normal);
-  popUp.mainTitle->colour = look.title;
-  popUp.helpInfoBody = addText(tip.node(), "helpInfoBody", {60, -18}, {370, 74}, look.small);
-  popUp.helpInfoBody->setWraps(true);
+  mainImg = addPicture(tip.node(), "mainImg", {-195, 0}, {110, 110}, look.field);
+  mainImg->node().setActive(false);
+  mainTitle = addText(tip.node(), "mainTitle", {60, 40}, {370, 30}, look.normal);
+  mainTitle->colour = look.title;
+  helpInfoBody = addText(tip.node(), "helpInfoBody", {60, -18}, {370, 74}, look.small);
+  helpInfoBody->setWraps(true);
 
   auto button = [&](const char* name, const Vector2& pos, const char* key, const Colour& colour) -> Live<Node> {
     auto& made = addTextButton(panel.node(), name, pos, {254, 48}, "");
@@ -137,15 +136,15 @@ void DieHelpPopUp::plain(Node& node) {
     localize(*made.node().findBelow("text")->get<Label>(), "diepopup", key);
     return made.node();
   };
-  popUp.btnGotoSummon = button("btnGotoSummon", {-133, -68}, "summon", look.otherButton);
-  popUp.btnGotoConsume = button("btnGotoConsume", {133, -68}, "consume", look.otherButton);
-  popUp.btnStartRevive = button("btnStartRevive", {-133, -130}, "revive", look.mainButton);
-  popUp.btnImmediateRevive = button("btnImmediateRevive", {133, -130}, "revivehere", look.button);
-  popUp.reviveCostUI = addText(*popUp.btnImmediateRevive, "reviveCostUI", {96, 0}, {50, 40}, look.normal);
-  popUp.reviveCostUI->side = TextSide::Right;
-  addCurrency(*popUp.reviveCostUI, RewardType::Crystal);
+  btnGotoSummon = button("btnGotoSummon", {-133, -68}, "summon", look.otherButton);
+  btnGotoConsume = button("btnGotoConsume", {133, -68}, "consume", look.otherButton);
+  btnStartRevive = button("btnStartRevive", {-133, -130}, "revive", look.mainButton);
+  btnImmediateRevive = button("btnImmediateRevive", {133, -130}, "revivehere", look.button);
+  reviveCostUI = addText(*btnImmediateRevive, "reviveCostUI", {96, 0}, {50, 40}, look.normal);
+  reviveCostUI->side = TextSide::Right;
+  addCurrency(*reviveCostUI, RewardType::Crystal);
   // Leaves room for the price.
-  stretch(*popUp.btnImmediateRevive->findBelow("text"), {0, 0}, {1, 1}, {look.gap, 0}, {68, 0});
+  stretch(*btnImmediateRevive->findBelow("text"), {0, 0}, {1, 1}, {look.gap, 0}, {68, 0});
 }
 
 }  // namespace Kelvo

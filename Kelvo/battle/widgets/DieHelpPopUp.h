@@ -15,7 +15,7 @@ class DieHelpPopUp : public DiePopUp {
   int autoReviveTime = reviveTime;
   FIELDS(btnGotoSummon, btnGotoConsume, btnStartRevive, btnImmediateRevive, base<DiePopUp>(this), reviveCostUI, mainImg,
          mainTitle, helpInfoBody, autoReviveTime)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Show() override;
   void OnRevive() override;

@@ -14,7 +14,7 @@ class DiePopUp : public PopUpBase, public IReceiveFilter {
  public:
   Live<LabelLocalFormat> formatter;  // shows the remaining seconds; without it, nothing is requested automatically
   FIELDS(formatter)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   virtual void Show();
   void SetRemainTime(int sec);

@@ -58,10 +58,9 @@ Live<WidgetWindow> ArenaUI::showOpponents() {
 
 void ArenaUI::plain(Node& node) {
   DungeonUI::plain(node);
-  auto& ui = *node.get<ArenaUI>();
-  PlainParts::removeWavePanel(ui);
-  ui.timer = addTimer(node);
-  ui.playing = ui.timer->node();
+  PlainParts::removeWavePanel(*this);
+  timer = addTimer(node);
+  playing = timer->node();
 }
 
 // --- free-for-all battles
@@ -119,31 +118,29 @@ void ShowDownSingleKillPopUp::plain(Node& node) {
     avatar.tmp_name = half(part, "tmp_name", share);
     return avatar;
   };
-  auto& popUp = *node.get<ShowDownSingleKillPopUp>();
-  popUp.killer = somebody("killer", 0);
-  addText(popUp.killer->node(), "beats", {}, {20, killSize.y}, look.normal).setText(">");
-  popUp.target = somebody("target", 0.5f);
+  killer = somebody("killer", 0);
+  addText(killer->node(), "beats", {}, {20, killSize.y}, look.normal).setText(">");
+  target = somebody("target", 0.5f);
   auto& label = half(node, "storm", 0);
   localize(label, "showdownsingleui", "storm");
-  popUp.storm = label.node();
+  storm = label.node();
 }
 
 void ShowDownSingleUI::plain(Node& node) {
   DungeonUI::plain(node);
-  auto& ui = *node.get<ShowDownSingleUI>();
-  PlainParts::removeWavePanel(ui);
-  ui.timer = addTimer(node);
+  PlainParts::removeWavePanel(*this);
+  timer = addTimer(node);
   auto& plate = PlainParts::addPicture(node, "playing", {}, {160, 36}, HudLook::glass, look.round);
   pinAbove(plate.node(), {0, -16});
   auto& remaining = PlainParts::addText(plate.node(), "remaining", {}, {160, 36}, look.normal);
   PlainParts::localize(remaining, "showdownsingleui", "remaining");
-  ui.remainPlayer = remaining;
-  ui.playing = plate.node();
+  remainPlayer = remaining;
+  playing = plate.node();
   auto& storm = addNotice(node, "storm");
   PlainParts::localize(storm, "showdownsingleui", "stormcomes");
   storm.node().add<AutoInactiveUI>().duration = 4;
   storm.node().setActive(false);
-  ui.stormNotify = storm.node();
+  stormNotify = storm.node();
   auto& kills = PlainParts::addPart(node, "kills", {}, killSize);
   PlainParts::pin(kills, {1, 0}, {-16, 400});
   auto& place = kills.add<AvoidOverlap>();
@@ -154,7 +151,7 @@ void ShowDownSingleUI::plain(Node& node) {
   lines.setResizes(false);
   lines.setStretches(false);
   lines.setSpacing(look.gap / 2);
-  ui.killPopUp = addPlain<ShowDownSingleKillPopUp>(kills, "killPopUp");
+  killPopUp = addPlain<ShowDownSingleKillPopUp>(kills, "killPopUp");
 }
 
 }  // namespace Kelvo

@@ -36,7 +36,7 @@ class DuelUI : public DungeonUI {
 class ArenaUI : public DuelUI {
  public:
   FIELDS(base<DuelUI>(this))
-  static void plain(Node& node);
+  void plain(Node& node);
   void OnExit() override { confirmReturn("confirm_exit_dungeon", "ArenaWindow"); }
 
  protected:
@@ -49,7 +49,7 @@ class ShowDownSingleKillPopUp : public Component {
   Live<AvatarWidget> killer, target;
   Live<Node> storm;  // shown in place of the killer
   FIELDS(killer, target, storm)
-  static void plain(Node& node);
+  void plain(Node& node);
   void Set(uint64_t killerUid, uint64_t targetUid);  // killerUid is 0 for the storm
 };
 
@@ -60,7 +60,7 @@ class ShowDownSingleUI : public DuelUI {
   Live<Node> stormNotify;
   Live<Label> remainPlayer;
   FIELDS(base<DuelUI>(this), killPopUp, stormNotify, remainPlayer)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Ref<ShowDownSingleBattleParam> battleParam() const;  // null in any other battle
   void init(Ref<BattleSimulation> simul) override;

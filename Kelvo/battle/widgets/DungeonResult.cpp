@@ -65,9 +65,8 @@ void DungeonResult::OnReturn() {
 }
 
 void DungeonResult::plain(Node& node) {
-  auto& window = *node.get<DungeonResult>();
   node.name += "Window";  // the name gives it the plain look of a window
-  window.showCloseBtn = false;
+  showCloseBtn = false;
   skipPlainFields(node, {"Btn_ReturnFailed"});
   auto text = [&](const char* key, const Colour& colour, float size) -> Live<Node> {
     auto& label = PlainParts::addLocalizedText(node, "dungeonresult", key, size);
@@ -75,14 +74,14 @@ void DungeonResult::plain(Node& node) {
     label.node().add<LayoutSize>().setMin({1.5f * look.column, -1});  // takes up a whole row
     return label.node();
   };
-  window.tmp_titleTexts = {Live<Label>(addPlain<Label>(node, "title"))};
-  window.success = text("success", look.title, look.large);
-  window.fail = text("fail", look.faint, look.large);
-  window.rewardTitle = text("rewards", look.text, look.normal);
-  window.rewardGuildRaidText = text("guildraid", look.text, look.normal);
-  window.rewardMailSentObj = text("mailsent", look.faint, look.small);
-  window.grid = addPlainLines<ItemIconWidget>(node, "things", {200, look.icon});
-  window.Btn_ReturnSuccess = addPlain<Button>(node, "Btn_Return");
+  tmp_titleTexts = {Live<Label>(addPlain<Label>(node, "title"))};
+  success = text("success", look.title, look.large);
+  fail = text("fail", look.faint, look.large);
+  rewardTitle = text("rewards", look.text, look.normal);
+  rewardGuildRaidText = text("guildraid", look.text, look.normal);
+  rewardMailSentObj = text("mailsent", look.faint, look.small);
+  grid = addPlainLines<ItemIconWidget>(node, "things", {200, look.icon});
+  Btn_ReturnSuccess = addPlain<Button>(node, "Btn_Return");
 }
 
 }  // namespace Kelvo

@@ -15,7 +15,7 @@ class DungeonResult : public WidgetWindow {
   Live<Node> rewardTitle, rewardGuildRaidText, rewardMailSentObj;
   FIELDS(base<WidgetWindow>(this), success, fail, grid, Btn_ReturnSuccess, Btn_ReturnFailed, tmp_titleTexts,
          rewardTitle, rewardGuildRaidText, rewardMailSentObj)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(bool victory, bool rewardMailSent, Ref<RewardInfo> reward, Callback<> onReturnToField);
   void OnReturn();

@@ -16,7 +16,7 @@ class GlobalFieldUI : public DungeonUI {
   Live<BattleTimer> playTimer;
   Live<DamageRankingByNationWidget> damageRankWidget;
   FIELDS(base<DungeonUI>(this), playTimer, damageRankWidget)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   bool started() const { return started_; }
   void init(Ref<BattleSimulation> simul) override;

@@ -235,10 +235,9 @@ using namespace PlainParts;
 
 void GuildRaidDungeonUI::plain(Node& node) {
   DungeonUI::plain(node);
-  auto& ui = *node.get<GuildRaidDungeonUI>();
-  removeWavePanel(ui);
-  ui.timer = addTimer(node);
-  ui.damageRankWidget = addRanking<DamageRankingWidget>(node);
+  removeWavePanel(*this);
+  timer = addTimer(node);
+  damageRankWidget = addRanking<DamageRankingWidget>(node);
 }
 
 void GuildExpDungeonUI::plain(Node& node) {
@@ -257,11 +256,10 @@ void GuildBattleFieldUI::plain(Node& node) {
 void GuildPvPUI::plain(Node& node) {
   constexpr const char* texts = "guildbattle";
   DungeonUI::plain(node);
-  auto& ui = *node.get<GuildPvPUI>();
-  removeWavePanel(ui);
-  ui.timer = addTimer(node);
-  for (auto [label, guild, mark, name, side] : {std::tuple(&ui.redScore, &ui.redGuild, &ui.redScored, "red", -1.f),
-                                                {&ui.blueScore, &ui.blueGuild, &ui.blueScored, "blue", 1.f}}) {
+  removeWavePanel(*this);
+  timer = addTimer(node);
+  for (auto [label, guild, mark, name, side] : {std::tuple(&redScore, &redGuild, &redScored, "red", -1.f),
+                                                {&blueScore, &blueGuild, &blueScored, "blue", 1.f}}) {
     constexpr Vector2 size{104, 54};
     auto& plate = addPicture(node, name, {}, size, HudLook::glass, look.round);
     placeByOrientation(plate.node(), {0.5f, 1}, {510 + side * 54, 100}, {242 + side * 54, 172});
@@ -276,37 +274,37 @@ void GuildPvPUI::plain(Node& node) {
     last.node().setActive(false);
     *mark = last.node();
   }
-  auto& longer = addText<ShadedLabel>(ui.timer->node(), "extended", {0, -30}, {120, 22}, look.small);
+  auto& longer = addText<ShadedLabel>(timer->node(), "extended", {0, -30}, {120, 22}, look.small);
   longer.colour = look.title;
   localize(longer, texts, "extended");
   longer.node().setActive(false);
-  ui.extended = longer.node();
+  extended = longer.node();
 
   auto& notices = addNotices(node);
-  ui.start = PlainParts::addNotice(notices, texts, "start").node();
-  for (auto [notice, label, key] : {std::tuple(&ui.flagCaptured, &ui.flagCapturedTxt, "flagcaptured"),
-                                    {&ui.flagDropped, &ui.flagDroppedTxt, "flagdropped"},
-                                    {&ui.scored, &ui.scoredTxt, "scored"}}) {
+  start = PlainParts::addNotice(notices, texts, "start").node();
+  for (auto [notice, label, key] : {std::tuple(&flagCaptured, &flagCapturedTxt, "flagcaptured"),
+                                    {&flagDropped, &flagDroppedTxt, "flagdropped"},
+                                    {&scored, &scoredTxt, "scored"}}) {
     *label = PlainParts::addNotice(notices, texts, key);
     *notice = (*label)->node();
   }
 
   auto& end = addEnd(node, 130);
-  ui.end = end;
-  for (auto [part, key] : {std::pair(&ui.end_win, "win"), {&ui.end_draw, "draw"}, {&ui.end_lose, "lose"}}) {
+  this->end = end;
+  for (auto [part, key] : {std::pair(&end_win, "win"), {&end_draw, "draw"}, {&end_lose, "lose"}}) {
     auto& title = addText(end, key, {0, 40}, {400, 36}, look.large);
     title.colour = look.title;
     localize(title, texts, key);
     *part = title.node();
   }
-  for (auto [label, key] : {std::pair(&ui.victoryTxt, "victory"), {&ui.drawTxt, "nobody"}}) {
+  for (auto [label, key] : {std::pair(&victoryTxt, "victory"), {&drawTxt, "nobody"}}) {
     auto& text = addText(end, key, {0, 4}, {400, 30}, look.normal);
     localize(text, texts, key);
     *label = text;
   }
-  ui.pointTxt = addText(end, "points", {0, -34}, {400, 36}, look.large);
+  pointTxt = addText(end, "points", {0, -34}, {400, 36}, look.large);
 
-  ui.minimap = addPlain<MinimapWidget>(node, "minimap");  // covers the one on the main screen, which has no flag
+  minimap = addPlain<MinimapWidget>(node, "minimap");  // covers the one on the main screen, which has no flag
   skipPlainFields(node, {"timerTitle"});
 }
 

@@ -24,7 +24,7 @@ class GuildRaidDungeonUI : public DungeonUI {
   Live<BattleTimer> timer;
   Live<DamageRankingWidget> damageRankWidget;
   FIELDS(base<DungeonUI>(this), timer, damageRankWidget)
-  static void plain(Node& node);
+  void plain(Node& node);
   void OnExit() override;
   void onFrame() override;
 };
@@ -33,7 +33,7 @@ class GuildExpDungeonUI : public DungeonUI {
  public:
   Live<BattleTimer> timer;
   FIELDS(base<DungeonUI>(this), timer)
-  static void plain(Node& node);
+  void plain(Node& node);
   void OnExit() override;
   void onFrame() override;
 };
@@ -57,7 +57,7 @@ class GuildPvPUI : public DungeonUI {
   FIELDS(base<DungeonUI>(this), start, end, end_win, end_draw, end_lose, victoryTxt, drawTxt, pointTxt, flagCaptured,
          flagCapturedTxt, flagDropped, flagDroppedTxt, scored, scoredTxt, extended, timer, timerTitle, minimap,
          redScore, blueScore, redGuild, blueGuild, redScored, blueScored)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void init(Ref<BattleSimulation> simul) override;
   void onEvent(const GuildPvPBattle_StateNotify& notify);  // also updates the flag and the scores
@@ -84,7 +84,7 @@ class GuildBattleFieldUI : public DungeonUI {
   Live<Node> playing;
   Live<BattleTimer> timer;
   FIELDS(base<DungeonUI>(this), readyDuration, playing, timer)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void init(Ref<BattleSimulation> simul) override;
   void startArea(int64_t /*pauseUntil*/) {}

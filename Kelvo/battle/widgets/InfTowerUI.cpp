@@ -51,15 +51,14 @@ void InfTowerUI::onFrame() {
 
 void InfTowerUI::plain(Node& node) {
   DungeonUI::plain(node);
-  auto& ui = *node.get<InfTowerUI>();
-  PlainParts::removeWavePanel(ui);
-  ui.timer = addTimer(node);
+  PlainParts::removeWavePanel(*this);
+  timer = addTimer(node);
   constexpr Vector2 size{120, 36};
   auto& plate = PlainParts::addPicture(node, "stage", {}, size, HudLook::glass, look.round);
   pinAbove(plate.node(), {0, -56});
   auto& floor = PlainParts::addText(plate.node(), "number", {}, size, look.normal);
   PlainParts::localize(floor, "inftowerui", "stage");
-  ui.tmp_curStage = floor;
+  tmp_curStage = floor;
   // Adds a notice that is shown for a moment.
   auto addTemporaryNotice = [&](const char* key, float y, Live<Label>& text, Live<Node>& effect) {
     constexpr float textSize = 2 * look.large;
@@ -73,11 +72,11 @@ void InfTowerUI::plain(Node& node) {
     text = label;
     effect = label.node();
   };
-  addTemporaryNotice("enter", -180, ui.tmp_enterStage, ui.enterEff);
-  addTemporaryNotice("clear", -240, ui.tmp_clearStage, ui.clearEff);
-  ui.tmp_watching = addWatched(node);
-  ui.watching = ui.tmp_watching->node();
-  ui.watching->setActive(false);
+  addTemporaryNotice("enter", -180, tmp_enterStage, enterEff);
+  addTemporaryNotice("clear", -240, tmp_clearStage, clearEff);
+  tmp_watching = addWatched(node);
+  watching = tmp_watching->node();
+  watching->setActive(false);
 }
 
 }  // namespace Kelvo

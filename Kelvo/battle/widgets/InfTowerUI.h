@@ -13,7 +13,7 @@ class InfTowerUI : public DungeonUI {
   Live<TextWithBg> tmp_watching;
   FIELDS(base<DungeonUI>(this), timer, clearEff, tmp_clearStage, enterEff, tmp_enterStage, tmp_curStage, watching,
          tmp_watching)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void SetStageAndLimitTime(int limitTime, int stage);  // limitTime is in seconds
   void ShowStageStartEff(int stage);

@@ -12,7 +12,7 @@ class ReadyStart : public Component {
   float readyDuration = 2, startDuration = 1;  // seconds before and after the start
   Live<Node> ready, go;
   FIELDS(readyDuration, startDuration, ready, named("start", go))
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Show(Ref<BattleSimulation> simul, int64_t startTick);
   void ReadyStartReset();

@@ -129,9 +129,8 @@ void BossDungeonUI::onWatchingChanged(Live<Combatant> combatant) { showWatched(c
 
 void BossDungeonUI::plain(Node& node) {
   DungeonUI::plain(node);
-  auto& ui = *node.get<BossDungeonUI>();
-  ui.watchingName = addWatched(node);
-  ui.watching = ui.watchingName->node();
+  watchingName = addWatched(node);
+  watching = watchingName->node();
   skipPlainFields(node, {"timer", "moving"});
 }
 

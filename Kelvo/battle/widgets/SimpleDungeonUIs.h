@@ -32,7 +32,7 @@ class ResourceDungeonUI : public DungeonUI {
  public:
   Live<Image> icon_miner, icon_gardener, icon_fishing;
   FIELDS(base<DungeonUI>(this), icon_miner, icon_gardener, icon_fishing)
-  static void plain(Node& node);
+  void plain(Node& node);
   void init(Ref<BattleSimulation> simul) override;
   void OnExit() override { confirmReturn("confirm_exit_dungeon", "ResourceDungeonWindow"); }
 };
@@ -42,7 +42,7 @@ class TimedDungeonUI : public DungeonUI {
  public:
   Live<BattleTimer> timer;
   FIELDS(base<DungeonUI>(this), timer)
-  static void plain(Node& node);
+  void plain(Node& node);
   void onFrame() override;
 
  protected:
@@ -55,7 +55,7 @@ class ExpDungeonUI : public TimedDungeonUI {
   Live<Node> moving;  // shown on the way to the next area
   Live<Label> tmp_areaLabel;
   FIELDS(base<TimedDungeonUI>(this), moving, tmp_areaLabel)
-  static void plain(Node& node);
+  void plain(Node& node);
   void init(Ref<BattleSimulation> simul) override;
   void showMoving(bool on);
   void setArea(int area, int areanum);
@@ -85,7 +85,7 @@ class BossDungeonUI : public DungeonUI {
   Live<Node> watching;  // shown while another player is watched, with the name in watchingName
   Live<TextWithBg> watchingName;
   FIELDS(base<DungeonUI>(this), timer, moving, watching, watchingName)
-  static void plain(Node& node);
+  void plain(Node& node);
   void init(Ref<BattleSimulation> simul) override;
   void showMoving(bool on);
   void setAreaEnd();

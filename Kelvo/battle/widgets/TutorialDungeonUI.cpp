@@ -26,10 +26,9 @@ void TutorialDungeonUI::plain(Node& node) {
   constexpr Vector2 size{320, 72};  // fits between the joystick and the attack button, also in portrait
   auto& panel = addPicture(node, "lesson", {}, size, look.panel, look.round);
   pin(panel.node(), {0.5f, 0}, {10, 96});
-  auto& ui = *node.get<TutorialDungeonUI>();
-  ui.dlg = panel.node();
-  ui.text = addText(panel.node(), "text", {}, size - Vector2::one * look.gap, look.normal);
-  ui.text->setWraps(true);
+  dlg = panel.node();
+  text = addText(panel.node(), "text", {}, size - Vector2::one * look.gap, look.normal);
+  text->setWraps(true);
 }
 
 }  // namespace Kelvo

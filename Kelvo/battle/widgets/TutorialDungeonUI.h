@@ -9,7 +9,7 @@ class TutorialDungeonUI : public DungeonUI {
   Live<Node> dlg;
   Live<Label> text;
   FIELDS(base<DungeonUI>(this), dlg, text)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void SetTutorialText(const Text& category, const Text& id);
   void ClearTutorialText();

@@ -11,7 +11,7 @@ class WorldBossUI : public DungeonUI {
   Live<BattleTimer> readyTimer, playTimer;
   Live<DamageRankingWidget> damageRankWidget;
   FIELDS(base<DungeonUI>(this), readyTimer, playTimer, damageRankWidget)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void init(Ref<BattleSimulation> simul) override;
   void StartGame() override;

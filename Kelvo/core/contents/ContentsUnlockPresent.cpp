@@ -48,15 +48,14 @@ static constexpr Vector2 rowSize{240, 48};
 void UnlockPresentItem::plain(Node& node) {
   using namespace PlainParts;
   setFixedLayout(node, rowSize);
-  auto& item = *node.get<UnlockPresentItem>();
-  item.btn_icon = addTextButton(node, "btn_icon", {}, rowSize, "");
-  item.btn_icon->node().rect()->fill();
-  HudLook::makeGlass(item.btn_icon->node());
-  item.icon = addPicture(node, "icon", {}, {36, 36}, {0, 0, 0, 0});
-  pin(item.icon->node(), {0, 0.5f}, {look.gap, 0});
-  item.tmp_txt = addText(node, "tmp_txt", {}, {}, look.small);
-  stretch(item.tmp_txt->node(), {0, 0}, {1, 1}, {52, 0}, {look.gap, 0});
-  shrinkToFit(*item.tmp_txt);
+  btn_icon = addTextButton(node, "btn_icon", {}, rowSize, "");
+  btn_icon->node().rect()->fill();
+  HudLook::makeGlass(btn_icon->node());
+  icon = addPicture(node, "icon", {}, {36, 36}, {0, 0, 0, 0});
+  pin(icon->node(), {0, 0.5f}, {look.gap, 0});
+  tmp_txt = addText(node, "tmp_txt", {}, {}, look.small);
+  stretch(tmp_txt->node(), {0, 0}, {1, 1}, {52, 0}, {look.gap, 0});
+  shrinkToFit(*tmp_txt);
 }
 
 void ContentsUnlockPresent::plain(Node& node) {
@@ -64,9 +63,8 @@ void ContentsUnlockPresent::plain(Node& node) {
   coverScreen(node);
   node.add<AvoidOverlap>().seconds = 12;
   constexpr Vector2 place{-24, -192};
-  auto& present = *node.get<ContentsUnlockPresent>();
   auto& grid = addPlain<SmartGrid>(node, "grid");
-  present.grid = grid;
+  this->grid = grid;
   pin(grid.scroll->node(), {0.5f, 1}, place);
   Rect::of(grid.scroll->node()).setSize(rowSize);
   // Hides the background of the list, since each row has its own.
@@ -80,7 +78,7 @@ void ContentsUnlockPresent::plain(Node& node) {
   cells.setPadding({});
   auto& close = addTextButton(node, "btn_close", {}, {40, rowSize.y}, "×");
   pin(close.node(), {0.5f, 1}, place + Vector2(rowSize.x / 2 + look.gap + 20, 0));
-  present.btn_close = close;
+  btn_close = close;
   HudLook::makeGlass(close.node());
   auto& head = addPicture(node, "head", {}, {rowSize.x, 24}, HudLook::glass, look.round);
   pin(head.node(), {0.5f, 1}, place + Vector2(0, 24 + look.gap / 2));

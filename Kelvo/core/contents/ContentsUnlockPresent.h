@@ -14,7 +14,7 @@ class UnlockPresentItem : public Component {
   Live<Image> icon;
   Live<Label> tmp_txt;
   FIELDS(btn_icon, icon, tmp_txt)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(ContentType contentType);
   static void OnClickIcon(ContentType contentType);
@@ -31,7 +31,7 @@ class ContentsUnlockPresent : public WidgetBase {
   Live<Node> trans_txt_1, trans_txt_2;  // texts to the left and right of the icons
   Live<Button> btn_close;
   FIELDS(grid, trans_txt_1, trans_txt_2, btn_close)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const List<ContentType>& contentTypes);  // pass the result of ContentsUnlockStore::getFirstUnlocks()
   void TextSpacingAdjustment();

@@ -171,25 +171,24 @@ void Console::plain(Node& node) {
   nothing.hitTarget = false;
 
   constexpr float share = 0.42f, margin = look.gap, low = look.line + 2 * margin;
-  auto& console = *node.get<Console>();
   auto& root = PlainParts::addPlate(node, "root", look.panel).node();
   root.get<Image>()->hitTarget = true;
-  console.root = root;
-  console.menu = addPlain<ConsoleMenu>(root, "menu");
-  PlainParts::stretch(console.menu->node(), {0, share}, {1, 1}, {margin, margin}, {margin, margin});
-  console.logGrid = addPlain<SmartGrid>(root, "logGrid");
-  console.logGrid->reverse = true;
-  auto& lines = *console.logGrid->node().get<GridLayout>();
+  this->root = root;
+  menu = addPlain<ConsoleMenu>(root, "menu");
+  PlainParts::stretch(menu->node(), {0, share}, {1, 1}, {margin, margin}, {margin, margin});
+  logGrid = addPlain<SmartGrid>(root, "logGrid");
+  logGrid->reverse = true;
+  auto& lines = *logGrid->node().get<GridLayout>();
   lines.setCell({700, 26});
   lines.setSpacing({2, 2});
-  PlainParts::stretch(console.logGrid->scroll->node(), {}, {1, share}, {margin, low}, {margin, 0});
-  console.input = addPlain<TextInput>(root, "input");
-  PlainParts::stretch(console.input->node(), {}, {0.8f, 0}, {margin, margin}, {margin, -look.line - margin});
-  console.Btn_exec = addPlain<Button>(root, "Btn_exec");
-  PlainParts::stretch(console.Btn_exec->node(), {0.8f, 0}, {1, 0}, {0, margin}, {margin, -look.line - margin});
-  console.configWnd = addPlain<TestConfigWindow>(node, "configWindow");
-  console.numPad = addPlain<NumPad>(node, "numberWindow");
-  console.itemCheatPad = addPlain<ItemCheatPad>(node, "itemWindow");
+  PlainParts::stretch(logGrid->scroll->node(), {}, {1, share}, {margin, low}, {margin, 0});
+  input = addPlain<TextInput>(root, "input");
+  PlainParts::stretch(input->node(), {}, {0.8f, 0}, {margin, margin}, {margin, -look.line - margin});
+  Btn_exec = addPlain<Button>(root, "Btn_exec");
+  PlainParts::stretch(Btn_exec->node(), {0.8f, 0}, {1, 0}, {0, margin}, {margin, -look.line - margin});
+  configWnd = addPlain<TestConfigWindow>(node, "configWindow");
+  numPad = addPlain<NumPad>(node, "numberWindow");
+  itemCheatPad = addPlain<ItemCheatPad>(node, "itemWindow");
 }
 
 }  // namespace Kelvo

@@ -19,7 +19,7 @@ class Console : public Component, public IReceiveFilter {
   struct Line : Component {
     Live<Label> text;
     FIELDS(text)
-    static void plain(Node& node);
+    void plain(Node& node);
   };
   Live<SmartGrid> logGrid;
   Live<TextInput> input;
@@ -30,7 +30,7 @@ class Console : public Component, public IReceiveFilter {
   Live<ConsoleMenu> menu;
   Live<TestConfigWindow> configWnd;
   FIELDS(logGrid, input, root, Btn_exec, numPad, itemCheatPad, menu, configWnd)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   // These do nothing while there is no console.
   static void SetInstance(Live<Console> console) { instance_ = console; }

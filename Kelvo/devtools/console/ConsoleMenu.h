@@ -42,7 +42,7 @@ class ConsoleMenu : public Component {
   Live<Label> menuName;
   Live<TextInput> filter;
   FIELDS(menuName, filter, commandGrid, Btn_back)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Init();  // opens the first page when called for the first time, and otherwise keeps the last one
   void Enter(const Ref<MenuGroup>& group);

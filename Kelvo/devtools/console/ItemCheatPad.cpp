@@ -91,11 +91,8 @@ void ItemCheatPad::OnConfirm() {
 }
 
 void ItemCheatPad::plain(Node& node) {
-  auto& pad = *node.get<ItemCheatPad>();
-  for (auto [slider, name] : {std::pair(&pad.strengthen, "strengthen"),
-                              {&pad.tier, "tier"},
-                              {&pad.optionSlotNum, "optionSlotNum"},
-                              {&pad.count, "count"}}) {
+  for (auto [slider, name] :
+       {std::pair(&strengthen, "strengthen"), {&tier, "tier"}, {&optionSlotNum, "optionSlotNum"}, {&count, "count"}}) {
     *slider = addPlain<OptionSlider>(node, name);
     (*slider)->pointKind = OptionSlider::PointKind::donotupdatelabel;
   }

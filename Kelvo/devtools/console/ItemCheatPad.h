@@ -18,7 +18,7 @@ class ItemCheatPad : public Component {
   Live<Button> Btn_Confirm;
   FIELDS(tmp_title, Btn_Close, Damaged, Belong, InitialCostume, NoSell, NoTrade, NoImprint, Gotcha, NoWrapping,
          NoStorage, Unidentified, strengthen, tier, optionSlotNum, count, Btn_Confirm)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Show(const ItemData& item);
   void onWake() override;

@@ -143,15 +143,14 @@ Node& TestConfigWindow::CreateSlider(const Ref<ConfigVal>& option) {
 
 void TestConfigWindow::plain(Node& node) {
   using namespace PlainParts;
-  auto& window = *node.get<TestConfigWindow>();
   auto& root = addPlainScroll(node, "options").node();
   auto& column = root.add<LineLayout>();
   column.setSpacing(look.gap);
   column.setResizes(false);
-  window.widgetRoot = root;
-  window.toggleTemplate = addPlain<TabMenu>(root, "toggle");
-  window.toggleTemplate->off[0]->get<Image>()->bare = look.row;  // visible on the background of a list
-  constexpr float share = 0.45f;                                 // fraction of the width for the name
+  widgetRoot = root;
+  toggleTemplate = addPlain<TabMenu>(root, "toggle");
+  toggleTemplate->off[0]->get<Image>()->bare = look.row;  // visible on the background of a list
+  constexpr float share = 0.45f;                          // fraction of the width for the name
   auto& range = addPicture(root, "slider", {}, {look.column, look.line}, look.row).node();
   auto& slider = range.add<OptionSlider>();
   slider.pointKind = OptionSlider::PointKind::donotupdatelabel;
@@ -161,14 +160,14 @@ void TestConfigWindow::plain(Node& node) {
   slider.tmp_label->side = TextSide::Left;
   slider.tmp_label->hitTarget = true;  // opens the number pad
   stretch(slider.tmp_label->node(), {}, {share, 1}, {look.gap, 0});
-  window.sliderTemplate = slider;
+  sliderTemplate = slider;
   auto& row = addPart(root, "several", {}, {look.column, look.line});
   auto& cells = row.add<GridLayout>();
   cells.setCell({160, look.line});
   cells.setSpacing({look.gap, look.gap});
   row.add<FitContent>().setFit(Axis::Vertical, Fit::Preferred);
   addText(row, "name", {}, {160, look.line}, look.normal);
-  window.multiTemplate = row;
+  multiTemplate = row;
 }
 
 }  // namespace Kelvo

@@ -82,7 +82,7 @@ class TestConfigWindow : public Component {
   Live<OptionSlider> sliderTemplate;
   Live<Node> multiTemplate;  // row with a label for its name
   FIELDS(widgetRoot, Btn_Confirm, toggleTemplate, sliderTemplate, multiTemplate)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   // Stores each choice in `config` immediately. The callback receives the same object when the tester confirms.
   void Show(Ref<Config> config, Callback<Ref<Config>> callback);

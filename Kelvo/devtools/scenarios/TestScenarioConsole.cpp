@@ -126,21 +126,20 @@ void TestScenarioConsole::plain(Node& node) {
   nothing.hitTarget = false;
 
   constexpr float width = 460, height = 132, side = 84;
-  auto& console = *node.get<TestScenarioConsole>();
   auto& panel = addPicture(node, "panel", {}, {width, height}, look.panel, look.round);
   pin(panel.node(), {0.5f, 1}, {0, -look.gap});
-  console.logGrid = addPlain<SmartGrid>(panel.node(), "logGrid");
-  console.logGrid->reverse = true;
-  auto& lines = *console.logGrid->node().get<GridLayout>();
+  logGrid = addPlain<SmartGrid>(panel.node(), "logGrid");
+  logGrid->reverse = true;
+  auto& lines = *logGrid->node().get<GridLayout>();
   lines.setCell({width - side - 3 * look.gap, 24});
   lines.setSpacing({2, 2});
-  stretch(console.logGrid->scroll->node(), {}, {1, 1}, {look.gap, look.gap}, {side + look.gap, look.gap});
+  stretch(logGrid->scroll->node(), {}, {1, 1}, {look.gap, look.gap}, {side + look.gap, look.gap});
   auto button = [&](const char* name, const char* caption) -> Button& {
     return pin(addTextButton(panel.node(), name, {}, {side - look.gap, look.line}, caption), {1, 0.5f},
                {-look.gap / 2, 0});
   };
-  console.Btn_Stop = button("Btn_Stop", "Stop");
-  console.Btn_Close = button("Btn_Close", "Close");
+  Btn_Stop = button("Btn_Stop", "Stop");
+  Btn_Close = button("Btn_Close", "Close");
 }
 
 }  // namespace Kelvo

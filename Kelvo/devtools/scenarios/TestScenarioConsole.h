@@ -21,7 +21,7 @@ class TestScenarioLogItem : public Component {
  public:
   Live<Label> txt;
   FIELDS(txt)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   static Colour getColor(LogType type);
   void Set(const Ref<LogItem>& item);
@@ -38,7 +38,7 @@ class TestScenarioConsole : public Component {
   Live<Button> Btn_Stop, Btn_Close;
   Live<SmartGrid> logGrid;
   FIELDS(Btn_Stop, Btn_Close, logGrid)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Log(const Text& txt, const Text& stack, LogType type);
   void OnStop();  // replaces the stop button with the close button

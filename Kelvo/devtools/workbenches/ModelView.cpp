@@ -95,20 +95,19 @@ void ModelView::step() {
 void ModelView::plain(Node& node) {
   using namespace PlainParts;
   Workbenches::addCanvas(node);
-  auto& view = *node.get<ModelView>();
   constexpr Vector2 size{150, 40};
   float y = -look.margin;
   auto place = [&](Node& part) {
     pin(part, {1, 1}, {-look.margin, y});
     y -= size.y + look.gap;
   };
-  view.tmp_animation = addText(node, "animation", {}, {260, size.y}, look.normal);
-  view.tmp_animation->side = TextSide::Right;
-  place(view.tmp_animation->node());
-  for (auto [button, name, caption] : {std::tuple(&view.Btn_Animation, "Btn_Animation", "Animation"),
-                                       {&view.Btn_Play, "Btn_Play", "Play / pause"},
-                                       {&view.Btn_Step, "Btn_Step", "Step"},
-                                       {&view.Btn_Photo, "Btn_Photo", "Photo"}}) {
+  tmp_animation = addText(node, "animation", {}, {260, size.y}, look.normal);
+  tmp_animation->side = TextSide::Right;
+  place(tmp_animation->node());
+  for (auto [button, name, caption] : {std::tuple(&Btn_Animation, "Btn_Animation", "Animation"),
+                                       {&Btn_Play, "Btn_Play", "Play / pause"},
+                                       {&Btn_Step, "Btn_Step", "Step"},
+                                       {&Btn_Photo, "Btn_Photo", "Photo"}}) {
     *button = addTextButton(node, name, {}, size, caption);
     place((*button)->node());
   }

@@ -14,7 +14,7 @@ class ModelView : public Component {
   Live<Label> tmp_animation;
   Live<Button> Btn_Animation, Btn_Play, Btn_Step, Btn_Photo;
   FIELDS(tmp_animation, Btn_Animation, Btn_Play, Btn_Step, Btn_Photo)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   const Ref<Character>& model() const { return chr_; }  // null until everything is loaded
 

@@ -149,7 +149,6 @@ Box SampleControl::RectPercent(float left, float top, float right, float bottom)
 void SampleControl::Panel::plain(Node& node) {
   using namespace PlainParts;
   Workbenches::addCanvas(node);
-  auto& panel = *node.get<Panel>();
   constexpr float share = 0.3f, line = 24;
   auto& column = addPlate(node, "column", {0, 0, 0, 0}).node();
   stretch(column, {0, 0}, {share, 1});
@@ -161,11 +160,11 @@ void SampleControl::Panel::plain(Node& node) {
     return label;
   };
   for (auto* text : {"Control : Mouse", "OrgPos : 'C' Key", "MoveRate : '+'/'-' Key"}) addLine(text);
-  panel.tmp_moveRate = addLine("");
-  panel.fieldId = addPlain<TextInput>(column, "fieldId");
-  below(*panel.fieldId, y, look.line, {look.gap, 0}, {0, 0.7f});
-  panel.Btn_Go = addPlain<Button>(column, "Btn_Go");
-  below(*panel.Btn_Go, y, look.line, {look.gap, 0}, {0.7f, 1});
+  tmp_moveRate = addLine("");
+  fieldId = addPlain<TextInput>(column, "fieldId");
+  below(*fieldId, y, look.line, {look.gap, 0}, {0, 0.7f});
+  Btn_Go = addPlain<Button>(column, "Btn_Go");
+  below(*Btn_Go, y, look.line, {look.gap, 0}, {0.7f, 1});
 }
 
 }  // namespace Kelvo

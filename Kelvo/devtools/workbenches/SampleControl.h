@@ -32,7 +32,7 @@ class SampleControl : public Component {
     Live<TextInput> fieldId;
     Live<Button> Btn_Go;
     FIELDS(tmp_moveRate, fieldId, Btn_Go)
-    static void plain(Node& node);
+    void plain(Node& node);
   };
 
   Flight flight;

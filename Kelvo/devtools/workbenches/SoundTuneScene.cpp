@@ -54,17 +54,16 @@ void SoundTuneScene::play(const SoundData& sound) {
 
 void SoundTuneScene::plain(Node& node) {
   Workbenches::addCanvas(node);
-  auto& scene = *node.get<SoundTuneScene>();
   constexpr float margin = look.margin, low = 90;
   float left = 0;
-  for (auto [slider, name] : {std::pair(&scene.volume, "volume"), {&scene.pitch, "pitch"}}) {
+  for (auto [slider, name] : {std::pair(&volume, "volume"), {&pitch, "pitch"}}) {
     *slider = addPlain<OptionSlider>(node, name);
     (*slider)->pointKind = OptionSlider::PointKind::percent;
     PlainParts::stretch((*slider)->node(), {left, 0}, {left + 0.5f, 0}, {margin, margin}, {margin, -low});
     left += 0.5f;
   }
-  scene.sounds = addPlain<SmartGrid>(node, "sounds");
-  PlainParts::stretch(scene.sounds->scroll->node(), {}, {1, 1}, {margin, low + margin}, {margin, margin});
+  sounds = addPlain<SmartGrid>(node, "sounds");
+  PlainParts::stretch(sounds->scroll->node(), {}, {1, 1}, {margin, low + margin}, {margin, margin});
 }
 
 }  // namespace Kelvo

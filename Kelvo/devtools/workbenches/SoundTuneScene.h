@@ -22,7 +22,7 @@ class SoundTuneScene : public Component {
   Live<OptionSlider> volume, pitch;  // in percent of the sound's own value
   Live<SmartGrid> sounds;
   FIELDS(volume, pitch, sounds)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void onBegin() override { start(begin()); }
 

@@ -33,15 +33,14 @@ void ScreenEffectEle::onFrame() {
 
 void ScreenEffectUI::plain(Node& node) {
   using namespace PlainParts;
-  auto& ui = *node.get<ScreenEffectUI>();
   auto& canvas = node.add<Canvas>();
   canvas.designWidth = canvas.designHeight = 720;
   canvas.order = 980;  // in front of everything
   node.add<FitContent>();
-  ui.screenCanvas = canvas;
+  screenCanvas = canvas;
   auto& parent = addPart(node, "touches", {}, {});
   Rect::of(parent).fill();
-  ui.touchEffectParent = parent;
+  touchEffectParent = parent;
 
   constexpr float size = 60, seconds = 0.45f;
   auto& mark = addPart(parent, "touch", {}, {size, size});

@@ -27,7 +27,7 @@ class ScreenEffectUI : public Component {
   Live<Node> touchEffectParent;  // its first child is the template of all marks
   Live<Canvas> screenCanvas;     // if null, screen positions are used as local ones
   FIELDS(startPrepareCount, touchEffectParent, screenCanvas)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void prepareEffectUI();
   void showEffect(const Vector2& screenPoint);

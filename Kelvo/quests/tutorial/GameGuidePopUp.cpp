@@ -70,7 +70,6 @@ void GameGuidePopUp::plain(Node& node) {
   constexpr Vector2 size{340, 150};  // there isn't more room next to the quests in portrait
   coverScreen(node);
   node.add<AvoidOverlap>().inFight = false;
-  auto& popUp = *node.get<GameGuidePopUp>();
   auto& panel = addPicture(node, "panel", {}, size, look.panel);
   panel.round = 2 * look.round;
   panel.hitTarget = true;
@@ -81,7 +80,7 @@ void GameGuidePopUp::plain(Node& node) {
   auto& text = addText(panel.node(), "text", {-14, 10}, size - Vector2(84, 44), look.normal);
   text.side = TextSide::Left;
   text.setWraps(true);
-  popUp.textDesc = text;
+  textDesc = text;
   auto& hint = addText(panel.node(), "hint", {}, {160, 22}, look.small);
   hint.colour = look.faint;
   hint.setText("Tap to continue");
@@ -91,10 +90,10 @@ void GameGuidePopUp::plain(Node& node) {
     pin(made, corner, {corner.x ? -8.f : 8.f, corner.y ? -8.f : 8.f});
     return made;
   };
-  popUp.closeBtn = button("close", "×", {1, 1}, 40);
-  popUp.prevPage = button("prevPage", "<", {0, 0}, 40);
-  popUp.gotoAction = button("gotoAction", "Show me", {1, 0}, 96);
-  popUp.nextPage = button("nextPage", ">", {1, 0}, 40);
+  closeBtn = button("close", "×", {1, 1}, 40);
+  prevPage = button("prevPage", "<", {0, 0}, 40);
+  gotoAction = button("gotoAction", "Show me", {1, 0}, 96);
+  nextPage = button("nextPage", ">", {1, 0}, 40);
 }
 
 }  // namespace Kelvo

@@ -10,7 +10,7 @@ class GameGuidePopUp : public PopUpBase {
   Live<Node> gotoAction, closeBtn, prevPage, nextPage;  // a tap on the pop-up also opens the next page
   Live<Label> textDesc;
   FIELDS(gotoAction, closeBtn, prevPage, nextPage, textDesc)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   GameGuideType curType() const { return curType_; }  // None while the pop-up is closed
   void Show(GameGuideType type, bool haveAction, bool repeatable);

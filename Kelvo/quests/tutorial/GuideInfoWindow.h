@@ -9,7 +9,7 @@ class GuideInfoWindow : public WidgetWindow {
   Live<Button> Btn_Ok, Btn_Close;
   Live<Label> tmp_title, tmp_msg;
   FIELDS(base<WidgetWindow>(this), Btn_Ok, Btn_Close, tmp_title, tmp_msg)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   // Missing texts are shown as empty. Returns null if there is no window.
   static Live<GuideInfoWindow> ShowOk(const Text& titleCat, const Text& titleKey, const Text& bodyCat,

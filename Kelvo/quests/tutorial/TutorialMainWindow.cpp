@@ -117,11 +117,10 @@ void TutorialMainWindow::plain(Node& node) {
   using namespace PlainParts;
   addCanvas(node, 790);    // behind messages and the loading screen
   node.add<FitContent>();  // keeps PlainLayout from rearranging the children
-  auto& window = *node.get<TutorialMainWindow>();
   auto& board = addPicture(node, "clickboard", {}, {}, {0.02f, 0.03f, 0.05f, 0.3f});
   board.rect().fill();
   board.hitTarget = true;
-  window.clickboard = board.node();
+  clickboard = board.node();
   for (auto& [name, value] : enumNames<TutorialInfoType>().entries()) {
     auto type = TutorialInfoType(value);
     if (type == None) continue;
@@ -138,7 +137,7 @@ void TutorialMainWindow::plain(Node& node) {
       addPressHere(page, TutorialInfoMagnet::tagOf(type, step), asks->longPress);
     }
     kind.setActive(false);
-    window.elementList.add(element);
+    elementList.add(element);
   }
 }
 

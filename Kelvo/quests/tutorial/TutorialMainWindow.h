@@ -10,7 +10,7 @@ class TutorialMainWindow : public WidgetWindow {
   Live<Node> clickboard;  // a tap shows the next page
   List<Live<TutorialInfoElement>> elementList = empty;
   FIELDS(base<WidgetWindow>(this), clickboard, elementList)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void OnShow(Live<Node> screen, TutorialInfoType type);
   void OnClick_Next();

@@ -31,34 +31,33 @@ static constexpr auto picture = "picture";  // name of the points icon in the pl
 void AchievementListItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr float press = 112, left = look.icon + 2 * look.gap, right = press + 2 * look.gap, gauge = 10, thing = 40;
-  auto& row = *node.get<AchievementListItem>();
   setFixedLayout(node, {look.column, plainHeight}, look.row);
-  row.bgCompleted = addPlate(node, "bgCompleted", chosen, look.round).node();
+  bgCompleted = addPlate(node, "bgCompleted", chosen, look.round).node();
   auto& frame = addPicture(node, "frame", {}, {look.icon, look.icon}, look.field, look.round);
   pin(frame.node(), {0, 0.5f}, {look.gap, 0});
-  row.icon = addPicture(frame.node(), "icon", {}, {look.icon, look.icon}, {0, 0, 0, 0});
+  icon = addPicture(frame.node(), "icon", {}, {look.icon, look.icon}, {0, 0, 0, 0});
 
-  row.tmp_title = addText(node, "title", {}, {}, look.normal);
-  row.tmp_title->side = TextSide::Left;
-  stretch(row.tmp_title->node(), {0, 0.62f}, {1, 1}, {left, 0}, {right, 0});
-  row.progress = addGauge(node, "progress", {}, {}, look.button);
-  row.progress->node().add<Image>().bare = look.field;
-  stretch(row.progress->node(), {0, 0.55f}, {1, 0.55f}, {left, -gauge / 2}, {right, -gauge / 2});
+  tmp_title = addText(node, "title", {}, {}, look.normal);
+  tmp_title->side = TextSide::Left;
+  stretch(tmp_title->node(), {0, 0.62f}, {1, 1}, {left, 0}, {right, 0});
+  progress = addGauge(node, "progress", {}, {}, look.button);
+  progress->node().add<Image>().bare = look.field;
+  stretch(progress->node(), {0, 0.55f}, {1, 0.55f}, {left, -gauge / 2}, {right, -gauge / 2});
 
   auto& rewards = addPart(node, "rewards", {}, {});
   stretch(rewards, {0, 0}, {1, 0.48f}, {left, 0}, {right, 0});
   lineUp(rewards, 0, look.gap);
-  row.rewardItem = addPlain<ItemIconWidget>(rewards, "rewardItem");
-  Rect::of(row.rewardItem->node()).setSize({thing, thing});
+  rewardItem = addPlain<ItemIconWidget>(rewards, "rewardItem");
+  Rect::of(rewardItem->node()).setSize({thing, thing});
   auto addPoints = [&](const char* name, Live<Node>& points, Live<Label>& amount) {
     constexpr float side = 30;
     points = addPart(rewards, name, {}, {86, thing});
     pin(addPicture(*points, picture, {}, {side, side}, {0, 0, 0, 0}), {0, 0.5f}, {});
     amount = addLine(*points, "amount", {0, 0}, {1, 1}, side + look.gap / 2);
   };
-  addPoints("goldObj", row.goldObj, row.goldText);
-  addPoints("topazObj", row.topazObj, row.topaz);
-  addPoints("skylightObj", row.skylightObj, row.skylight);
+  addPoints("goldObj", goldObj, goldText);
+  addPoints("topazObj", topazObj, topaz);
+  addPoints("skylightObj", skylightObj, skylight);
 
   auto addButton = [&](const char* name, const char* caption, bool acts) {
     auto& button = pin(addTextButton(node, name, {}, {press, look.line}, caption), {1, 0.5f}, {-look.gap, 0});
@@ -69,9 +68,9 @@ void AchievementListItem::plain(Node& node) {
     }
     return Live<Button>(button);
   };
-  row.Btn_Receive = addButton("Btn_Receive", "Take it", true);
-  row.Btn_Img = addButton("Btn_Img", "In progress", false);
-  row.Btn_RewardComplete = addButton("Btn_RewardComplete", "All done", false);
+  Btn_Receive = addButton("Btn_Receive", "Take it", true);
+  Btn_Img = addButton("Btn_Img", "In progress", false);
+  Btn_RewardComplete = addButton("Btn_RewardComplete", "All done", false);
 }
 
 // --- AchievementListItem

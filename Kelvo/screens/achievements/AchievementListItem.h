@@ -21,7 +21,7 @@ class AchievementListItem : public Component {
   Live<ItemIconWidget> rewardItem;  // first item of the reward
   FIELDS(bgCompleted, Btn_RewardComplete, Btn_Receive, Btn_Img, tmp_title, progress, icon, skylightObj, goldObj,
          topazObj, skylight, topaz, goldText, rewardItem)
-  static void plain(Node& node);
+  void plain(Node& node);
   static constexpr float plainHeight = 108;
 
   void Set(const AchievementData& goal);

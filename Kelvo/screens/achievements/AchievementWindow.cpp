@@ -27,9 +27,8 @@ RECORDS(AchievementTab, AchievementWindowBase, AchievementWindow, DailyMissionWi
 void AchievementTab::plain(Node& node) {
   node.add<TabMenu>();
   TabMenu::plain(node);
-  auto& tab = *node.get<AchievementTab>();
-  tab.tmp_text.add(node.getBelow<PlainLabel>(true).front());
-  tab.notifier = addPlain<AchievementNotifierWidget>(node, "badge");
+  tmp_text.add(node.getBelow<PlainLabel>(true).front());
+  notifier = addPlain<AchievementNotifierWidget>(node, "badge");
 }
 
 void AchievementTab::Set(AchievementCategory category, bool selected, Callback<AchievementCategory> callback) {

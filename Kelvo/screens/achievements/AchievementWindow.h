@@ -15,7 +15,7 @@ class AchievementTab : public Component {
   List<Live<PlainLabel>> tmp_text = empty;
   Live<AchievementNotifierWidget> notifier;
   FIELDS(tmp_text, notifier)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(AchievementCategory category, bool selected, Callback<AchievementCategory> callback);
 

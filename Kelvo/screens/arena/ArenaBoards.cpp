@@ -31,14 +31,13 @@ using SceneHelper::setActive;
 void ArenaOpponentWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float press = 76;
-  auto& widget = *node.get<ArenaOpponentWidget>();
   auto player = PlainRows::addPlayer(node, press + 2 * look.gap + 70);
-  widget.rank = player.rank;
-  widget.avatar = player.avatar;
-  widget.Btn_view = addTextButton(node, "Btn_View", {}, {press, 40}, "Look");
-  pin(widget.Btn_view->node(), {1, 0.5f}, {-look.gap, 0});
-  widget.tmp_rating = PlainRows::addAtRight(node, "points", press + 2 * look.gap, 66);
-  widget.tmp_rating->side = TextSide::Right;
+  rank = player.rank;
+  avatar = player.avatar;
+  Btn_view = addTextButton(node, "Btn_View", {}, {press, 40}, "Look");
+  pin(Btn_view->node(), {1, 0.5f}, {-look.gap, 0});
+  tmp_rating = PlainRows::addAtRight(node, "points", press + 2 * look.gap, 66);
+  tmp_rating->side = TextSide::Right;
   skipPlainFields(node, {"tmp_teamname"});
 }
 
@@ -89,8 +88,7 @@ void ArenaRankWindow::getList() {
 // --- ArenaRuleHelpWindow
 
 void ArenaRuleHelpRewardWidget::plain(Node& node) {
-  auto& widget = *node.get<ArenaRuleHelpRewardWidget>();
-  for (auto [label, key] : {std::pair(&widget.tmp_rank, "oneplace"), {&widget.tmp_rankRange, "places"}}) {
+  for (auto [label, key] : {std::pair(&tmp_rank, "oneplace"), {&tmp_rankRange, "places"}}) {
     *label = addPlain<Label>(node, key);
     PlainParts::localize(**label, "arena", key);
   }

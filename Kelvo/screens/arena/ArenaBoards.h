@@ -22,7 +22,7 @@ class ArenaOpponentWidget : public WidgetBase {
   Live<Label> tmp_teamname, tmp_rating;
   Live<Button> Btn_view;
   FIELDS(avatar, rank, tmp_teamname, tmp_rating, Btn_view)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const Ref<RankSchema>& info);
   void Set(const Ref<ArenaOpponentInfo>& info);
@@ -53,7 +53,7 @@ class ArenaRuleHelpRewardWidget : public Component {
  public:
   Live<Label> tmp_rank, tmp_rankRange, tmp_crystal, tmp_gold, tmp_arenaPoint;
   FIELDS(tmp_rank, tmp_rankRange, tmp_crystal, tmp_gold, tmp_arenaPoint)
-  static void plain(Node& node);
+  void plain(Node& node);
   // `lastRank` is the last rank of the previous bracket, or 0 for the first one.
   void Set(const ArenaRewardInfo& reward, int lastRank);
 };
@@ -64,7 +64,7 @@ class ArenaRuleHelpWindow : public WidgetWindow {
   Live<SmartGrid> rewardGrid;
   Live<Label> tmp_text;
   FIELDS(base<WidgetWindow>(this), myReward, rewardGrid, tmp_text)
-  static void plain(Node& node);
+  void plain(Node& node);
   void DoInvalidate() override;
 };
 

@@ -34,31 +34,29 @@ void ArenaHistoryItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr float press = 72, result = 128, fromEdge = press + 2 * look.gap;
   PlainRows::beginRow(node, PlainRows::playerHeight);
-  auto& item = *node.get<ArenaHistoryItem>();
-  PlainRows::addAvatar(node, item.opponentPortrait, look.gap, fromEdge + result);
-  item.opponentPortrait->showOtherInfoWindow = false;  // Btn_View opens that window, by the player's name
-  item.Btn_View = addTextButton(node, "Btn_View", {}, {press, 40}, "Look");
-  pin(item.Btn_View->node(), {1, 0.5f}, {-look.gap, 0});
+  PlainRows::addAvatar(node, opponentPortrait, look.gap, fromEdge + result);
+  opponentPortrait->showOtherInfoWindow = false;  // Btn_View opens that window, by the player's name
+  Btn_View = addTextButton(node, "Btn_View", {}, {press, 40}, "Look");
+  pin(Btn_View->node(), {1, 0.5f}, {-look.gap, 0});
   // The result is on the upper line, the change in points on the lower one.
   auto text = [&](const char* name, const Vector2& low, const Vector2& high) -> Label& {
     return stretch(addText(node, name, look.small), {1, low.y}, {1, high.y}, {-fromEdge - result * (1 - low.x), 0},
                    {fromEdge + result * (1 - high.x), 0});
   };
-  for (auto [mark, name, colour] : {std::tuple(&item.win, "won", Colour{0.55f, 0.9f, 0.55f, 1}),
-                                    {&item.lose, "lost", Colour{1, 0.55f, 0.5f, 1}},
-                                    {&item.draw, "draw", look.faint}}) {
+  for (auto [mark, name, colour] : {std::tuple(&win, "won", Colour{0.55f, 0.9f, 0.55f, 1}),
+                                    {&lose, "lost", Colour{1, 0.55f, 0.5f, 1}},
+                                    {&draw, "draw", look.faint}}) {
     auto& label = text(name, {0, 0.48f}, {1, 0.92f});
     label.setSize(look.normal);
     label.colour = colour;
     localize(label, "arena", name);
     *mark = label.node();
   }
-  item.tmp_rating = text("rating", {0, 0.08f}, {0.7f, 0.48f});
-  localize(*item.tmp_rating, "arena", "points");
-  shrinkToFit(*item.tmp_rating);
-  for (auto [label, name] : {std::pair(&item.tmp_rankingUpLabel, "up"),
-                             {&item.tmp_rankingDownLabel, "down"},
-                             {&item.tmp_rankingStayLabel, "same"}}) {
+  tmp_rating = text("rating", {0, 0.08f}, {0.7f, 0.48f});
+  localize(*tmp_rating, "arena", "points");
+  shrinkToFit(*tmp_rating);
+  for (auto [label, name] :
+       {std::pair(&tmp_rankingUpLabel, "up"), {&tmp_rankingDownLabel, "down"}, {&tmp_rankingStayLabel, "same"}}) {
     *label = text(name, {0.7f, 0.08f}, {1, 0.48f});
     (*label)->colour = look.faint;
   }
@@ -109,17 +107,16 @@ void ArenaHistoryWindow::plain(Node& node) {
   using namespace PlainParts;
   node.add<FitContent>();
   node.add<Image>().bare = look.panel;
-  auto& window = *node.get<ArenaHistoryWindow>();
   auto& title = addText(node, "heading", {}, {}, look.normal);
   title.colour = look.title;
   stretch(title.node(), {0, 1}, {1, 1}, {0, -look.line}, {2 * look.line, 0});
   title.side = TextSide::Left;
   localize(title, "arena", "duels");
-  window.tmp_title = title;
-  window.Btn_Close = addTextButton(node, "Btn_Fold", {}, {look.line, 36}, "×");
-  pin(window.Btn_Close->node(), {1, 1}, {});
-  window.grid = addPlainGrid(node, "duels", {400, PlainRows::playerHeight});
-  stretch(window.grid->scroll->node(), {0, 0}, {1, 1}, {}, {0, look.line});
+  tmp_title = title;
+  Btn_Close = addTextButton(node, "Btn_Fold", {}, {look.line, 36}, "×");
+  pin(Btn_Close->node(), {1, 1}, {});
+  grid = addPlainGrid(node, "duels", {400, PlainRows::playerHeight});
+  stretch(grid->scroll->node(), {0, 0}, {1, 1}, {}, {0, look.line});
 }
 
 void ArenaHistoryWindow::onWake() {

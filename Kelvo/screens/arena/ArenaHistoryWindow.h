@@ -21,7 +21,7 @@ class ArenaHistoryItem : public Component {
   Live<Button> Btn_View;
   FIELDS(win, lose, draw, opponentPortrait, opponentClass, tmp_rating, tmp_rankingUpLabel, tmp_rankingDownLabel,
          tmp_rankingStayLabel, Btn_View)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const Ref<ArenaHistorySchema>& duel);
   void onWake() override;
@@ -37,7 +37,7 @@ class ArenaHistoryWindow : public WidgetBase {
   Live<SmartGrid> grid;
   Live<Button> Btn_Close;
   FIELDS(tmp_title, grid, Btn_Close)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Show(bool show) override;
   void DoInvalidate() override;

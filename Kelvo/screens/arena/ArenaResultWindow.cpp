@@ -14,12 +14,11 @@ RECORDS(ArenaResultWindow)
 
 void ArenaResultWindow::plain(Node& node) {
   using namespace PlainParts;
-  auto& window = *node.get<ArenaResultWindow>();
-  window.showCloseBtn = false;
+  showCloseBtn = false;
   localize(addPlain<Label>(node, "title"), "windownames", "arenaresultwindow");
-  for (auto [word, key] : {std::pair(&window.win, "victory"), {&window.lose, "defeat"}, {&window.draw, "nobodywins"}})
+  for (auto [word, key] : {std::pair(&win, "victory"), {&lose, "defeat"}, {&draw, "nobodywins"}})
     *word = addHeadline(node, "arena", key).node();
-  window.gained = addPlain<Label>(node, "gained");
+  gained = addPlain<Label>(node, "gained");
   auto& box = create("rating", &node);
   Rect::of(box).setSize({look.column, 64});
   box.add<FitContent>();
@@ -32,8 +31,8 @@ void ArenaResultWindow::plain(Node& node) {
     picture.round = 10;
     *mark = picture;
   }
-  window.tmp_rating = rating;
-  window.Btn_Return = addPlain<Button>(node, "Btn_Return");
+  tmp_rating = rating;
+  Btn_Return = addPlain<Button>(node, "Btn_Return");
 }
 
 void ArenaResultWindow::onWake() { GUIHelper::AddButtonHandler(Btn_Return, *this, &ArenaResultWindow::OnReturn); }

@@ -12,7 +12,7 @@ class ArenaResultWindow : public WidgetWindow {
   Live<Label> gained;
   Live<UpdownText> tmp_rating;
   FIELDS(base<WidgetWindow>(this), win, lose, draw, Btn_Return, gained, tmp_rating)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(ArenaResult arenaResult, int ratingBefore, int ratingAfter, Callback<> onReturn);
   void OnReturn();

@@ -41,20 +41,19 @@ using SceneHelper::setActive;
 // --- ArenaStateWidget
 
 void ArenaStateWidget::plain(Node& node) {
-  auto& state = *node.get<ArenaStateWidget>();
   int line = 0;
   auto fact = [&](const char* name) -> Label& { return PlainRows::addFact(node, line++, name); };
   PlainRows::beginFacts(node, 6);
-  state.tmp_ranking = fact("place");
-  state.noRank = PlainRows::addValue(node, 0).node();
-  state.tmp_win = fact("won");
-  state.tmp_lose = fact("lost");
-  state.tmp_winRate = fact("rate");
-  PlainParts::localize(*state.tmp_winRate, "arena", "percent");
+  tmp_ranking = fact("place");
+  noRank = PlainRows::addValue(node, 0).node();
+  tmp_win = fact("won");
+  tmp_lose = fact("lost");
+  tmp_winRate = fact("rate");
+  PlainParts::localize(*tmp_winRate, "arena", "percent");
   auto& power = fact("power");
-  state.teamStats = power.node().add<TeamStatsWidget>();
-  state.teamStats->tmp_powerVal = power;
-  state.tmp_remainTime = fact("newweek");
+  teamStats = power.node().add<TeamStatsWidget>();
+  teamStats->tmp_powerVal = power;
+  tmp_remainTime = fact("newweek");
 }
 
 void ArenaStateWidget::SetMyRanking(uint32_t myRanking) {
@@ -81,9 +80,8 @@ void ArenaStateWidget::DoInvalidate() {
 void ClearRewardWidget_Arena::plain(Node& node) {
   node.add<FitContent>();
   node.add<Image>().bare = look.panel;
-  auto& ladder = *node.get<ClearRewardWidget_Arena>();
-  ladder.grid = addPlainGrid(node, "places", {look.column, look.icon + 2 * look.gap});
-  ladder.grid->scroll->node().rect()->fill();
+  grid = addPlainGrid(node, "places", {look.column, look.icon + 2 * look.gap});
+  grid->scroll->node().rect()->fill();
 }
 
 Ptr<const ArenaRewardInfo> ClearRewardWidget_Arena::rewardBracketOf(uint32_t ranking) {
@@ -120,33 +118,32 @@ void ArenaWindow::plain(Node& node) {
   using namespace PlainParts;
   BattleWindow::plain(node);
   node.get<OpenInfoBar>()->arenapoint = true;
-  auto& window = *node.get<ArenaWindow>();
-  window.tmp_title = addPlain<Label>(node, "title");
-  window.arenaState = addPlain<ArenaStateWidget>(node, "standing");
+  tmp_title = addPlain<Label>(node, "title");
+  arenaState = addPlain<ArenaStateWidget>(node, "standing");
   auto& hours = create("hours", &node);
   PlainRows::beginFacts(hours, 1);
-  window.remainTime = PlainRows::addFact(hours, 0, "open");
-  window.hours = hours;
+  remainTime = PlainRows::addFact(hours, 0, "open");
+  this->hours = hours;
   addLocalizedText(node, "arena", "lastweek").colour = look.faint;
-  window.myReward = addPlain<ClearRewardItem>(node, "earned");
-  window.myRewardEmpty = addLocalizedText(node, "arena", "noreward").node();
-  window.finding = addLocalizedText(node, "arena", "searching").node();
-  window.Btn_Rule = addPlain<TabMenu>(node, "Btn_Rules");
-  for (auto [button, name] : {std::pair(&window.Btn_ShowReward, "Btn_Rewards"),
-                              {&window.Btn_History, "Btn_Duels"},
-                              {&window.Btn_GoToStore, "Btn_Shop"},
-                              {&window.Btn_ClaimReward, "Btn_TakeReward"},
-                              {&window.Btn_GameStart, "Btn_Fight"},
-                              {&window.Btn_CancelBattle, "Btn_StopLooking"}})
+  myReward = addPlain<ClearRewardItem>(node, "earned");
+  myRewardEmpty = addLocalizedText(node, "arena", "noreward").node();
+  finding = addLocalizedText(node, "arena", "searching").node();
+  Btn_Rule = addPlain<TabMenu>(node, "Btn_Rules");
+  for (auto [button, name] : {std::pair(&Btn_ShowReward, "Btn_Rewards"),
+                              {&Btn_History, "Btn_Duels"},
+                              {&Btn_GoToStore, "Btn_Shop"},
+                              {&Btn_ClaimReward, "Btn_TakeReward"},
+                              {&Btn_GameStart, "Btn_Fight"},
+                              {&Btn_CancelBattle, "Btn_StopLooking"}})
     *button = addPlain<Button>(node, name);
   auto layOver = [&](Node& part) {
     stretch(part, {0, 0}, {1, 1}, {look.gap, look.gap}, {look.gap, look.margin + look.line + look.gap});
     part.setActive(false);
   };
-  window.history = addPlain<ArenaHistoryWindow>(node, "duels");
-  layOver(window.history->node());
-  window.rewardWidget = addPlain<ClearRewardWidget_Arena>(node, "rewards");
-  layOver(window.rewardWidget->node());
+  history = addPlain<ArenaHistoryWindow>(node, "duels");
+  layOver(history->node());
+  rewardWidget = addPlain<ClearRewardWidget_Arena>(node, "rewards");
+  layOver(rewardWidget->node());
   skipPlainFields(node, {"Btn_RewardInfo"});
 }
 

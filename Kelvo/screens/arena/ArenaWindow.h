@@ -21,7 +21,7 @@ class ArenaStateWidget : public WidgetBase {
   Live<Label> tmp_ranking, tmp_win, tmp_lose, tmp_winRate, tmp_remainTime;
   Live<Node> noRank;
   FIELDS(teamStats, tmp_ranking, tmp_win, tmp_lose, tmp_winRate, tmp_remainTime, noRank)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void SetMyRanking(uint32_t myRanking);  // 0 if the player has no rank
   void Set() { InvalidateNow(); }
@@ -36,7 +36,7 @@ class ClearRewardWidget_Arena : public ClearRewardWidget {
  public:
   static constexpr const char* arenaType = "normal";
   FIELDS(base<ClearRewardWidget>(this))
-  static void plain(Node& node);
+  void plain(Node& node);
 
   static Ptr<const ArenaRewardInfo> rewardBracketOf(uint32_t ranking);  // null if the rank earns no reward
   static RewardItems rewardItemsOf(const ArenaRewardInfo& bracket);
@@ -68,7 +68,7 @@ class ArenaWindow : public BattleWindow {
   Live<Node> myRewardEmpty;
   FIELDS(base<BattleWindow>(this), arenaState, Btn_GameStart, Btn_CancelBattle, Btn_History, Btn_ClaimReward,
          Btn_GoToStore, Btn_ShowReward, finding, remainTime, history, rewardWidget, myReward, myRewardEmpty)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   static Ref<ArenaTeamSchema> arenaTeamInfo();  // null without a signed-in character
   void RefreshArenaInfo();

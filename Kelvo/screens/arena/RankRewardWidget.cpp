@@ -22,17 +22,16 @@ void RankRewardWidget::plain(Node& node) {
   node.add<FitContent>();
   auto& panel = addBackground(node, look.panel, 2 * look.round);
   panel.rect().setSize(size);
-  auto& widget = *node.get<RankRewardWidget>();
   auto& title = addText(node, "heading", {0, 110}, {size.x - 2 * look.margin, look.line}, look.large);
   title.colour = look.title;
   localize(title, "arena", "placeoflast");
-  widget.rank = title;
+  rank = title;
   auto& grid = addPart(node, "rewards", {0, 15}, {size.x - 2 * look.margin, 110}).add<GridLayout>();
   grid.setCell({cell, cell});
   grid.setSpacing({look.gap, look.gap});
   grid.setAlign({0.5f, 0.5f});
-  widget.grid = grid;
-  widget.Btn_Claim = addTextButton(node, "Btn_Claim", {0, -110}, {200, look.line}, "Take it");
+  this->grid = grid;
+  Btn_Claim = addTextButton(node, "Btn_Claim", {0, -110}, {200, look.line}, "Take it");
 }
 
 static DelayedUILoader<RankRewardWidget> sharedWidget(

@@ -11,7 +11,7 @@ class RankRewardWidget : public WidgetBase {
   Live<GridLayout> grid;
   Live<Button> Btn_Claim;
   FIELDS(rank, grid, Btn_Claim)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   // Opens the widget, which all lobbies share, in front of everything else. It is created on first use.
   template <class Reward>

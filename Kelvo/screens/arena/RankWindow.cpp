@@ -26,27 +26,26 @@ using SceneHelper::setActive;
 
 void RankListItem::plain(Node& node) {
   using namespace PlainParts;
-  auto& item = *node.get<RankListItem>();
   constexpr float width = 112;
   auto player = PlainRows::addPlayer(node, width + look.gap);
-  item.rank = player.rank;
-  item.avatar = player.avatar;
+  rank = player.rank;
+  avatar = player.avatar;
   auto& mine = addPlate(node, "mine", chosen);
   mine.round = look.round;
   mine.node().setIndex(0);
-  item.bgMe = mine.node();
-  for (auto [place, label, name] : {std::tuple(&item.lvObj, &item.exp, "progress"),
-                                    {&item.jobLvObj, &item.jobexp, "job"},
-                                    {&item.battlePowerObj, &item.battlePower, "power"},
-                                    {&item.infTowerObj, &item.infTower, "floor"},
-                                    {&item.arenaObj, &item.arena, "points"}}) {
+  bgMe = mine.node();
+  for (auto [place, label, name] : {std::tuple(&lvObj, &exp, "progress"),
+                                    {&jobLvObj, &jobexp, "job"},
+                                    {&battlePowerObj, &battlePower, "power"},
+                                    {&infTowerObj, &infTower, "floor"},
+                                    {&arenaObj, &arena, "points"}}) {
     auto& value = PlainRows::addAtRight(node, name, look.gap, width);
     value.side = TextSide::Right;
     *label = value;
     *place = value.node();
   }
-  localize(*item.infTower, "formatstr", "floor");
-  localize(*item.arena, "arena", "points");
+  localize(*infTower, "formatstr", "floor");
+  localize(*arena, "arena", "points");
   skipPlainFields(node, {"bgOther"});
 }
 
@@ -94,30 +93,28 @@ Text RankWindow::TabData::getLabelText() const { return textOf("ranklabels", typ
 void RankWindow::plain(Node& node) {
   using namespace PlainParts;
   constexpr float head = 32, own = PlainRows::playerHeight + look.gap;
-  auto& window = *node.get<RankWindow>();
   localize(addPlain<Label>(node, "title"), "windownames", "rankwindow");
-  window.tabs = addPlain<TabMenuGroupWidget>(node, "kinds");
+  tabs = addPlain<TabMenuGroupWidget>(node, "kinds");
   auto& board = create("board", &node);
   Rect::of(board).setSize({look.column, 400});
   board.add<FitContent>();
   board.add<LayoutSize>().setFlexible({1, 1});
-  window.valLabel = addText(board, "heading", {}, {}, look.small);
-  window.valLabel->side = TextSide::Right;
-  window.valLabel->colour = look.faint;
-  stretch(window.valLabel->node(), {0, 1}, {1, 1}, {0, -head}, {look.margin + look.gap, 0});
-  for (auto [frame, name, below] :
-       {std::tuple(&window.rtSaveMin, "with own place", own), {&window.rtSaveMax, "without it", 0.f}}) {
+  valLabel = addText(board, "heading", {}, {}, look.small);
+  valLabel->side = TextSide::Right;
+  valLabel->colour = look.faint;
+  stretch(valLabel->node(), {0, 1}, {1, 1}, {0, -head}, {look.margin + look.gap, 0});
+  for (auto [frame, name, below] : {std::tuple(&rtSaveMin, "with own place", own), {&rtSaveMax, "without it", 0.f}}) {
     auto& part = addPart(board, name, {}, {});
     *frame = stretch(part, {0, 0}, {1, 1}, {0, below}, {0, head});
   }
-  window.grid = addPlainGrid(board, "places", {400, PlainRows::playerHeight});
-  auto& list = Rect::of(window.grid->scroll->node());
+  grid = addPlainGrid(board, "places", {400, PlainRows::playerHeight});
+  auto& list = Rect::of(grid->scroll->node());
   list.setPivot({0.5f, 1});
   stretch(list.node(), {0, 0}, {1, 1}, {}, {0, head});
-  window.rtScrollOfGrid = list;
-  window.myInfo = addPlain<RankListItem>(board, "mine");
-  stretch(window.myInfo->node(), {0, 0}, {1, 0}, {look.gap, 0}, {look.gap, -PlainRows::playerHeight});
-  window.myInfo->node().setActive(false);
+  rtScrollOfGrid = list;
+  myInfo = addPlain<RankListItem>(board, "mine");
+  stretch(myInfo->node(), {0, 0}, {1, 0}, {look.gap, 0}, {look.gap, -PlainRows::playerHeight});
+  myInfo->node().setActive(false);
   skipPlainFields(node, {"refreshingObj"});
 }
 

@@ -20,7 +20,7 @@ class RankListItem : public WidgetBase {
   Live<Label> exp, jobexp, battlePower, infTower, arena;
   FIELDS(bgMe, bgOther, avatar, rank, lvObj, exp, jobLvObj, jobexp, battlePowerObj, battlePower, infTowerObj, infTower,
          arenaObj, arena)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(RankType rankType, const Ref<RankSchema>& entry);
   const Ref<RankSchema>& data() const { return data_; }
@@ -47,7 +47,7 @@ class RankWindow : public WidgetWindow {
   Live<Rect> rtScrollOfGrid;
   Live<Rect> rtSaveMin, rtSaveMax;  // height of rtScrollOfGrid with the own entry below it, and without
   FIELDS(base<WidgetWindow>(this), tabs, grid, myInfo, refreshingObj, valLabel, rtScrollOfGrid, rtSaveMin, rtSaveMax)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void GetTopRanks(RankType rankType);
   void Show(bool show) override;

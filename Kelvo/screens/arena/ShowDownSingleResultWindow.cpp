@@ -22,36 +22,35 @@ using SceneHelper::setActive;
 
 void ShowDownSingleResultWindow::plain(Node& node) {
   using namespace PlainParts;
-  auto& window = *node.get<ShowDownSingleResultWindow>();
-  window.showCloseBtn = false;
+  showCloseBtn = false;
   localize(addPlain<Label>(node, "title"), "windownames", "showdownsingleresultwindow");
   auto text = [&](const char* key) -> Label& { return addLocalizedText(node, "arena", key); };
-  window.ranking = addPlain<RankingWidget>(node, "place");
-  localize(*window.ranking->tmp_txt, "arena", "yourplace");
-  window.win = text("better").node();
-  window.lose = text("notbetter").node();
-  window.rating = text("seasontotal");
-  window.getpoint = text("gained");
-  window.getpointPosition = text("amongbest");
-  window.getpointPositionFailed = text("notamongbest");
-  window.ratingNewRecord = text("newbest");
+  ranking = addPlain<RankingWidget>(node, "place");
+  localize(*ranking->tmp_txt, "arena", "yourplace");
+  win = text("better").node();
+  lose = text("notbetter").node();
+  rating = text("seasontotal");
+  getpoint = text("gained");
+  getpointPosition = text("amongbest");
+  getpointPositionFailed = text("notamongbest");
+  ratingNewRecord = text("newbest");
   auto& tiers = create("tiers", &node);
   Rect::of(tiers).setSize({look.column, 96});
   tiers.add<FitContent>();
-  for (auto [icon, name, x] : {std::tuple(&window.tierIcon_before, &window.tierName_before, -90.f),
-                               {&window.tierIcon_after, &window.tierName_after, 90.f}}) {
+  for (auto [icon, name, x] :
+       {std::tuple(&tierIcon_before, &tierName_before, -90.f), {&tierIcon_after, &tierName_after, 90.f}}) {
     auto& picture = addPicture(tiers, "tier", {x, 14}, {look.icon, look.icon}, look.field);
     *icon = picture;
     *name = addText(picture.node(), "name", {0, -44}, {150, 28}, look.small);
   }
   auto& arrow = addText(tiers, "arrow", {0, 14}, {60, look.icon}, 2 * look.normal);
   arrow.setText(">");
-  window.tier_arrow = arrow.node();
+  tier_arrow = arrow.node();
   auto& rewards = addPlain<GridLayout>(node, "rewards");
   rewards.setCell({80, 80});
   rewards.setSpacing({look.gap, look.gap});
-  window.rewardGrid = rewards;
-  window.Btn_Return = addPlain<Button>(node, "Btn_Return");
+  rewardGrid = rewards;
+  Btn_Return = addPlain<Button>(node, "Btn_Return");
 }
 
 void ShowDownSingleResultWindow::onWake() {

@@ -26,7 +26,7 @@ class ShowDownSingleResultWindow : public WidgetWindow {
   FIELDS(base<WidgetWindow>(this), Btn_Return, win, lose, ranking, getpoint, getpointPosition, getpointPositionFailed,
          rating, ratingNewRecord, tierIcon_before, tierName_before, tierIcon_after, tierName_after, tier_arrow,
          rewardGrid)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   struct Result {
     bool victory = false;

@@ -39,13 +39,12 @@ static Live<Label> addRightOfPicture(Node& row, const char* name, float low, flo
 void ClearRewardItem_ShowDownSingle::plain(Node& node) {
   using namespace PlainParts;
   PlainRows::beginRow(node, rowHeight);
-  auto& item = *node.get<ClearRewardItem_ShowDownSingle>();
-  item.bg = addPlate(node, "colour", {1, 1, 1, 0.25f}, look.round);
+  bg = addPlate(node, "colour", {1, 1, 1, 0.25f}, look.round);
   auto& picture = addPicture(node, "tier", {}, {look.icon, look.icon}, look.field);
   pin(picture.node(), {0, 0.5f}, {look.gap / 2, 0});
-  item.tierIcon = picture;
-  item.tmp_tierName = addRightOfPicture(node, "name", 0.5f, 1);
-  item.tmp_reward = addRightOfPicture(node, "reward", 0, 0.5f);
+  tierIcon = picture;
+  tmp_tierName = addRightOfPicture(node, "name", 0.5f, 1);
+  tmp_reward = addRightOfPicture(node, "reward", 0, 0.5f);
 }
 
 void ClearRewardItem_ShowDownSingle::Set(const Ref<const ShowDownSingleTierData>& tier) {
@@ -57,13 +56,12 @@ void ClearRewardItem_ShowDownSingle::Set(const Ref<const ShowDownSingleTierData>
 
 void ClearRewardItem_ShowDownSingleByRank::plain(Node& node) {
   PlainRows::beginRow(node, rowHeight);
-  auto& item = *node.get<ClearRewardItem_ShowDownSingleByRank>();
-  item.ranking = addPlain<RankingWidget>(node, "place");
-  PlainParts::pin(item.ranking->node(), {0, 0.5f}, {look.gap / 2, 0});
-  PlainParts::localize(*item.ranking->tmp_txt, "arena", "upto");
-  item.ranking->tmp_txt->setSize(look.normal);
-  PlainParts::shrinkToFit(*item.ranking->tmp_txt);
-  item.tmp_reward = addRightOfPicture(node, "reward", 0, 1);
+  ranking = addPlain<RankingWidget>(node, "place");
+  PlainParts::pin(ranking->node(), {0, 0.5f}, {look.gap / 2, 0});
+  PlainParts::localize(*ranking->tmp_txt, "arena", "upto");
+  ranking->tmp_txt->setSize(look.normal);
+  PlainParts::shrinkToFit(*ranking->tmp_txt);
+  tmp_reward = addRightOfPicture(node, "reward", 0, 1);
 }
 
 void ClearRewardItem_ShowDownSingleByRank::Set(const Ref<const ShowDownSingleRankReward>& bracket) {
@@ -78,19 +76,18 @@ void ClearRewardWidget_ShowDownSingle::plain(Node& node) {
   constexpr float head = 2 * 28 + 3 * look.gap;
   node.add<FitContent>();
   node.add<Image>().bare = look.panel;
-  auto& panel = *node.get<ClearRewardWidget_ShowDownSingle>();
   auto& own = addPart(node, "own", {}, {});
   PlainRows::beginFacts(own, 2);
   stretch(own, {0, 1}, {1, 1}, {0, -head + look.gap}, {});
-  panel.myRating = PlainRows::addFact(own, 0, "seasonrating");
-  panel.myRanking = PlainRows::addFact(own, 1, "place");
+  myRating = PlainRows::addFact(own, 0, "seasonrating");
+  myRanking = PlainRows::addFact(own, 1, "place");
   auto& fighting = PlainRows::addValue(own, 1);
   localize(fighting, "arena", "inbattle");
-  panel.inBattleObj = fighting.node();
+  inBattleObj = fighting.node();
   auto& tier = addPicture(own, "tier", {}, {look.icon, look.icon}, look.field);
   pin(tier.node(), {0.5f, 0.5f}, {});
-  panel.myTierIcon = tier;
-  for (auto [grid, name, left] : {std::tuple(&panel.grid, "places", 0.f), {&panel.gradeRewardGrid, "tiers", 0.5f}}) {
+  myTierIcon = tier;
+  for (auto [grid, name, left] : {std::tuple(&this->grid, "places", 0.f), {&gradeRewardGrid, "tiers", 0.5f}}) {
     *grid = addPlainGrid(node, name, {look.column, rowHeight});
     stretch((*grid)->scroll->node(), {left, 0}, {left + 0.5f, 1}, {}, {0, head});
   }

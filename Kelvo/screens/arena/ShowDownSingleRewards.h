@@ -15,7 +15,7 @@ class ClearRewardItem_ShowDownSingle : public Component {
   Live<Image> bg, tierIcon;
   Live<Label> tmp_tierName, tmp_reward;
   FIELDS(bg, tierIcon, tmp_tierName, tmp_reward)
-  static void plain(Node& node);
+  void plain(Node& node);
   void Set(const Ref<const ShowDownSingleTierData>& tier);
 };
 
@@ -24,7 +24,7 @@ class ClearRewardItem_ShowDownSingleByRank : public Component {
   Live<RankingWidget> ranking;
   Live<Label> tmp_reward;
   FIELDS(ranking, tmp_reward)
-  static void plain(Node& node);
+  void plain(Node& node);
   void Set(const Ref<const ShowDownSingleRankReward>& bracket);
 };
 
@@ -36,7 +36,7 @@ class ClearRewardWidget_ShowDownSingle : public ClearRewardWidget {
   Live<Node> inBattleObj;
   Live<Image> myTierIcon;
   FIELDS(base<ClearRewardWidget>(this), gradeRewardGrid, myRating, myRanking, inBattleObj, myTierIcon)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(int lastWeekRating, uint32_t lastWeekRanking, bool inBattle);  // takes effect at the next redraw
   void Show(bool show) override;

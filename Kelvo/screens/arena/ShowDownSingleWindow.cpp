@@ -47,16 +47,15 @@ static int pointsOf(int season) {
 void ShowDownSingleStateWidget::plain(Node& node) {
   using namespace PlainParts;
   PlainRows::beginFacts(node, 3);
-  auto& state = *node.get<ShowDownSingleStateWidget>();
-  state.tmp_tier = PlainRows::addFact(node, 0, "tier");
-  state.tmp_rating = PlainRows::addFact(node, 1, "seasonrating");
-  state.tmp_ranking = PlainRows::addFact(node, 2, "place");
+  tmp_tier = PlainRows::addFact(node, 0, "tier");
+  tmp_rating = PlainRows::addFact(node, 1, "seasonrating");
+  tmp_ranking = PlainRows::addFact(node, 2, "place");
   auto& fighting = PlainRows::addValue(node, 2);
   localize(fighting, "arena", "inbattle");
-  state.isBattleObj = fighting.node();
+  isBattleObj = fighting.node();
   auto& icon = addPicture(node, "tier", {}, {look.icon, look.icon}, look.field);
   pin(icon.node(), {0.5f, 0.5f}, {});
-  state.tierIcon = icon;
+  tierIcon = icon;
 }
 
 void ShowDownSingleStateWidget::SetMyRanking(int season, uint32_t myRanking, bool inBattle) {
@@ -90,17 +89,16 @@ void ShowDownSingleWindow::plain(Node& node) {
   constexpr float inner = size.x - 48, third = (inner - 30) / 3;
   coverScreen(node);
   node.add<PlainWindow>();
-  auto& window = *node.get<ShowDownSingleWindow>();
-  window.showCloseBtn = false;
+  showCloseBtn = false;
   auto& panel = addPicture(node, "full", {}, size, look.panel, 2 * look.round);
   panel.hitTarget = true;
   auto& full = panel.node();
-  window.full = full;
+  this->full = full;
   auto& title = addText(full, "title", {}, {400, 32}, look.large);
   title.side = TextSide::Left;
   title.colour = look.title;
   pin(title.node(), {0, 1}, {24, -16});
-  window.tmp_title = title;
+  tmp_title = title;
   auto& close = addTextButton(full, "close", {}, {look.line, look.line}, "×");
   close.node().add<CloseWindowBtn>();
   pin(close.node(), {1, 1}, {-16, -12});
@@ -109,54 +107,54 @@ void ShowDownSingleWindow::plain(Node& node) {
     Rect::of(part).setSize({third, height});
     pin(part, {0, 1}, {24 + (third + 15) * float(column), -below});
   };
-  for (auto [tab, name, column] : {std::tuple(&window.Btn_Rule, "Rules", 0), {&window.Btn_RewardInfo, "Rewards", 1}}) {
+  for (auto [tab, name, column] : {std::tuple(&Btn_Rule, "Rules", 0), {&Btn_RewardInfo, "Rewards", 1}}) {
     *tab = addPlain<TabMenu>(full, name);
     (*tab)->setText(name);
     place((*tab)->node(), column, 66, look.line);
   }
-  window.Btn_Minimize = addTextButton(full, "Btn_Minimize", {}, {third, look.line}, "Minimise");
-  window.Btn_Minimize->node().get<Image>()->bare = look.otherButton;
-  place(window.Btn_Minimize->node(), 2, 66, look.line);
+  Btn_Minimize = addTextButton(full, "Btn_Minimize", {}, {third, look.line}, "Minimise");
+  Btn_Minimize->node().get<Image>()->bare = look.otherButton;
+  place(Btn_Minimize->node(), 2, 66, look.line);
 
   float day = inner / 7;
   for (auto weekday : PeriodOfDay::EveryDay) {
     auto name = std::string(toText(weekday));
     auto& box = addPart(full, name, {}, {day - 6, 32});
-    pin(box, {0, 1}, {24 + day * float(window.dayEffects.size()), -124});
-    window.dayEffects.add({weekday, addPlate(box, "today", chosen, look.round).node()});
+    pin(box, {0, 1}, {24 + day * float(dayEffects.size()), -124});
+    dayEffects.add({weekday, addPlate(box, "today", chosen, look.round).node()});
     localize(addText(box, "name", look.small), "arena", name);
   }
   constexpr Vector2 sides{24, 24};
-  window.stateWidget = addPlain<ShowDownSingleStateWidget>(full, "standing");
-  below(*window.stateWidget, 168, 100, sides);
+  stateWidget = addPlain<ShowDownSingleStateWidget>(full, "standing");
+  below(*stateWidget, 168, 100, sides);
   auto& best = addPart(full, "best", {}, {});
   PlainRows::beginFacts(best, 1);
   below(best, 276, 44, sides);
-  window.timeDay1 = PlainRows::addFact(best, 0, "hours");
-  localize(*window.timeDay1, "arena", "fromto");
+  timeDay1 = PlainRows::addFact(best, 0, "hours");
+  localize(*timeDay1, "arena", "fromto");
   auto& hours = addPart(full, "hours", {}, {});
   PlainRows::beginFacts(hours, 2);
   below(hours, 328, 72, sides);
-  window.remainTime = PlainRows::addFact(hours, 0, "open");
-  window.round = PlainRows::addFact(hours, 1, "round");
-  window.hours = hours;
-  for (auto [button, name, caption, column] : {std::tuple(&window.Btn_GoToStore, "Btn_Shop", "Shop", 0),
-                                               {&window.Btn_ClaimReward, "Btn_TakeReward", "Take the reward", 1},
-                                               {&window.Btn_GameStart, "Btn_Fight", "Fight", 2}}) {
+  remainTime = PlainRows::addFact(hours, 0, "open");
+  round = PlainRows::addFact(hours, 1, "round");
+  this->hours = hours;
+  for (auto [button, name, caption, column] : {std::tuple(&Btn_GoToStore, "Btn_Shop", "Shop", 0),
+                                               {&Btn_ClaimReward, "Btn_TakeReward", "Take the reward", 1},
+                                               {&Btn_GameStart, "Btn_Fight", "Fight", 2}}) {
     *button = addTextButton(full, name, {}, {third, look.line}, caption);
-    (*button)->node().get<Image>()->bare = button == &window.Btn_GameStart ? look.mainButton : look.otherButton;
+    (*button)->node().get<Image>()->bare = button == &Btn_GameStart ? look.mainButton : look.otherButton;
     place((*button)->node(), column, size.y - look.line - 24, look.line);
   }
 
   // The rules and the rewards cover the lower part of the window.
   auto& rules = addPicture(full, "rules", {}, {}, look.panel);
-  window.RuleObj = rules.node();
+  RuleObj = rules.node();
   auto& rule = addText(rules.node(), "text", {}, {}, look.normal);
   rule.rect().fill({look.margin, look.margin});
   rule.setWraps(true);
-  window.tmp_rule = rule;
-  window.rewardWidget = addPlain<ClearRewardWidget_ShowDownSingle>(full, "rewards");
-  for (auto* part : {&rules.node(), &window.rewardWidget->node()}) {
+  tmp_rule = rule;
+  rewardWidget = addPlain<ClearRewardWidget_ShowDownSingle>(full, "rewards");
+  for (auto* part : {&rules.node(), &rewardWidget->node()}) {
     stretch(*part, {0, 0}, {1, 1}, {24, 24}, {24, 120});
     part->setActive(false);
   }
@@ -164,10 +162,10 @@ void ShowDownSingleWindow::plain(Node& node) {
   auto& little = addTextButton(node, "minimized", {}, {180, 44}, "Free-for-all");
   little.node().get<Image>()->bare = look.panel;
   pin(little.node(), {0.5f, 0}, {-30, 215});
-  window.minimized = little.node();
+  minimized = little.node();
   little.node().setActive(false);
-  window.waitingRoom = addPlain<DungeonWaitingRoom_ShowDownSingle>(node, "room");
-  window.waitingRoom->node().setActive(false);
+  waitingRoom = addPlain<DungeonWaitingRoom_ShowDownSingle>(node, "room");
+  waitingRoom->node().setActive(false);
   skipPlainFields(node, {"timeDay2", "Btn_CancelBattle", "finding"});
 }
 

@@ -23,7 +23,7 @@ class ShowDownSingleStateWidget : public WidgetBase {
   Live<Label> tmp_ranking, tmp_rating, tmp_tier;
   Live<Node> isBattleObj;  // shown instead of the ranking while the player is in a battle
   FIELDS(tierIcon, tmp_ranking, tmp_rating, tmp_tier, isBattleObj)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set() { InvalidateNow(); }
   void SetMyRanking(int season, uint32_t myRanking, bool inBattle);
@@ -56,7 +56,7 @@ class ShowDownSingleWindow : public BattleWindow, public IReceiveFilter {
   FIELDS(base<BattleWindow>(this), timeDay1, timeDay2, remainTime, round, stateWidget, dayEffects, Btn_Minimize,
          Btn_GameStart, Btn_CancelBattle, Btn_ClaimReward, Btn_GoToStore, full, minimized, finding, waitingRoom,
          rewardWidget)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   static Ref<ShowDownSingleTeamSchema> showDownSingle();  // null without a signed-in character
   void RefreshInfo();

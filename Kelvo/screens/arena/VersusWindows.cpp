@@ -24,12 +24,11 @@ static constexpr auto standing = "idle";
 void ArenaVSWidget::plain(Node& node) {
   using namespace PlainParts;
   node.add<FitContent>();
-  auto& widget = *node.get<ArenaVSWidget>();
-  widget.modelViewer = addPlain<ModelViewer>(node, "figure");
-  widget.modelViewer->texSize = {600, 700};
-  stretch(widget.modelViewer->node(), {0, 0}, {1, 1}, {0, 80}, {});
-  widget.avatar = addPlain<AvatarWidget>(node, "player");
-  pin(widget.avatar->node(), {0.5f, 0}, {0, look.gap});
+  modelViewer = addPlain<ModelViewer>(node, "figure");
+  modelViewer->texSize = {600, 700};
+  stretch(modelViewer->node(), {0, 0}, {1, 1}, {0, 80}, {});
+  avatar = addPlain<AvatarWidget>(node, "player");
+  pin(avatar->node(), {0.5f, 0}, {0, look.gap});
   skipPlainFields(node, {"tmp_rank"});
 }
 
@@ -55,11 +54,10 @@ static Label& plainVersus(Node& node, const char* key) {
 }
 
 void ArenaVSWindow::plain(Node& node) {
-  auto& window = *node.get<ArenaVSWindow>();
-  window.showCloseBtn = false;
+  showCloseBtn = false;
   // Near the lower edge, since the models are close together in portrait.
   PlainParts::pin(plainVersus(node, "versus").node(), {0.5f, 0}, {0, 76});
-  for (auto [side, name, left] : {std::tuple(&window.vs_me, "me", 0.f), {&window.vs_other, "other", 0.5f}}) {
+  for (auto [side, name, left] : {std::tuple(&vs_me, "me", 0.f), {&vs_other, "other", 0.5f}}) {
     *side = addPlain<ArenaVSWidget>(node, name);
     PlainParts::stretch((*side)->node(), {left, 0}, {left + 0.5f, 1});
     (*side)->node().setIndex(0);

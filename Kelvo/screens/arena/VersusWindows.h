@@ -19,7 +19,7 @@ class ArenaVSWidget : public Component {
   Live<AvatarWidget> avatar;
   Live<Label> tmp_rank;  // always hidden
   FIELDS(modelViewer, avatar, tmp_rank)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const ArenaOpponentInfo& info, const Ref<MonsterInfo>& unit);
 };
@@ -30,7 +30,7 @@ class ArenaVSWindow : public WidgetWindow {
   Live<ArenaVSWidget> vs_me, vs_other;
   Live<Particles> vsEff;
   FIELDS(base<WidgetWindow>(this), vs_me, vs_other, vsEff)
-  static void plain(Node& node);
+  void plain(Node& node);
   void Show(bool show) override;
 };
 
@@ -51,7 +51,7 @@ class ShowDownSingleVSWindow : public WidgetWindow {
   List<Live<ShowDownSingleVSWidget>> slots = empty;
   Live<Particles> vsEff;
   FIELDS(base<WidgetWindow>(this), slots, vsEff)
-  static void plain(Node& node);
+  void plain(Node& node);
 };
 
 }  // namespace Kelvo

@@ -39,14 +39,13 @@ void AbilityElementWidget::plain(Node& node) {
   constexpr Vector2 size{380, 30};
   PlainParts::setFixedLayout(node, size);
   node.get<Image>()->bare = look.row;
-  auto& row = *node.get<AbilityElementWidget>();
-  row.icon = PlainParts::addPicture(node, "icon", {}, {24, 24}, {0, 0, 0, 0});
-  PlainParts::pin(row.icon->node(), {0, 0.5f}, {4, 0});
-  row.arrowImg = addPlainArrow(node, "arrowImg", {}, 14);
-  PlainParts::pin(row.arrowImg->node(), {0.78f, 0.5f}, {0, 0});
-  row.tmp_type = PlainParts::addLine(node, "tmp_type", {0.09f, 0}, {0.5f, 1});
-  row.tmp_val = PlainParts::addLine(node, "tmp_val", {0.74f, 0}, {0.98f, 1}, 0, 0, TextSide::Right);
-  row.tmp_before = PlainParts::addLine(node, "tmp_before", {0.5f, 0}, {0.74f, 1}, 0, 0, TextSide::Right);
+  icon = PlainParts::addPicture(node, "icon", {}, {24, 24}, {0, 0, 0, 0});
+  PlainParts::pin(icon->node(), {0, 0.5f}, {4, 0});
+  arrowImg = addPlainArrow(node, "arrowImg", {}, 14);
+  PlainParts::pin(arrowImg->node(), {0.78f, 0.5f}, {0, 0});
+  tmp_type = PlainParts::addLine(node, "tmp_type", {0.09f, 0}, {0.5f, 1});
+  tmp_val = PlainParts::addLine(node, "tmp_val", {0.74f, 0}, {0.98f, 1}, 0, 0, TextSide::Right);
+  tmp_before = PlainParts::addLine(node, "tmp_before", {0.5f, 0}, {0.74f, 1}, 0, 0, TextSide::Right);
 }
 
 void AbilityElementWidget::show(MonsterAbilityType type, bool hasChanged) {

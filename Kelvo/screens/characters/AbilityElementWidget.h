@@ -23,7 +23,7 @@ class AbilityElementWidget : public Component {
   Live<Image> icon, arrowImg;  // the arrow's sprite points down
   Live<Label> tmp_type, tmp_val, tmp_before;
   FIELDS(abilType, icon, arrowImg, tmp_type, tmp_val, tmp_before)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const MonsterAbilityContext& context);  // shows `abilType` and keeps the template's icon
   void Set(MonsterAbilityType type, float value);

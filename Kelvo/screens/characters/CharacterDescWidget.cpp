@@ -48,7 +48,6 @@ void CharacterDescWidget::plain(Node& node) {
   constexpr float line = 26;
   float down = 0;
   Live<Node> block;
-  auto& desc = *node.get<CharacterDescWidget>();
   auto begin = [&](const char* name) {
     block = create(name, &node).add<Rect>().node();
     down = 0;
@@ -62,28 +61,28 @@ void CharacterDescWidget::plain(Node& node) {
   };
 
   begin("who");
-  desc.tmp_name = text("tmp_name", 0, 0.7f, TextSide::Left, 30);
-  desc.tmp_name->setSize(look.large);
-  desc.tmp_name->colour = look.title;
-  desc.tmp_lv = text("tmp_lv", 0.7f, 1, TextSide::Right, 30);
+  tmp_name = text("tmp_name", 0, 0.7f, TextSide::Left, 30);
+  tmp_name->setSize(look.large);
+  tmp_name->colour = look.title;
+  tmp_lv = text("tmp_lv", 0.7f, 1, TextSide::Right, 30);
   down += 34;
-  desc.classType = place(addPlain<MonsterClassWidget>(*block, "classType"), 0, 0.5f, line);
-  desc.classType->tmp_label->setSize(look.small);
-  desc.tmp_race = text("tmp_race", 0.5f, 1, TextSide::Right);
+  classType = place(addPlain<MonsterClassWidget>(*block, "classType"), 0, 0.5f, line);
+  classType->tmp_label->setSize(look.small);
+  tmp_race = text("tmp_race", 0.5f, 1, TextSide::Right);
   down += line;
-  desc.expSlider = addGauge(*block, "expSlider", {}, {}, look.title);
-  place(*desc.expSlider, 0, 1, 4);
+  expSlider = addGauge(*block, "expSlider", {}, {}, look.title);
+  place(*expSlider, 0, 1, 4);
   down += 4;
-  desc.tmp_exp = text("tmp_exp", 0, 1, TextSide::Right, 20);
-  addCaption(*desc.tmp_exp, "points", "exp");
+  tmp_exp = text("tmp_exp", 0, 1, TextSide::Right, 20);
+  addCaption(*tmp_exp, "points", "exp");
   down += 20;
-  desc.tmp_createdate = text("tmp_createdate", 0, 1, TextSide::Left, 20);
-  desc.tmp_createdate->colour = look.faint;
-  localize(*desc.tmp_createdate, "etcmsg", "begun").textSetByCode = true;
+  tmp_createdate = text("tmp_createdate", 0, 1, TextSide::Left, 20);
+  tmp_createdate->colour = look.faint;
+  localize(*tmp_createdate, "etcmsg", "begun").textSetByCode = true;
   down += 26;
   int column = 0;
   for (auto [label, caption] :
-       {std::pair(&desc.tmp_battlepower, "Power"), {&desc.tmp_attack, "Attack"}, {&desc.tmp_defense, "Defence"}}) {
+       {std::pair(&tmp_battlepower, "Power"), {&tmp_attack, "Attack"}, {&tmp_defense, "Defence"}}) {
     float left = float(column++) / 3;
     auto name = text("caption", left, left + 1 / 3.f, TextSide::Centre, 18);
     name->colour = look.faint;
@@ -95,20 +94,20 @@ void CharacterDescWidget::plain(Node& node) {
   }
   down += 18 + line + look.gap;
 
-  desc.tmp_desc = text("tmp_desc", 0, 1, TextSide::Left, 60);
-  desc.tmp_desc->setWraps(true);
+  tmp_desc = text("tmp_desc", 0, 1, TextSide::Left, 60);
+  tmp_desc->setWraps(true);
   down += 64;
   auto& guild = addPart(*block, "guildPanel", {}, {});
   place(Rect::of(guild), 0, 1, line);
-  desc.guildPanel = guild;
-  desc.guildMark = addPlain<GuildMarkWidget>(guild, "guildMark");
-  desc.guildMark->setNative = false;
-  Rect::of(desc.guildMark->node()).setSize({24, 24});
-  pin(desc.guildMark->node(), {0, 0.5f}, {});
-  desc.tmp_guildName = addLine(guild, "tmp_guildName", {0.1f, 0}, {0.42f, 1});
-  desc.tmp_guildPosition = addLine(guild, "tmp_guildPosition", {0.42f, 0}, {0.72f, 1}, look.gap, look.gap);
-  for (auto& label : {desc.tmp_guildName, desc.tmp_guildPosition}) shrinkToFit(*label);
-  desc.tmp_guildJoinDate = addLine(guild, "tmp_guildJoinDate", {0.72f, 0}, {1, 1}, 0, 0, TextSide::Right);
+  guildPanel = guild;
+  guildMark = addPlain<GuildMarkWidget>(guild, "guildMark");
+  guildMark->setNative = false;
+  Rect::of(guildMark->node()).setSize({24, 24});
+  pin(guildMark->node(), {0, 0.5f}, {});
+  tmp_guildName = addLine(guild, "tmp_guildName", {0.1f, 0}, {0.42f, 1});
+  tmp_guildPosition = addLine(guild, "tmp_guildPosition", {0.42f, 0}, {0.72f, 1}, look.gap, look.gap);
+  for (auto& label : {tmp_guildName, tmp_guildPosition}) shrinkToFit(*label);
+  tmp_guildJoinDate = addLine(guild, "tmp_guildJoinDate", {0.72f, 0}, {1, 1}, 0, 0, TextSide::Right);
   down += line;
   end();
 
@@ -127,9 +126,9 @@ void CharacterDescWidget::plain(Node& node) {
     if (isRight) down += 32;
     isRight = !isRight;
   }
-  desc.skills = addPlainGrid(*block, "skills", {56, 56});
-  desc.skills->node().get<GridLayout>()->setStretches(false);
-  place(Rect::of(desc.skills->scroll->node()), 0, 1, 72);
+  skills = addPlainGrid(*block, "skills", {56, 56});
+  skills->node().get<GridLayout>()->setStretches(false);
+  place(Rect::of(skills->scroll->node()), 0, 1, 72);
   down += 72;
   end();
   node.add<PlainLayout>();
@@ -272,7 +271,6 @@ void CharacterDescWidget::showGuild() {
 // --- InfoWidget
 
 void InfoWidget::plain(Node& node) {
-  auto& info = *node.get<InfoWidget>();
   node.add<FitContent>();
   auto& size = node.add<LayoutSize>();  // takes more of the available height than other lists
   size.setMin({-1, 420});
@@ -280,8 +278,8 @@ void InfoWidget::plain(Node& node) {
   auto& content = addPlainScroll(node, "scroll");
   auto& view = *content.node().getAbove<ScrollView>();
   Rect::of(view.node()).fill();
-  info.scroll = view;
-  info.desc = addPlain<CharacterDescWidget>(content.node(), "desc");
+  scroll = view;
+  desc = addPlain<CharacterDescWidget>(content.node(), "desc");
   content.node().add<LineLayout>();
   content.node().add<FitContent>().setFit(Axis::Vertical, Fit::Preferred);
 }

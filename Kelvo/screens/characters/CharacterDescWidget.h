@@ -26,7 +26,7 @@ class CharacterDescWidget : public WidgetBase {
   FIELDS(tmp_name, tmp_race, tmp_lv, tmp_exp, tmp_createdate, tmp_desc, tmp_battlepower, tmp_attack, tmp_defense,
          tmp_guildName, tmp_guildPosition, tmp_guildJoinDate, tmp_chaoName, expSlider, classType, guildPanel,
          noGuildPanel, guildMark, chaoMark, skills)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Callback<const SkillData&> onSkillClicked;  // called after the skill's description is shown
 
@@ -69,7 +69,7 @@ class InfoWidget : public WidgetBase {
   Live<CharacterDescWidget> desc;
   Live<ScrollView> scroll;
   FIELDS(desc, scroll)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   template <class Who>  // a Monster or a MonsterInfo
   void Set(const Ref<Who>& who, const Ref<GuildJoinStateSchema>& guild, bool resetScroll) {

@@ -24,10 +24,9 @@ using SceneHelper::setActive;
 
 // The plain window has room for all details, so it needs no short form.
 void CharacterInfoWindow::plain(Node& node) {
-  auto& window = *node.get<CharacterInfoWindow>();
-  for (auto [tab, name, caption] : {std::tuple(&window.Tab_Info, "Tab_Info", "Abilities"),
-                                    {&window.Tab_License, "Tab_License", "Profile"},
-                                    {&window.Tab_Upbringing, "Tab_Upbringing", "Crafts"}}) {
+  for (auto [tab, name, caption] : {std::tuple(&Tab_Info, "Tab_Info", "Abilities"),
+                                    {&Tab_License, "Tab_License", "Profile"},
+                                    {&Tab_Upbringing, "Tab_Upbringing", "Crafts"}}) {
     *tab = addPlain<TabMenu>(node, name);
     (*tab)->setText(caption);
   }

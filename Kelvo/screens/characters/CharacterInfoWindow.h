@@ -23,7 +23,7 @@ class CharacterInfoWindow : public WidgetWindow {
   Live<ModelViewer> modelViewer;
   FIELDS(base<WidgetWindow>(this), Tab_Info, Tab_License, Tab_Upbringing, info, ability_default, info_widget,
          closeAbilityDetail, license, upbringing, modelViewer)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Show(bool show) override;
   void DoInvalidate() override;

@@ -35,23 +35,22 @@ void CharacterStatsWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 size{300, 30};
   setFixedLayout(node, size);
-  auto& row = *node.get<CharacterStatsWidget>();
   auto& gauge = addPart(node, "slider", {}, {}).add<Slider>();
   gauge.interactable = false;
   stretch(gauge.node(), {0, 0}, {1, 0.2f});
   addPlate(gauge.node(), backName, look.field);
   auto& fill = addPlate(gauge.node(), fillName, {1, 1, 1, 1});
   gauge.fill = fill.rect();
-  row.slider = gauge;
-  row.tmp_typetxt = addLine(node, "tmp_typetxt", {0, 0.2f}, {0.7f, 1});
-  row.tmp_typetxt->colour = look.faint;
-  shrinkToFit(*row.tmp_typetxt);
-  row.tmp_val = addLine(node, "tmp_val", {0.7f, 0.2f}, {1, 1}, 0, 0, TextSide::Right);
-  row.setStateColors.stateColors = {{0.35f, 0.62f, 0.9f, 1},
-                                    {0.4f, 0.8f, 0.55f, 1},
-                                    {0.93f, 0.75f, 0.4f, 1},
-                                    {0.9f, 0.5f, 0.4f, 1},
-                                    {0.75f, 0.5f, 0.9f, 1}};
+  slider = gauge;
+  tmp_typetxt = addLine(node, "tmp_typetxt", {0, 0.2f}, {0.7f, 1});
+  tmp_typetxt->colour = look.faint;
+  shrinkToFit(*tmp_typetxt);
+  tmp_val = addLine(node, "tmp_val", {0.7f, 0.2f}, {1, 1}, 0, 0, TextSide::Right);
+  setStateColors.stateColors = {{0.35f, 0.62f, 0.9f, 1},
+                                {0.4f, 0.8f, 0.55f, 1},
+                                {0.93f, 0.75f, 0.4f, 1},
+                                {0.9f, 0.5f, 0.4f, 1},
+                                {0.75f, 0.5f, 0.9f, 1}};
 }
 
 static Live<Image> fillOf(const Slider& gauge) {

@@ -29,7 +29,7 @@ class CharacterStatsWidget : public Component {
   Live<Label> tmp_typetxt, tmp_val;
   SetStateColor setStateColors;
   FIELDS(type, slider, tmp_typetxt, tmp_val, setStateColors)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const MonsterAbilityContext* context);  // null clears the widget
 

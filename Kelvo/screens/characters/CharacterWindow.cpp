@@ -93,34 +93,32 @@ void CharacterWindow::addWornPlain(Node& node, CharacterWindow& window) {
 }
 
 void CharacterWindow::plain(Node& node) {
-  auto& window = *node.get<CharacterWindow>();
   CloseWindowBtn::addPlain(node);  // the shared close button would cover the details
-  addWornPlain(node, window);
-  window.info = addPlain<InfoWidget>(node, "info");
-  window.closeAbilityDetail =
-      PlainParts::addTextButton(window.info->node(), "Btn_Back", {}, Vector2::one * look.line, "×");
-  PlainParts::pin(window.closeAbilityDetail->node(), {1, 1}, {-look.gap, -look.gap});
-  for (auto& beside : {window.info->desc->tmp_lv, window.info->desc->tmp_race}) {
+  addWornPlain(node, *this);
+  info = addPlain<InfoWidget>(node, "info");
+  closeAbilityDetail = PlainParts::addTextButton(info->node(), "Btn_Back", {}, Vector2::one * look.line, "×");
+  PlainParts::pin(closeAbilityDetail->node(), {1, 1}, {-look.gap, -look.gap});
+  for (auto& beside : {info->desc->tmp_lv, info->desc->tmp_race}) {
     auto& place = beside->rect();
     place.setSizeDelta(place.sizeDelta() - Vector2{look.line + look.gap, 0});
     place.setAnchoredPos(place.anchoredPos() - Vector2{(look.line + look.gap) / 2, 0});
   }
-  window.itemSetBuffDesc = addPlain<ItemSetBuffDescWidget>(node, "set");
-  for (Live<Component> page : std::initializer_list<Live<Component>>{window.info, window.itemSetBuffDesc})
+  itemSetBuffDesc = addPlain<ItemSetBuffDescWidget>(node, "set");
+  for (Live<Component> page : std::initializer_list<Live<Component>>{info, itemSetBuffDesc})
     page->node().setActive(false);
-  window.filterWidget = addPlain<ItemFilterOptionWidget>(node, "filter");
-  window.filterWidget->widgetType = ItemFilterOptionWidget::WidgetType::InventorySell;
-  window.filterWidget->node().setActive(false);
-  window.inventory = addPlain<InventoryWidget>(node, "inventory");
-  window.Tab_tempInven = addPlain<TabMenu>(node, "Waiting");
-  auto& count = PlainParts::addText(window.Tab_tempInven->node(), "count", {}, {}, look.small);
+  filterWidget = addPlain<ItemFilterOptionWidget>(node, "filter");
+  filterWidget->widgetType = ItemFilterOptionWidget::WidgetType::InventorySell;
+  filterWidget->node().setActive(false);
+  inventory = addPlain<InventoryWidget>(node, "inventory");
+  Tab_tempInven = addPlain<TabMenu>(node, "Waiting");
+  auto& count = PlainParts::addText(Tab_tempInven->node(), "count", {}, {}, look.small);
   PlainParts::stretch(count.node(), {0, 0}, {1, 1}, {}, {look.gap, 0});
   count.side = TextSide::Right;
-  window.tmp_tabTempInvenCount = count;
-  window.tempInventoryWidget = addPlain<TempInventoryWidget>(node, "waiting");
-  window.tempInventoryWidget->node().setActive(false);
-  window.splitWidget = addPlain<ItemSplitWidget>(node, "split");
-  window.splitWidget->node().setActive(false);
+  tmp_tabTempInvenCount = count;
+  tempInventoryWidget = addPlain<TempInventoryWidget>(node, "waiting");
+  tempInventoryWidget->node().setActive(false);
+  splitWidget = addPlain<ItemSplitWidget>(node, "split");
+  splitWidget->node().setActive(false);
   auto& values = node.add<OpenInfoBar>();
   values.coin = values.cash = true;
   skipPlainFields(node, {"toggleChrPanel", "Btn_tempInven", "tmp_tabTempInvenRemainTime", "detailWindowPivot"});

@@ -60,7 +60,7 @@ class CharacterWindow : public WidgetWindow {
          tmp_tabTempInvenRemainTime, Btn_ItemSetBuff, itemSetBuff_strengthen, itemSetBuff_grade, itemSetBuffDesc,
          promotionEff, upgradeEff, equipEff, summonEff, summonEffectDuration, bgDarkColor, bgDarkEaseTime,
          bgDarkDuration, detailWindowPivot, filterWidget, quickSlots)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   static Live<CharacterWindow> instance();  // null until the window was first opened
   static void InvalidateWnd();

@@ -17,12 +17,11 @@ void CostumePanelWidget::plain(Node& node) {
   grid.setSpacing({look.gap, look.gap});
   grid.setLines(GridLines::Columns, 5);  // same as the equipment panel
   grid.setAlign({0.5f, 1});
-  auto& panel = *node.get<CostumePanelWidget>();
-  panel.CostumeItemSlot = empty;
+  CostumeItemSlot = empty;
   for (int type = int(ItemSlotType::Costume_Set); type <= int(ItemSlotType::Costume_HeadUp); ++type) {
     auto& slot = addPlain<CostumeSlotWidget>(node, toText(ItemSlotType(type)));
     slot.slotType = ItemSlotType(type);
-    panel.CostumeItemSlot.add(slot);
+    CostumeItemSlot.add(slot);
   }
 }
 

@@ -13,7 +13,7 @@ class CostumePanelWidget : public WidgetBase {
   List<Live<CostumeSlotWidget>> CostumeItemSlot;
   FIELDS(CostumeItemSlot)
   static constexpr float plainWidth = 448;  // also the width of equipment panels
-  static void plain(Node& node);
+  void plain(Node& node);
   // Adds a tab that is selected while equipment is shown, and highlighted while costumes are shown instead.
   static TabMenu& addPlainSwitch(Node& column);
 

@@ -39,7 +39,6 @@ using SceneHelper::setActive;
 // The model with the worn costumes, and the wardrobe next to it.
 void CostumeWindow::plain(Node& node) {
   using namespace PlainParts;
-  auto& window = *node.get<CostumeWindow>();
   CloseWindowBtn::addPlain(node);
   auto addColumn = [&](const char* name) -> Node& {
     auto& column = create(name, &node);
@@ -50,34 +49,34 @@ void CostumeWindow::plain(Node& node) {
     return column;
   };
   auto& worn = addColumn("worn");
-  window.modelViewer = addPlain<ModelViewer>(worn, "model");
+  modelViewer = addPlain<ModelViewer>(worn, "model");
   const Vector2 size{look.column, 230};
-  window.modelViewer->texSize = size;
-  window.modelViewer->node().add<LayoutSize>().setPreferred(size);
-  window.equipedCostumes = addPlain<CostumePanelWidget>(worn, "forAbilities");
-  window.subCostumes = addPlain<CostumePanelWidget>(worn, "forLooks");
-  for (auto& slot : window.subCostumes->CostumeItemSlot)
+  modelViewer->texSize = size;
+  modelViewer->node().add<LayoutSize>().setPreferred(size);
+  equipedCostumes = addPlain<CostumePanelWidget>(worn, "forAbilities");
+  subCostumes = addPlain<CostumePanelWidget>(worn, "forLooks");
+  for (auto& slot : subCostumes->CostumeItemSlot)
     slot->slotType = ItemSlotType(int(slot->slotType) + FromMainToAppearance);
-  window.Tab_costumeType = addPlain<TabMenu>(worn, "Wear on top");
-  std::swap(window.Tab_costumeType->on, window.Tab_costumeType->off);
-  window.filterWidget = addPlain<ItemFilterOptionWidget>(node, "filter");
-  window.filterWidget->widgetType = ItemFilterOptionWidget::WidgetType::CostumeSell;
-  window.filterWidget->node().setActive(false);
+  Tab_costumeType = addPlain<TabMenu>(worn, "Wear on top");
+  std::swap(Tab_costumeType->on, Tab_costumeType->off);
+  filterWidget = addPlain<ItemFilterOptionWidget>(node, "filter");
+  filterWidget->widgetType = ItemFilterOptionWidget::WidgetType::CostumeSell;
+  filterWidget->node().setActive(false);
 
   auto& wardrobe = addColumn("wardrobe");
-  window.tabs = addPlain<TabMenuGroupWidget>(wardrobe, "kinds");
-  window.tabs->node().get<GridLayout>()->setCell({92, look.line});
-  auto& tab = *window.tabs->node().getBelow<TabMenu>(true).front();
+  tabs = addPlain<TabMenuGroupWidget>(wardrobe, "kinds");
+  tabs->node().get<GridLayout>()->setCell({92, look.line});
+  auto& tab = *tabs->node().getBelow<TabMenu>(true).front();
   if (tab.notifier) destroyNow(tab.notifier->node());
   tab.notifier = addPlain<ItemTabNotifierWidget>(tab.node(), "notifier");
-  window.grid = addPlainGrid(wardrobe, "grid", Vector2::one * 80);
-  window.grid->setEmptyText("", "");  // needs no text, since it shows empty cells
-  window.Tab_SortDesc = addPlain<TabMenu>(wardrobe, "LowestFirst");
-  window.Btn_Sell = addPlain<Button>(wardrobe, "Btn_Sell");
-  window.sellWidget = addPlain<SellWidget>(wardrobe, "sale");
+  grid = addPlainGrid(wardrobe, "grid", Vector2::one * 80);
+  grid->setEmptyText("", "");  // needs no text, since it shows empty cells
+  Tab_SortDesc = addPlain<TabMenu>(wardrobe, "LowestFirst");
+  Btn_Sell = addPlain<Button>(wardrobe, "Btn_Sell");
+  sellWidget = addPlain<SellWidget>(wardrobe, "sale");
   auto& details = create("details", &wardrobe);  // next to the model, which previews the shown costume
   details.add<Rect>().fill();
-  window.detailWindowPivot = details;
+  detailWindowPivot = details;
   node.add<OpenInfoBar>().coin = true;
 }
 

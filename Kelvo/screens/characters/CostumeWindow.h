@@ -34,7 +34,7 @@ class CostumeWindow : public WidgetWindow {
   int itemEmptyCount = 20;  // minimum number of cells
   FIELDS(base<WidgetWindow>(this), equipedCostumes, subCostumes, Tab_costumeType, tabs, Tab_SortDesc, Btn_Sell,
          modelViewer, sellWidget, detailWindowPivot, filterWidget, grid, itemEmptyCount)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void selectSlot(ItemSlotType slotType);
   Callback<ItemSlotType> onFilterChanged;

@@ -50,15 +50,14 @@ void MonsterInfoWindow::Set(const Monster& monster) {
 
 void MonsterDescWindow::plain(Node& node) {
   using namespace PlainParts;
-  auto& window = *node.get<MonsterDescWindow>();
   setFixedLayout(node, {look.column, 160});
   node.get<Image>()->bare = look.panel;
   node.get<Image>()->round = look.round;
-  window.tmp_name = addText(node, "tmp_name", {}, {}, look.large);
-  stretch(window.tmp_name->node(), {0, 0.7f}, {1, 1}, {look.margin, 0}, {look.margin, 0});
-  window.tmp_desc = addText(node, "tmp_desc", {}, {}, look.small);
-  window.tmp_desc->setWraps(true);
-  stretch(window.tmp_desc->node(), {0, 0}, {1, 0.7f}, {look.margin, look.gap}, {look.margin, 0});
+  tmp_name = addText(node, "tmp_name", {}, {}, look.large);
+  stretch(tmp_name->node(), {0, 0.7f}, {1, 1}, {look.margin, 0}, {look.margin, 0});
+  tmp_desc = addText(node, "tmp_desc", {}, {}, look.small);
+  tmp_desc->setWraps(true);
+  stretch(tmp_desc->node(), {0, 0}, {1, 0.7f}, {look.margin, look.gap}, {look.margin, 0});
 }
 
 Live<MonsterDescWindow> MonsterDescWindow::Show() {

@@ -22,7 +22,7 @@ class MonsterDescWindow : public Component {
   static inline Live<MonsterDescWindow> instance;
   Live<Label> tmp_name, tmp_desc;
   FIELDS(tmp_name, tmp_desc)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   static Live<MonsterDescWindow> Show();  // null without a main screen
   static void Hide();

@@ -29,7 +29,6 @@ void MonsterToolTip::plain(Node& node) {
   using namespace PlainParts;
   constexpr float width = 440, face = 96, text = 64, thing = 80, spoils = 2 * thing + 3 * look.gap;
   constexpr float top = look.margin + face + look.gap, height = top + text + spoils + look.margin;
-  auto& tooltip = *node.get<MonsterToolTip>();
   coverScreen(node);
   auto& card = addPicture(node, "card", {}, {width, height}, look.panel, look.round);
   card.hitTarget = true;
@@ -39,25 +38,25 @@ void MonsterToolTip::plain(Node& node) {
   constexpr float beside = look.margin + face + look.margin;
   auto& picture = addPicture(card.node(), "icon", {}, {face, face}, look.field);
   pin(picture.node(), {0, 1}, {look.margin, -look.margin});
-  tooltip.icon = picture;
-  tooltip.tmp_name = addLine("tmp_name", beside, look.margin, 32, look.large);
-  tooltip.tmp_name->colour = look.title;
-  tooltip.lv = addLine("lv", beside, look.margin + 32, 24, look.small);
-  tooltip.monsterAttributeIcon = addPlain<MonsterAttributeIcon>(card.node(), "attributes");
-  auto& row = tooltip.monsterAttributeIcon->node();
+  icon = picture;
+  tmp_name = addLine("tmp_name", beside, look.margin, 32, look.large);
+  tmp_name->colour = look.title;
+  lv = addLine("lv", beside, look.margin + 32, 24, look.small);
+  monsterAttributeIcon = addPlain<MonsterAttributeIcon>(card.node(), "attributes");
+  auto& row = monsterAttributeIcon->node();
   row.add<Image>().bare = {0, 0, 0, 0};  // makes the row receive touches
   below(row, look.margin + 62, 32, {beside, look.margin});
-  tooltip.desc = addLine("desc", look.margin, top, text, look.small);
-  tooltip.desc->setWraps(true);
+  desc = addLine("desc", look.margin, top, text, look.small);
+  desc->setWraps(true);
   auto& rewards = addPart(card.node(), "spoils", {}, {});
   below(rewards, top + text, spoils, Vector2::one * look.margin);
-  tooltip.rewardsObj = rewards;
-  tooltip.rewardGrid = addPlainGrid(rewards, "grid", Vector2::one * thing);
-  Rect::of(tooltip.rewardGrid->scroll->node()).fill();
-  tooltip.attributeDetail = addPlain<MonsterAttributeDetailWidget>(node, "kinds");
-  auto& kinds = tooltip.attributeDetail->node();
+  rewardsObj = rewards;
+  rewardGrid = addPlainGrid(rewards, "grid", Vector2::one * thing);
+  Rect::of(rewardGrid->scroll->node()).fill();
+  attributeDetail = addPlain<MonsterAttributeDetailWidget>(node, "kinds");
+  auto& kinds = attributeDetail->node();
   // High enough for all three attributes.
-  tooltip.attributeDetail->grid->scroll->node().add<LayoutSize>().setMin({-1, 250});
+  attributeDetail->grid->scroll->node().add<LayoutSize>().setMin({-1, 250});
   kinds.get<Image>()->bare = look.panel;
   kinds.setActive(false);
   node.setActive(false);

@@ -24,7 +24,7 @@ class MonsterToolTip : public WidgetBase {
   Live<Node> rewardsObj;
   Live<SmartGrid> rewardGrid;
   FIELDS(icon, tmp_name, lv, desc, monsterAttributeIcon, attributeDetail, rewardsObj, rewardGrid)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   using WidgetBase::Show;
   // These do nothing if the monster has no table row.

@@ -24,28 +24,27 @@ using SceneHelper::setActive;
 
 // There is room for the full description, without a short form. Next to it are the model and the equipment below it.
 void OtherChrInfoDetailPanel::plain(Node& node) {
-  auto& panel = *node.get<OtherChrInfoDetailPanel>();
-  panel.ability_default = addPlain<CharacterDescWidget>(node, "about");
+  ability_default = addPlain<CharacterDescWidget>(node, "about");
   constexpr float width = CostumePanelWidget::plainWidth;
   node.add<LayoutSize>().setPreferred({width + 2 * look.column + 6 * look.gap, -1});
   auto& figure = create("figure", &node);
   figure.add<Rect>();
   figure.add<LayoutSize>().setPreferred({width, -1});
   figure.add<PlainLayout>();
-  panel.modelViewer = addPlain<ModelViewer>(figure, "model");
+  modelViewer = addPlain<ModelViewer>(figure, "model");
   const Vector2 size{look.column, 200};
-  panel.modelViewer->texSize = size;
-  panel.modelViewer->node().add<LayoutSize>().setPreferred(size);
-  panel.equip = addPlain<EquipPanelWidget>(figure, "equip");
-  destroyNow(panel.equip->autoEquip->node());
-  panel.costume = addPlain<CostumePanelWidget>(figure, "costume");
-  for (Live<WidgetBase> row : {Live<WidgetBase>(panel.equip), Live<WidgetBase>(panel.costume)})
+  modelViewer->texSize = size;
+  modelViewer->node().add<LayoutSize>().setPreferred(size);
+  equip = addPlain<EquipPanelWidget>(figure, "equip");
+  destroyNow(equip->autoEquip->node());
+  costume = addPlain<CostumePanelWidget>(figure, "costume");
+  for (Live<WidgetBase> row : {Live<WidgetBase>(equip), Live<WidgetBase>(costume)})
     row->node().add<LayoutSize>().setPreferred({width - 2 * look.gap, -1});
-  panel.Tab_Equip = CostumePanelWidget::addPlainSwitch(figure);
+  Tab_Equip = CostumePanelWidget::addPlainSwitch(figure);
   auto& secret = addPlain<Label>(figure, "secret");
   secret.setText("This player keeps their equipment private.");
   secret.colour = look.faint;
-  panel.objAllowCheckStat = secret.node();
+  objAllowCheckStat = secret.node();
   skipPlainFields(node, {"info", "closeAbilityDetail"});
 }
 

@@ -26,7 +26,7 @@ class OtherChrInfoDetailPanel : public WidgetBase {
   Live<TabMenu> Tab_Equip;       // selected while `equip` is shown, not `costume`
   Live<Node> objAllowCheckStat;  // shown if the player hides item stats
   FIELDS(modelViewer, ability_default, info, closeAbilityDetail, equip, costume, Tab_Equip, objAllowCheckStat)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const Ref<DetailTeamInfo>& teamInfo);
   void setDetail(bool isShown);

@@ -40,22 +40,21 @@ using SceneHelper::setActive;
 using Window = OtherChrInfoWindow;
 
 void OtherChrInfoWindow::plain(Node& node) {
-  auto& window = *node.get<OtherChrInfoWindow>();
   node.name = "PlayerWindow";
   CloseWindowBtn::addPlain(node);
   for (auto [tab, name, caption] :
-       {std::tuple(&window.Tab_Detail, "Tab_Detail", "Abilities"), {&window.Tab_License, "Tab_License", "Profile"}}) {
+       {std::tuple(&Tab_Detail, "Tab_Detail", "Abilities"), {&Tab_License, "Tab_License", "Profile"}}) {
     *tab = addPlain<TabMenu>(node, name);
     (*tab)->setText(caption);
   }
-  window.Panel_detail = addPlain<OtherChrInfoDetailPanel>(node, "details");
-  window.Panel_license = addPlain<OtherChrInfoLicensePanel>(node, "profile");
-  for (auto [button, name] : {std::pair(&window.Btn_InviteToParty, "Btn_Invite"),
-                              {&window.Btn_AddFriend, "Btn_Befriend"},
-                              {&window.Btn_Whisper, "Btn_Whisper"},
-                              {&window.Btn_Propose, "Btn_Marry"},
-                              {&window.Btn_Adopt, "Btn_Adopt"},
-                              {&window.Btn_ReportBadUser, "Btn_Report"}})
+  Panel_detail = addPlain<OtherChrInfoDetailPanel>(node, "details");
+  Panel_license = addPlain<OtherChrInfoLicensePanel>(node, "profile");
+  for (auto [button, name] : {std::pair(&Btn_InviteToParty, "Btn_Invite"),
+                              {&Btn_AddFriend, "Btn_Befriend"},
+                              {&Btn_Whisper, "Btn_Whisper"},
+                              {&Btn_Propose, "Btn_Marry"},
+                              {&Btn_Adopt, "Btn_Adopt"},
+                              {&Btn_ReportBadUser, "Btn_Report"}})
     *button = addPlain<Button>(node, name);
   skipPlainFields(node, {"Btn_RecommendGuild", "Btn_Unblock"});
 }

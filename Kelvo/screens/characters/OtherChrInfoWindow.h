@@ -24,7 +24,7 @@ class OtherChrInfoWindow : public WidgetWindow {
   Live<Button> Btn_RecommendGuild, Btn_Unblock;  // always hidden
   FIELDS(base<WidgetWindow>(this), Tab_Detail, Tab_License, Panel_detail, Panel_license, Btn_InviteToParty,
          Btn_AddFriend, Btn_Whisper, Btn_Propose, Btn_Adopt, Btn_ReportBadUser, Btn_RecommendGuild, Btn_Unblock)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   static Live<OtherChrInfoWindow> showing(uint64_t teamId);  // null unless the window currently shows this player
   void Set(const Ref<DetailTeamInfo>& info);

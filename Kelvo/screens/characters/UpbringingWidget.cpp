@@ -24,19 +24,18 @@ void UpbringingElement::plain(Node& node) {
   constexpr Vector2 size{220, 56};
   constexpr float text = 60;
   setFixedLayout(node, size);
-  auto& row = *node.get<UpbringingElement>();
-  row.icon = addPicture(node, "icon", {}, {44, 44}, {0, 0, 0, 0});
-  pin(row.icon->node(), {0, 0.5f}, {look.gap, 0});
+  icon = addPicture(node, "icon", {}, {44, 44}, {0, 0, 0, 0});
+  pin(icon->node(), {0, 0.5f}, {look.gap, 0});
   auto label = [&](const char* name, float low, float left, float right, TextSide side) -> Live<Label> {
     return addLine(node, name, {left, low}, {right, low + 0.5f}, left == 0 ? text : 0, look.gap, side);
   };
-  row.tmp_txt = label("tmp_txt", 0.48f, 0, 0.7f, TextSide::Left);
-  shrinkToFit(*row.tmp_txt);
-  row.tmp_lv = label("tmp_lv", 0.48f, 0.7f, 1, TextSide::Right);
-  row.tmp_Exp = label("tmp_Exp", 0.08f, 0, 1, TextSide::Right);
-  addCaption(*row.tmp_Exp, "points", "exp");
-  row.slider = addGauge(node, "slider", {}, {}, look.title);
-  stretch(row.slider->node(), {0, 0}, {1, 0.06f}, {text, 0}, {look.gap, 0});
+  tmp_txt = label("tmp_txt", 0.48f, 0, 0.7f, TextSide::Left);
+  shrinkToFit(*tmp_txt);
+  tmp_lv = label("tmp_lv", 0.48f, 0.7f, 1, TextSide::Right);
+  tmp_Exp = label("tmp_Exp", 0.08f, 0, 1, TextSide::Right);
+  addCaption(*tmp_Exp, "points", "exp");
+  slider = addGauge(node, "slider", {}, {}, look.title);
+  stretch(slider->node(), {0, 0}, {1, 0.06f}, {text, 0}, {look.gap, 0});
 }
 
 void UpbringingElement::Set(const JobData& job, const TeamInfo& team) {
@@ -53,12 +52,11 @@ void UpbringingElement::Set(const JobData& job, const TeamInfo& team) {
 }
 
 void UpbringingWidget::plain(Node& node) {
-  auto& widget = *node.get<UpbringingWidget>();
   node.add<FitContent>();
   node.add<LayoutSize>().setFlexible({-1, 1});
-  widget.grid = addPlain<SmartGrid>(node, "grid");
-  Rect::of(widget.grid->scroll->node()).fill();
-  widget.grid->node().get<GridLayout>()->setCell({220, 56});
+  grid = addPlain<SmartGrid>(node, "grid");
+  Rect::of(grid->scroll->node()).fill();
+  grid->node().get<GridLayout>()->setCell({220, 56});
 }
 
 void UpbringingWidget::Set(const Ref<TeamInfo>& team) {

@@ -16,7 +16,7 @@ class UpbringingElement : public WidgetBase {
   Live<Label> tmp_txt, tmp_lv, tmp_Exp;
   Live<Slider> slider;
   FIELDS(icon, tmp_txt, tmp_lv, tmp_Exp, slider)
-  static void plain(Node& node);
+  void plain(Node& node);
   void Set(const JobData& job, const TeamInfo& team);
 };
 
@@ -25,7 +25,7 @@ class UpbringingWidget : public WidgetBase {
  public:
   Live<SmartGrid> grid;
   FIELDS(grid)
-  static void plain(Node& node);
+  void plain(Node& node);
   void Set(const Ref<TeamInfo>& team);
   void DoInvalidate() override;
   void onEnable() override;

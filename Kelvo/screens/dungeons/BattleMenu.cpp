@@ -71,7 +71,6 @@ const BattleMenu::Row BattleMenu::rows[] = {
 // Looks like the menu of all other screens, and also shows which modes are locked.
 void BattleMenu::plain(Node& node) {
   MenuWindow::plainGrid(node);
-  auto& menu = *node.get<BattleMenu>();
   skipPlainFields(node, {"Btn_DATE"});
   for (auto& row : rows) {
     if (!row.open) continue;  // clicking it would do nothing
@@ -80,7 +79,7 @@ void BattleMenu::plain(Node& node) {
     content.contentType = row.content;
     content.block = HudLook::addShade(button.node(), "closed");
     PlainParts::pin(HudLook::addIcon(*content.block, "lock", {}, 24), {1, 1}, {-4, -4});
-    menu.*row.button = button;
+    this->*row.button = button;
   }
 }
 

@@ -12,7 +12,7 @@ class BattleMenu : public WidgetWindow {
   FIELDS(base<WidgetWindow>(this), Btn_PVP, Btn_ShowDownSingle, Btn_Reverse, Btn_EXP, Btn_DAILY, Btn_DATE, Btn_INFINITE,
          Btn_GUILDRAID, Btn_GUILDBATTLE, Btn_BOSSDUNGEON, Btn_CASTLE, Btn_RESOURCE, Btn_WORLDBOSS, Btn_GuildBattleField,
          Btn_GlobalField)
-  static void plain(Node& node);
+  void plain(Node& node);
   BattleMenu() { showCloseBtn = false; }  // the main screen folds it instead
 
   // Opens a lobby by its class: BattleMenu::Open<ArenaWindow>(). If `fieldId` belongs to this mode, it is selected

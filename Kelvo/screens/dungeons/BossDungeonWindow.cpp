@@ -28,11 +28,10 @@ static constexpr auto content = ContentType::Battle_BossDungeon;
 // --- cells
 
 void BossDungeonStage::plain(Node& node) {
-  auto& stage = *node.get<BossDungeonStage>();
   auto row = DungeonStages::plainRow(node);
-  stage.tmp_title = row.name;
-  stage.img = row.picture;
-  stage.selected = row.selected;
+  tmp_title = row.name;
+  img = row.picture;
+  selected = row.selected;
 }
 
 void BossDungeonStage::onWake() {
@@ -65,15 +64,14 @@ void BossDungeonDifficulty::Set(const BossDungeonData& data, int idx, bool isSel
 
 void BossDungeonWindow::plain(Node& node) {
   BattleWindow::plain(node);
-  auto& window = *node.get<BossDungeonWindow>();
-  window.title = addPlain<Label>(node, "title");
-  window.remainTime = addPlain<Label>(node, "open_time");
-  window.hours = window.remainTime->node();
-  window.remainTickets = addPlain<Label>(node, "ticket_count");
-  window.levelGrid = addPlain<SmartGrid>(node, "levels");
-  window.m_viewReward = addPlain<Button>(node, "Btn_Rewards");
-  window.Btn_Create = addPlain<Button>(node, "Btn_OpenARoom");
-  window.Btn_Join = addPlain<Button>(node, "Btn_FindPlayers");
+  title = addPlain<Label>(node, "title");
+  remainTime = addPlain<Label>(node, "open_time");
+  hours = remainTime->node();
+  remainTickets = addPlain<Label>(node, "ticket_count");
+  levelGrid = addPlain<SmartGrid>(node, "levels");
+  m_viewReward = addPlain<Button>(node, "Btn_Rewards");
+  Btn_Create = addPlain<Button>(node, "Btn_OpenARoom");
+  Btn_Join = addPlain<Button>(node, "Btn_FindPlayers");
   skipPlainFields(node, {"tmp_title", "Btn_RewardInfo", "stage", "fieldName", "bossName"});
 }
 

@@ -18,7 +18,7 @@ class BossDungeonStage : public Component {
   Live<Image> img;
   Live<Node> selected;
   FIELDS(tmp_title, img, selected)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Callback<BossDungeonStage&> callback;
   Ptr<const BossDungeonData> data;
@@ -51,7 +51,7 @@ class BossDungeonWindow : public BattleWindow {
   Live<RewardPreviewPanel> rewardInfo;
   FIELDS(base<BattleWindow>(this), stage, levelGrid, Btn_Create, Btn_Join, fieldName, bossName, title, remainTime,
          maxMemberCount, remainTickets, m_viewReward, rewardInfo)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Ptr<const BossDungeonData> selectedStage() const { return selectedStage_; }  // null on a day without a boss
   void OnStageSelected(const BossDungeonData& stage);                          // shows its rules until the next redraw

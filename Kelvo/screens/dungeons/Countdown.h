@@ -12,7 +12,7 @@ class Countdown : public Component {
   List<Asset<Sprite>> sprite;  // numbers starting with 0; the last sprite also stands for all higher numbers
   Live<Label> tmp_num;         // shows the number as text
   FIELDS(num, sprite, tmp_num)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void SetStart(int sec);
   void SetStop();

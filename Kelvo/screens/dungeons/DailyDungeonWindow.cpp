@@ -34,15 +34,13 @@ RECORDS(DayDungeonBattleWidget, DayDungeonWindow, DailyDungeonBattleWidget, Dati
 // --- DayDungeonBattleWidget
 
 void DayDungeonBattleWidget::plain(Node& node) {
-  auto& widget = *node.get<DayDungeonBattleWidget>();
-  widget.bossPortrait = addPlain<Image>(node, "icon");
-  widget.tmp_bossname = addPlain<Label>(node, "name");
-  widget.tmp_bosslv = addPlain<Label>(node, "grade");
-  widget.tmp_bossdesc = addPlain<Label>(node, "text");
+  bossPortrait = addPlain<Image>(node, "icon");
+  tmp_bossname = addPlain<Label>(node, "name");
+  tmp_bosslv = addPlain<Label>(node, "grade");
+  tmp_bossdesc = addPlain<Label>(node, "text");
   constexpr float line = 28;
-  const std::pair<Live<Label>*, const char*> facts[] = {{&widget.tmp_battlePower, "Recommended power"},
-                                                        {&widget.tmp_dangerLevel, "Danger"},
-                                                        {&widget.tmp_rewardText, "Reward"}};
+  const std::pair<Live<Label>*, const char*> facts[] = {
+      {&tmp_battlePower, "Recommended power"}, {&tmp_dangerLevel, "Danger"}, {&tmp_rewardText, "Reward"}};
   auto& box = PlainParts::addPart(node, "facts", {}, {look.column, line * float(std::size(facts))});
   box.add<FitContent>();
   float top = 0;

@@ -26,7 +26,7 @@ class DayDungeonBattleWidget : public WidgetWindow {
   FIELDS(base<WidgetWindow>(this), difficultyBtn, bossPortrait, tmp_bossname, tmp_bossdesc, tmp_battlePower, tmp_bosslv,
          tmp_dangerLevel, rewardIcon, tmp_rewardName, tmp_rewardText, tmp_remainTicket, tmp_resetTicketCost,
          Btn_GameStart, tmp_otherDayCost, areaDots)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const Text& dungeonId, int difficulty);
   virtual void StartBattle() {}
@@ -99,7 +99,7 @@ class DailyDungeonWindow : public DayDungeonWindow {
  public:
   Live<DailyDungeonBattleWidget> battleWidget;
   FIELDS(base<DayDungeonWindow>(this), battleWidget)
-  static void plain(Node& node);
+  void plain(Node& node);
 
  protected:
   Live<DayDungeonBattleWidget> panel() const override;
@@ -110,7 +110,7 @@ class DatingDungeonWindow : public DayDungeonWindow {
  public:
   Live<DatingDungeonBattleWidget> battleWidget;
   FIELDS(base<DayDungeonWindow>(this), battleWidget)
-  static void plain(Node& node);
+  void plain(Node& node);
 
  protected:
   Live<DayDungeonBattleWidget> panel() const override;

@@ -45,10 +45,9 @@ void DungeonDifficultyBtn::OnClick() {
 
 // Shows the name of the difficulty instead of an icon.
 void BossDungeonLevel::plain(Node& node) {
-  auto& level = *node.get<BossDungeonLevel>();
   auto row = DungeonStages::plainRow(node);
-  level.limitLevel = row.right;
-  level.selected = row.selected;
+  limitLevel = row.right;
+  selected = row.selected;
   row.picture->node().setActive(false);
   row.name->node().setActive(false);
   constexpr int difficulties = 5;
@@ -57,9 +56,9 @@ void BossDungeonLevel::plain(Node& node) {
     PlainParts::stretch(name.node(), {0, 0}, {1, 1}, {2 * look.gap, 0}, {90, 0});
     name.side = TextSide::Left;
     PlainParts::localize(name, "difficulties", std::to_string(i));
-    level.difficultyIcons.add(name.node());
+    difficultyIcons.add(name.node());
   }
-  level.locked = PlainParts::addPlate(node, "locked", {0, 0, 0, 0.5f}).node();
+  locked = PlainParts::addPlate(node, "locked", {0, 0, 0, 0.5f}).node();
 }
 
 void BossDungeonLevel::onWake() { GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &BossDungeonLevel::OnClick); }

@@ -37,7 +37,7 @@ class BossDungeonLevel : public Component {
   Live<Node> selected, locked;
   List<Live<Node>> difficultyIcons;  // one per difficulty
   FIELDS(limitLevel, selected, locked, difficultyIcons)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const BossDungeonData& stage, int idx, bool isSelected, Callback<int> onSelected);
   void OnClick();

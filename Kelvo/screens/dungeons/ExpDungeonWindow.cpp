@@ -44,12 +44,11 @@ static List<Live<Image>> addDots(Node& node, const Vector2& share, const Vector2
 }
 
 void ExpDungeonStage::plain(Node& node) {
-  auto& stage = *node.get<ExpDungeonStage>();
   auto row = DungeonStages::plainRow(node);
   row.picture->node().setActive(false);
-  stage.tmp_title = row.name;
-  stage.over = row.selected;
-  stage.areaDots = addDots(node, {0, 0.5f}, {look.gap, 0});
+  tmp_title = row.name;
+  over = row.selected;
+  areaDots = addDots(node, {0, 0.5f}, {look.gap, 0});
   PlainParts::stretch(row.name->node(), {0, 0}, {1, 1}, {110, 0}, {look.gap, 0});
   skipPlainFields(node, {"tmp_limitLevel"});
 }
@@ -62,11 +61,10 @@ void ExpDungeonStage::Set(const Ref<const DungeonDifficulty>& difficulty, bool i
 
 void ExpDungeonWindow::plain(Node& node) {
   BattleWindow::plain(node);
-  auto& window = *node.get<ExpDungeonWindow>();
-  window.tmp_desc = addPlain<Label>(node, "text");
-  window.tmp_rewardText = addPlain<Label>(node, "reward");
-  window.tmp_rewardText->side = TextSide::Right;  // its caption is on the left
-  window.tmp_battlePower = addPlain<Label>(node, "recommended_power");
+  tmp_desc = addPlain<Label>(node, "text");
+  tmp_rewardText = addPlain<Label>(node, "reward");
+  tmp_rewardText->side = TextSide::Right;  // its caption is on the left
+  tmp_battlePower = addPlain<Label>(node, "recommended_power");
   // Icon and name would repeat the reward's text.
   skipPlainFields(node, {"Btn_RewardInfo", "areaDots", "rewardIcon", "tmp_rewardName"});
 }

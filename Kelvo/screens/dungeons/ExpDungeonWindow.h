@@ -18,7 +18,7 @@ class ExpDungeonStage : public Component {
   Live<Label> tmp_title, tmp_limitLevel;
   List<Live<Image>> areaDots;
   FIELDS(over, tmp_title, tmp_limitLevel, areaDots)
-  static void plain(Node& node);
+  void plain(Node& node);
   void Set(const Ref<const DungeonDifficulty>& difficulty, bool isSelected);
 };
 
@@ -32,7 +32,7 @@ class ExpDungeonWindow : public BattleWindow {
   List<Live<Image>> areaDots;
   FIELDS(base<BattleWindow>(this), stageList, rewardIcon, tmp_rewardName, tmp_rewardText, tmp_desc, tmp_battlePower,
          tmp_limitTime, Btn_Start, Btn_ResetTickets, areaDots)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Ref<const DungeonDifficulty> selectedDifficulty() const { return selectedDifficulty_; }
   void OnStageSelected(const Ref<const DungeonDifficulty>& difficulty);

@@ -21,17 +21,16 @@ namespace Kelvo {
 RECORDS(GlobalFieldWindow)
 
 void GlobalFieldWindow::plain(Node& node) {
-  auto& window = *node.get<GlobalFieldWindow>();
   auto& asking = addPlain<Label>(node, "state");
   asking.setText("Searching for an open field");
-  window.refreshing = asking.node();
-  window.tmp_fieldName = addPlain<Label>(node, "open_now");
-  window.tmp_fieldName->side = TextSide::Right;  // its caption is on the left
+  refreshing = asking.node();
+  tmp_fieldName = addPlain<Label>(node, "open_now");
+  tmp_fieldName->side = TextSide::Right;  // its caption is on the left
   auto& line = addPlain<Label>(node, "waiting_count");
-  window.tmp_waiting = line;
-  window.entering = line.node();
-  window.m_enterPlay = addPlain<Button>(node, "Btn_Enter");
-  window.m_cancel = addPlain<Button>(node, "Btn_Cancel");
+  tmp_waiting = line;
+  entering = line.node();
+  m_enterPlay = addPlain<Button>(node, "Btn_Enter");
+  m_cancel = addPlain<Button>(node, "Btn_Cancel");
 }
 
 void GlobalFieldWindow::onWake() {

@@ -16,7 +16,7 @@ class GlobalFieldWindow : public WidgetWindow {
   Live<Label> tmp_waiting;
   Live<Label> tmp_fieldName;  // name of the open field
   FIELDS(base<WidgetWindow>(this), m_enterPlay, m_cancel, refreshing, entering, tmp_waiting, tmp_fieldName)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void OnEnterPlay();
   void OnCancel();  // leaves the line

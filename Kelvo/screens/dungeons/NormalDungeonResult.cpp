@@ -18,8 +18,7 @@ RECORDS(NormalDungeonResult)
 
 void NormalDungeonResult::plain(Node& node) {
   node.name += "Window";  // the name gives it the plain look of a window
-  auto& window = *node.get<NormalDungeonResult>();
-  window.showCloseBtn = false;
+  showCloseBtn = false;
   auto& fanfare = node.add<UISound>();  // the hero's victory pose has a sound, but isn't shown in these dungeons
   fanfare.EventType = UIEventType::Enable;
   fanfare.soundid = "victory";
@@ -29,13 +28,12 @@ void NormalDungeonResult::plain(Node& node) {
     label.setText(text);
     return label.node();
   };
-  window.foundTitle = title("found", "Found along the way");
-  window.itemGrid = addPlain<GridLayout>(node, "things");
-  window.pointGrid = addPlain<GridLayout>(node, "points");
-  window.completeTitle = title("complete", "Completion reward");
-  window.completeRewardGrid = addPlain<GridLayout>(node, "rewards");
-  for (auto& grid : {window.itemGrid, window.pointGrid, window.completeRewardGrid})
-    grid->setSpacing(Vector2::one * look.gap);
+  foundTitle = title("found", "Found along the way");
+  itemGrid = addPlain<GridLayout>(node, "things");
+  pointGrid = addPlain<GridLayout>(node, "points");
+  completeTitle = title("complete", "Completion reward");
+  completeRewardGrid = addPlain<GridLayout>(node, "rewards");
+  for (auto& grid : {itemGrid, pointGrid, completeRewardGrid}) grid->setSpacing(Vector2::one * look.gap);
 }
 
 void NormalDungeonResult::onWake() { GUIHelper::AddButtonHandler(Btn_Return, *this, &NormalDungeonResult::OnReturn); }

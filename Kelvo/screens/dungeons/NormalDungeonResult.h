@@ -11,7 +11,7 @@ class NormalDungeonResult : public WidgetWindow {
   Live<GridLayout> itemGrid, pointGrid, completeRewardGrid;
   Live<Node> foundTitle, completeTitle;  // headings of the two kinds of rewards; hidden if there are none
   FIELDS(base<WidgetWindow>(this), Btn_Return, itemGrid, pointGrid, completeRewardGrid, foundTitle, completeTitle)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Callback<> onReturnToField;                             // called after the return to the field
   void SetCompleteReward(const Ref<RewardInfo>& reward);  // for completing the dungeon

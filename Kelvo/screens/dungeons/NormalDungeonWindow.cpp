@@ -29,13 +29,12 @@ RECORDS(NormalDungeonStage, NormalDungeonWindow)
 static constexpr auto content = ContentType::Battle_NormalDungeon;
 
 void NormalDungeonStage::plain(Node& node) {
-  auto& stage = *node.get<NormalDungeonStage>();
   auto row = DungeonStages::plainRow(node);
-  stage.tmp_title = row.name;
-  stage.tmp_limitTime = row.right;
+  tmp_title = row.name;
+  tmp_limitTime = row.right;
   PlainParts::localize(*row.right, "NormalDungeonWindow", "entries");
-  stage.img = row.picture;
-  stage.selected = row.selected;
+  img = row.picture;
+  selected = row.selected;
   skipPlainFields(node, {"pkMode"});
 }
 
@@ -49,14 +48,13 @@ void NormalDungeonStage::Set(const NormalDungeonData& data, bool isSelected) {
 
 void NormalDungeonWindow::plain(Node& node) {
   BattleWindow::plain(node);
-  auto& window = *node.get<NormalDungeonWindow>();
-  window.tmp_title = addPlain<Label>(node, "title");
-  window.remainTime = addPlain<Label>(node, "open_time");
-  window.hours = window.remainTime->node();
-  window.limitTime = addPlain<Label>(node, "ticket_count");
-  window.tmp_remain_moreTimeItem = addPlain<Label>(node, "purchase_count");
-  window.btnMoreTime = addPlain<Button>(node, "Btn_MoreTickets");
-  window.m_viewReward = addPlain<Button>(node, "Btn_Rewards");
+  tmp_title = addPlain<Label>(node, "title");
+  remainTime = addPlain<Label>(node, "open_time");
+  hours = remainTime->node();
+  limitTime = addPlain<Label>(node, "ticket_count");
+  tmp_remain_moreTimeItem = addPlain<Label>(node, "purchase_count");
+  btnMoreTime = addPlain<Button>(node, "Btn_MoreTickets");
+  m_viewReward = addPlain<Button>(node, "Btn_Rewards");
   skipPlainFields(node, {"Btn_RewardInfo", "title", "tmp_reqLv"});
 }
 

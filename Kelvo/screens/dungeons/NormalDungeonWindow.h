@@ -19,7 +19,7 @@ class NormalDungeonStage : public Component {
   Live<Image> img;
   Live<Node> selected, pkMode;
   FIELDS(tmp_title, img, tmp_limitTime, selected, pkMode)
-  static void plain(Node& node);
+  void plain(Node& node);
   void Set(const NormalDungeonData& data, bool isSelected);
 };
 
@@ -37,7 +37,7 @@ class NormalDungeonWindow : public BattleWindow {
   Live<RewardPreviewPanel> rewardInfo;
   FIELDS(base<BattleWindow>(this), stageList, Btn_Start, remainTime, title, recommendedLevel, maxMemberCount, limitTime,
          btnMoreTime, tmp_remain_moreTimeItem, tmp_reqLv, enableColor, disableColor, m_viewReward, rewardInfo)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Ptr<const NormalDungeonData> selected() const { return selected_; }
   void OnSelect(Ptr<const NormalDungeonData> data);  // saved on this device

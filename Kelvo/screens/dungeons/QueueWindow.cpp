@@ -20,18 +20,17 @@ RECORDS(QueueWindow)
 
 void QueueWindow::plain(Node& node) {
   BattleWindow::plain(node);
-  auto& window = *node.get<QueueWindow>();
-  window.dungeonName = addPlain<Label>(node, "title");
-  window.dungeonStatus = addPlain<Label>(node, "crowd_level");
-  window.dungeonQueueTicket = addPlain<Label>(node, "queue_count");
-  window.remainTime = addPlain<Label>(node, "remaining_time");
+  dungeonName = addPlain<Label>(node, "title");
+  dungeonStatus = addPlain<Label>(node, "crowd_level");
+  dungeonQueueTicket = addPlain<Label>(node, "queue_count");
+  remainTime = addPlain<Label>(node, "remaining_time");
   auto& waiting = addPlain<Label>(node, "state");
   waiting.setText("You are in the queue.");
-  window.waiting = waiting.node();
-  window.tmp_startCount = addPlain<Label>(node, "starts_in");
-  window.tmp_startCount->side = TextSide::Right;  // its caption is on the left
-  window.starting = window.tmp_startCount->node();
-  for (auto& label : {Live<Label>(waiting), window.tmp_startCount}) label->colour = look.title;
+  this->waiting = waiting.node();
+  tmp_startCount = addPlain<Label>(node, "starts_in");
+  tmp_startCount->side = TextSide::Right;  // its caption is on the left
+  starting = tmp_startCount->node();
+  for (auto& label : {Live<Label>(waiting), tmp_startCount}) label->colour = look.title;
   skipPlainFields(node, {"Btn_RewardInfo", "tmp_title", "startCountImg"});
 }
 

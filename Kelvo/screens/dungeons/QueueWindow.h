@@ -21,7 +21,7 @@ class QueueWindow : public BattleWindow, public IReceiveFilter {
   Live<Label> tmp_startCount;  // shows the number as text
   FIELDS(base<BattleWindow>(this), Btn_Start, dungeonName, dungeonStatus, dungeonQueueTicket, remainTime, waiting,
          starting, startCountSprites, startCountImg, tmp_startCount)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   State state() const { return state_; }
   void Show(bool show) override;

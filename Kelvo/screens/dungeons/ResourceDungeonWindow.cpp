@@ -20,11 +20,10 @@ RECORDS(ResourceDungeonStage, ResourceDungeonWindow)
 static constexpr auto content = ContentType::Battle_ResourceDungeon;
 
 void ResourceDungeonStage::plain(Node& node) {
-  auto& stage = *node.get<ResourceDungeonStage>();
   auto row = DungeonStages::plainRow(node);
-  stage.tmp_title = row.name;
-  stage.img = row.picture;
-  stage.selected = row.selected;
+  tmp_title = row.name;
+  img = row.picture;
+  selected = row.selected;
 }
 
 void ResourceDungeonStage::Set(const ResourceDungeonData& data, bool isSelected) {
@@ -34,10 +33,9 @@ void ResourceDungeonStage::Set(const ResourceDungeonData& data, bool isSelected)
 
 void ResourceDungeonWindow::plain(Node& node) {
   QueueWindow::plain(node);
-  auto& window = *node.get<ResourceDungeonWindow>();
-  window.tmp_remain_moreTimeItem = addPlain<Label>(node, "purchase_count");
-  window.btnMoreTime = addPlain<Button>(node, "Btn_MoreTime");
-  window.m_viewReward = addPlain<Button>(node, "Btn_Rewards");
+  tmp_remain_moreTimeItem = addPlain<Label>(node, "purchase_count");
+  btnMoreTime = addPlain<Button>(node, "Btn_MoreTime");
+  m_viewReward = addPlain<Button>(node, "Btn_Rewards");
   skipPlainFields(node, {"Btn_Close"});
 }
 

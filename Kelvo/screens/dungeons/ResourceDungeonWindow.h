@@ -17,7 +17,7 @@ class ResourceDungeonStage : public Component {
   Live<Image> img;
   Live<Node> selected;
   FIELDS(tmp_title, img, selected)
-  static void plain(Node& node);
+  void plain(Node& node);
   void Set(const ResourceDungeonData& data, bool isSelected);
 };
 
@@ -32,7 +32,7 @@ class ResourceDungeonWindow : public QueueWindow {
   Live<RewardPreviewPanel> rewardInfo;
   FIELDS(base<QueueWindow>(this), stageList, Btn_Leave, Btn_Close, btnMoreTime, tmp_remain_moreTimeItem, m_viewReward,
          rewardInfo)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Ptr<const ResourceDungeonData> selected() const { return selected_; }
   void OnSelect(Ptr<const ResourceDungeonData> data);  // saved on this device

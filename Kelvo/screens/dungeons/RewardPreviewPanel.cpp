@@ -96,20 +96,19 @@ void RewardPreviewPanel::plain(Node& node) {
     grid = addPlainGrid(part, name, cell);
     stretch(grid->scroll->node(), {0, 0}, {1, 1}, {look.gap, look.gap}, {0, head + look.gap});
   };
-  auto& panel = *node.get<RewardPreviewPanel>();
   auto& kinds = addPane(node, "kinds");
   stretch(kinds, {0, 0}, {share, 1});
-  add(kinds, "list", panel.tmp_WorldBossName, panel.rewardCategoryGrid, {120, look.line});
+  add(kinds, "list", tmp_WorldBossName, rewardCategoryGrid, {120, look.line});
   // Only says that there are no items, since there may be points.
-  panel.rewardCategoryGrid->setEmptyText("etcmsg", "nothings");
-  panel.hint = stretch(addText(node, "hint", look.small), {share, 0}, {1, 1}, {}, {look.gap, 0});
-  panel.hint->colour = look.faint;
-  panel.hint->setWraps(true);
-  panel.hint->setText("Tap a category to see its rewards");  // the items cover it
+  rewardCategoryGrid->setEmptyText("etcmsg", "nothings");
+  hint = stretch(addText(node, "hint", look.small), {share, 0}, {1, 1}, {}, {look.gap, 0});
+  hint->colour = look.faint;
+  hint->setWraps(true);
+  hint->setText("Tap a category to see its rewards");  // the items cover it
   auto& items = addPane(node, "items");
   stretch(items, {share, 0}, {1, 1}, {}, {look.gap, 0});
-  panel.objRewardInfoItemList = items;
-  add(items, "things", panel.tmp_RewardCategoryTitle, panel.rewardItemListGrid, {180, look.icon});
+  objRewardInfoItemList = items;
+  add(items, "things", tmp_RewardCategoryTitle, rewardItemListGrid, {180, look.icon});
   skipPlainFields(node, {"objCloseReward", "objCloseItemList", "objCloseItemList_bg"});
 }
 

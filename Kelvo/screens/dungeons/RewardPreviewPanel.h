@@ -21,7 +21,7 @@ class RewardPreviewPanel : public WidgetBase {
   Live<Label> hint;  // shown until a category is selected
   FIELDS(objCloseReward, objCloseItemList, objCloseItemList_bg, objRewardInfoItemList, rewardCategoryGrid,
          rewardItemListGrid, tmp_WorldBossName, tmp_RewardCategoryTitle, hint)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Toggle() { Show(!isActive()); }
   void Set(const Text& title, const List<Text>& rewardIds);  // while it is seen; the same ones change nothing
@@ -50,7 +50,7 @@ class RewardCategoryCell : public Component {
  public:
   Live<Label> tmp_text;
   FIELDS(tmp_text)
-  static void plain(Node& node);
+  void plain(Node& node);
 };
 
 }  // namespace Kelvo

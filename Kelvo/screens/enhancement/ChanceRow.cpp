@@ -8,10 +8,9 @@ namespace Kelvo {
 RECORDS(ChanceRow)
 
 void ChanceRow::plain(Node& node) {
-  auto& row = *node.get<ChanceRow>();
   node.add<FitContent>();
   PlainParts::addBackground(node);
-  for (auto& [label, side] : {std::pair(&row.tmp_name, TextSide::Left), {&row.tmp_chance, TextSide::Right}}) {
+  for (auto& [label, side] : {std::pair(&tmp_name, TextSide::Left), {&tmp_chance, TextSide::Right}}) {
     auto& text = PlainParts::addText(node, "text", {}, {}, look.small);
     text.rect().fill({look.gap, 0});
     text.side = side;

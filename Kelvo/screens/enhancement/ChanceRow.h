@@ -9,7 +9,7 @@ class ChanceRow : public Component {
  public:
   Live<Label> tmp_name, tmp_chance;
   FIELDS(tmp_name, tmp_chance)
-  static void plain(Node& node);
+  void plain(Node& node);
 };
 
 }  // namespace Kelvo

@@ -48,22 +48,21 @@ struct TabData : TabMenuGroupWidget::ITabData {
 }  // namespace
 
 void ExtractWindow::plain(Node& node) {
-  auto& window = *node.get<ExtractWindow>();
   constexpr auto texts = "ExtractWindow";
   CloseWindowBtn::addPlain(node);  // the shared close button would cover the dialog that splits a stack
-  window.tabs = addPlain<TabMenuGroupWidget>(node, "kinds");
-  window.selectGrid = ItemSelectGrid::addList(node, "things", "picking", "bag");
-  window.extractRewards = EnhancementParts::addList(node, "preview", texts, "preview", Vector2::one * 80);
-  window.extractRewards->setEmptyText("picking", "tap");
-  window.split = addPlain<ItemSplitWidget>(node, "split");
-  window.split->node().setActive(false);
-  window.Btn_AutoSelect = addPlain<Button>(node, "Btn_ChooseForMe");
-  window.Btn_Reset = addPlain<Button>(node, "Btn_ChooseNone");
-  PlainParts::addBuyButton(node, "Btn_TakeApart", window, &ExtractWindow::Btn_Extract, &ExtractWindow::price);
+  tabs = addPlain<TabMenuGroupWidget>(node, "kinds");
+  selectGrid = ItemSelectGrid::addList(node, "things", "picking", "bag");
+  extractRewards = EnhancementParts::addList(node, "preview", texts, "preview", Vector2::one * 80);
+  extractRewards->setEmptyText("picking", "tap");
+  split = addPlain<ItemSplitWidget>(node, "split");
+  split->node().setActive(false);
+  Btn_AutoSelect = addPlain<Button>(node, "Btn_ChooseForMe");
+  Btn_Reset = addPlain<Button>(node, "Btn_ChooseNone");
+  PlainParts::addBuyButton(node, "Btn_TakeApart", *this, &ExtractWindow::Btn_Extract, &ExtractWindow::price);
   auto& card = EnhancementParts::addCard(node, "result", texts, "result");
-  window.resultWindow = card.parent();
-  window.resultGrid = addPlain<GridLayout>(card, "things");
-  window.resultGrid->setCell(Vector2::one * 80);
+  resultWindow = card.parent();
+  resultGrid = addPlain<GridLayout>(card, "things");
+  resultGrid->setCell(Vector2::one * 80);
   EnhancementParts::addOk(card);
   node.add<OpenInfoBar>().coin = true;
 }

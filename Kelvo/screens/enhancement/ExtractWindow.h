@@ -27,7 +27,7 @@ class ExtractWindow : public WidgetWindow,
   Live<GridLayout> resultGrid;
   FIELDS(base<WidgetWindow>(this), MaxExtractCount, tabs, selectGrid, extractRewards, split, price, Btn_AutoSelect,
          Btn_Reset, Btn_Extract, resultWindow, resultGrid)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void onChanged() override { Invalidate(); }
   void RefreshItems(List<Ref<ItemSchema>>& items) override;

@@ -74,38 +74,36 @@ static void caption(Label& value, const char* says) {
 
 void ItemCombineWindow::plain(Node& node) {
   using namespace EnhancementParts;
-  auto& window = *node.get<ItemCombineWindow>();
   CloseWindowBtn::addPlain(node);  // the shared close button would cover the dialog that splits a stack
-  window.itemSelect = addPicker(node, "bag", "picking", "bag");
-  window.itemSelect->grid->setEmptyText("picking", "nothingofthis");
-  window.itemSelect->splitWidget = addPlain<ItemSplitWidget>(node, "split");
-  window.itemSelect->splitWidget->node().setActive(false);
-  window.selectedMaterialGrid = addList(node, "chosen", "picking", "chosen", Vector2::one * 80);
-  window.selectedMaterialGrid->setEmptyText("picking", "tap");
-  window.tabs = addPlain<TabMenuGroupWidget>(node, "recipes");
-  addIconWithText(node, "made", window.targetIcon, window.probability);
-  caption(*window.probability, "Chance");
-  addIconWithText(node, "boost", window.boostItem, window.boostItemNum);
-  caption(*window.boostItemNum, "Lucky candles");
-  window.combineCount = addPlain<Label>(node, "Tries");
-  window.combineCount->side = TextSide::Right;
-  window.Btn_AutoSelect = addPlain<Button>(node, "Btn_ChooseForMe");
-  PlainParts::addBuyButton(node, "Btn_Combine", window, &ItemCombineWindow::btnConfirm,
-                           &ItemCombineWindow::priceWidget);
+  itemSelect = addPicker(node, "bag", "picking", "bag");
+  itemSelect->grid->setEmptyText("picking", "nothingofthis");
+  itemSelect->splitWidget = addPlain<ItemSplitWidget>(node, "split");
+  itemSelect->splitWidget->node().setActive(false);
+  selectedMaterialGrid = addList(node, "chosen", "picking", "chosen", Vector2::one * 80);
+  selectedMaterialGrid->setEmptyText("picking", "tap");
+  tabs = addPlain<TabMenuGroupWidget>(node, "recipes");
+  addIconWithText(node, "made", targetIcon, probability);
+  caption(*probability, "Chance");
+  addIconWithText(node, "boost", boostItem, boostItemNum);
+  caption(*boostItemNum, "Lucky candles");
+  combineCount = addPlain<Label>(node, "Tries");
+  combineCount->side = TextSide::Right;
+  Btn_AutoSelect = addPlain<Button>(node, "Btn_ChooseForMe");
+  PlainParts::addBuyButton(node, "Btn_Combine", *this, &ItemCombineWindow::btnConfirm, &ItemCombineWindow::priceWidget);
 
   auto& failed = addCard(node, "failed", "ItemCombineWindow", "failed");
-  window.failedRoot = failed.parent();
-  window.Btn_CloseFailed = addPlain<Button>(failed, "Btn_Ok");
+  failedRoot = failed.parent();
+  Btn_CloseFailed = addPlain<Button>(failed, "Btn_Ok");
   auto& won = addCard(node, "won", "ItemCombineWindow", "result");
-  window.resultRoot = won.parent();
-  addIconWithText(won, "thing", window.result, window.resultName);
-  window.Btn_CloseResult = addPlain<Button>(won, "Btn_Ok");
+  resultRoot = won.parent();
+  addIconWithText(won, "thing", result, resultName);
+  Btn_CloseResult = addPlain<Button>(won, "Btn_Ok");
   auto& wonMany = addCard(node, "wonMany", "ItemCombineWindow", "result");
-  window.multiResultObj = wonMany.parent();
-  window.multiResultGrid = addPlain<GridLayout>(wonMany, "things");
-  window.multiResultGrid->setCell(Vector2::one * 80);
+  multiResultObj = wonMany.parent();
+  multiResultGrid = addPlain<GridLayout>(wonMany, "things");
+  multiResultGrid->setCell(Vector2::one * 80);
   addOk(wonMany);
-  window.itemCombineTouchBlock = addBlock(node, "combining", "ItemCombineWindow", "combining")->get<Image>();
+  itemCombineTouchBlock = addBlock(node, "combining", "ItemCombineWindow", "combining")->get<Image>();
   node.add<OpenInfoBar>().coin = true;
   skipPlainFields(node, {"successEff", "itemCombineEff"});
 }

@@ -39,7 +39,7 @@ class ItemCombineWindow : public WidgetWindow, public ItemSelectWidget::Handler<
          btnConfirm, Btn_AutoSelect, failedRoot, resultRoot, multiResultObj, Btn_CloseFailed, Btn_CloseResult, result,
          resultName, multiResultGrid, successEff, itemCombineEff, itemCombineTouchBlock, combineEffDuration,
          closeWithWindow)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   int filter(const Ref<MaterialSchema>& stack) override;
   void onSelected(const Ref<MaterialSchema>& stack) override;

@@ -18,7 +18,6 @@ namespace Kelvo {
 RECORDS(ItemIdentifyConfirmWindow)
 
 void ItemIdentifyConfirmWindow::plain(Node& node) {
-  auto& window = *node.get<ItemIdentifyConfirmWindow>();
   constexpr auto texts = "ItemIdentifyConfirmWindow";
   auto& glass = node.add<Image>();  // receives no touches, so that a click outside of the card closes it
   glass.bare = {0, 0, 0, 0};
@@ -27,8 +26,8 @@ void ItemIdentifyConfirmWindow::plain(Node& node) {
   PlainParts::localize(addPlain<Label>(node, "title"), texts, "title");
   constexpr Vector2 row{160, 30};
   constexpr float height = 270;
-  window.probGridNormal = EnhancementParts::addFixedList(node, "normal", texts, "normal", row, height);
-  window.probGridHighclass = EnhancementParts::addFixedList(node, "highclass", texts, "highclass", row, height);
+  probGridNormal = EnhancementParts::addFixedList(node, "normal", texts, "normal", row, height);
+  probGridHighclass = EnhancementParts::addFixedList(node, "highclass", texts, "highclass", row, height);
 }
 
 void ItemIdentifyConfirmWindow::DoInvalidate() {

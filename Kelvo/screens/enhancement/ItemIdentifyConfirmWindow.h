@@ -10,7 +10,7 @@ class ItemIdentifyConfirmWindow : public WidgetBase {
  public:
   Live<SmartGrid> probGridNormal, probGridHighclass;
   FIELDS(probGridNormal, probGridHighclass)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void DoInvalidate() override;
 };

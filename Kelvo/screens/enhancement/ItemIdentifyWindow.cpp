@@ -20,11 +20,10 @@ RECORDS(ItemIdentifyWindow)
 using SceneHelper::setActive;
 
 void ItemIdentifyWindow::plain(Node& node) {
-  auto& window = *node.get<ItemIdentifyWindow>();
   CloseWindowBtn::addPlain(node);  // the shared close button would cover the details
-  window.itemSelect = EnhancementParts::addPicker(node, "things");
-  window.itemSelect->grid->setEmptyText("picking", "allknown");
-  window.objScreenTouchBlock = EnhancementParts::addBlock(node, "identifying");
+  itemSelect = EnhancementParts::addPicker(node, "things");
+  itemSelect->grid->setEmptyText("picking", "allknown");
+  objScreenTouchBlock = EnhancementParts::addBlock(node, "identifying");
   skipPlainFields(node, {"detailWindowPivot", "canvas_array"});
 }
 

@@ -15,7 +15,7 @@ class ItemIdentifyWindow : public WidgetWindow, public ItemSelectWidget::Handler
   Live<Node> objScreenTouchBlock;  // blocks all input while an item is identified
   Live<Node> detailWindowPivot;    // parent of the detail window
   FIELDS(base<WidgetWindow>(this), canvas_array, itemSelect, objScreenTouchBlock, detailWindowPivot)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Live<ItemDetailWindow> detailWindow(bool load = true);
 

@@ -41,19 +41,18 @@ struct TabDataTier : TabMenuGroupWidget::ITabData {
 }  // namespace
 
 void ItemMultiReidentifyWindow::plain(Node& node) {
-  auto& window = *node.get<ItemMultiReidentifyWindow>();
   constexpr auto texts = "picking";
-  window.stoneGrid = EnhancementParts::addStones(node, "stones", texts, "stone");
+  stoneGrid = EnhancementParts::addStones(node, "stones", texts, "stone");
   EnhancementParts::addCaption(node, texts, "tier");
-  window.tierBtns = addPlain<TabMenuGroupWidget>(node, "tiers");
-  window.tierBtns->node().get<GridLayout>()->setCell({54, look.line});
-  window.itemSelectGrid = ItemSelectGrid::addList(node, "items", texts, "bag");
-  window.selectedItems = EnhancementParts::addSelectedRow(node);
-  window.reqStoneCount = addPlain<Label>(node, "Stones");
-  window.reqStoneCount->side = TextSide::Right;
-  window.Btn_AutoSelect = addPlain<Button>(node, "Btn_ChooseForMe");
-  window.Btn_Clear = addPlain<Button>(node, "Btn_ChooseNone");
-  window.Btn_Confirm = addPlain<Button>(node, "Btn_Identify");
+  tierBtns = addPlain<TabMenuGroupWidget>(node, "tiers");
+  tierBtns->node().get<GridLayout>()->setCell({54, look.line});
+  itemSelectGrid = ItemSelectGrid::addList(node, "items", texts, "bag");
+  selectedItems = EnhancementParts::addSelectedRow(node);
+  reqStoneCount = addPlain<Label>(node, "Stones");
+  reqStoneCount->side = TextSide::Right;
+  Btn_AutoSelect = addPlain<Button>(node, "Btn_ChooseForMe");
+  Btn_Clear = addPlain<Button>(node, "Btn_ChooseNone");
+  Btn_Confirm = addPlain<Button>(node, "Btn_Identify");
   skipPlainFields(node, {"price", "canvas_array"});
 }
 

@@ -15,7 +15,7 @@ class ItemMultiReidentifyWindow : public ItemMultiWindow {
   using Param = Ptr<const ItemData>;  // the stone to use
   Live<TabMenuGroupWidget> tierBtns;
   FIELDS(base<ItemMultiWindow>(this), tierBtns)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void RefreshItems(List<Ref<ItemSchema>>& items) override;
   void Show(bool show) override;

@@ -43,14 +43,13 @@ using SceneHelper::setActive;
 
 void ItemOptionWindow::plain(Node& node) {
   using namespace EnhancementParts;
-  auto& window = *node.get<ItemOptionWindow>();
   auto& close = addPlain<Button>(node, "Btn_Close").node();
   close.add<CloseWindowBtn>();
   TutorialInfoMagnet::add(close, TutorialInfoType::Info_11_1, 3);
-  window.itemName = addHead(node, window);
-  window.ability = addPlain<ItemOptionWidget>(node, "ability");
-  window.ability->showEmptySlot = true;
-  for (auto& option : window.ability->options) {
+  itemName = addHead(node, *this);
+  ability = addPlain<ItemOptionWidget>(node, "ability");
+  ability->showEmptySlot = true;
+  for (auto& option : ability->options) {
     option->deleteBtn = addPlain<Button>(option->node(), "Btn_Remove").node();
     auto& free = PlainParts::addText(option->node(), "free", look.normal, TextSide::Left);
     free.rect().fill({look.margin, 0});
@@ -61,16 +60,16 @@ void ItemOptionWindow::plain(Node& node) {
     option->eff->setIndex(0);  // behind the text
     option->eff->setActive(false);
   }
-  window.optionItems = addList(node, "stones", "ItemOptionWindow", "stones", Vector2::one * 80);
-  addIconWithText(node, "stone", window.stoneIcon, window.optionStoneName);
-  explainEmpty(*window.stoneIcon, "ItemOptionWindow", "stone");
-  window.tmp_maxOptionNum = addPlain<Label>(node, "room");
-  window.tmp_price = addPlain<Label>(node, "price");  // shown next to the number of options
-  PlainParts::addCurrency(*window.tmp_price, RewardType::Gold);
-  window.btn = addPlain<Button>(node, "Btn_Add");
-  window.btnEff = addBlock(node, "adding", "ItemOptionWindow", "adding");
-  TutorialInfoMagnet::addToFirst(*window.optionItems, TutorialInfoType::Info_11_1, 1);
-  TutorialInfoMagnet::add(window.btn->node(), TutorialInfoType::Info_11_1, 2);
+  optionItems = addList(node, "stones", "ItemOptionWindow", "stones", Vector2::one * 80);
+  addIconWithText(node, "stone", stoneIcon, optionStoneName);
+  explainEmpty(*stoneIcon, "ItemOptionWindow", "stone");
+  tmp_maxOptionNum = addPlain<Label>(node, "room");
+  tmp_price = addPlain<Label>(node, "price");  // shown next to the number of options
+  PlainParts::addCurrency(*tmp_price, RewardType::Gold);
+  btn = addPlain<Button>(node, "Btn_Add");
+  btnEff = addBlock(node, "adding", "ItemOptionWindow", "adding");
+  TutorialInfoMagnet::addToFirst(*optionItems, TutorialInfoType::Info_11_1, 1);
+  TutorialInfoMagnet::add(btn->node(), TutorialInfoType::Info_11_1, 2);
   node.add<OpenInfoBar>().coin = true;
   skipPlainFields(node, {"stoneEff", "resultEffs", "canvas_array"});
 }

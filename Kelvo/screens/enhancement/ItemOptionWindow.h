@@ -21,7 +21,7 @@ class ItemOptionWindow : public ItemUpgradeWindow {
   float delayBtnEff = 0.5f, delayStoneEff = 1, delayPerOption = 1;  // seconds
   FIELDS(base<ItemUpgradeWindow>(this), canvas_array, itemName, tmp_maxOptionNum, optionStoneName, stoneIcon, ability,
          optionItems, resultEffs, btnEff, stoneEff, delayBtnEff, delayStoneEff, delayPerOption)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void removeOption(int slot, int optionId);
 

@@ -34,16 +34,15 @@ RECORDS(ItemSlotAddWindow)
 using Result = ItemSlotAddResultListItem::Result;
 
 void ItemSlotAddWindow::plain(Node& node) {
-  auto& window = *node.get<ItemSlotAddWindow>();
   constexpr auto texts = "picking";
-  window.slotAddMatGrid = EnhancementParts::addStones(node, "stones", texts, "stone");
-  window.itemSelectGrid = ItemSelectGrid::addList(node, "items", texts, "bag");
-  window.reqSlotExpandCount = addPlain<Label>(node, "At once");
-  window.reqSlotExpandCount->side = TextSide::Right;
-  window.selectedItems = EnhancementParts::addSelectedRow(node);
-  window.Btn_AutoSelect = addPlain<Button>(node, "Btn_ChooseForMe");
-  window.Btn_Clear = addPlain<Button>(node, "Btn_ChooseNone");
-  PlainParts::addBuyButton(node, "Btn_Try", window, &ItemSlotAddWindow::Btn_Confirm, &ItemSlotAddWindow::priceWidget);
+  slotAddMatGrid = EnhancementParts::addStones(node, "stones", texts, "stone");
+  itemSelectGrid = ItemSelectGrid::addList(node, "items", texts, "bag");
+  reqSlotExpandCount = addPlain<Label>(node, "At once");
+  reqSlotExpandCount->side = TextSide::Right;
+  selectedItems = EnhancementParts::addSelectedRow(node);
+  Btn_AutoSelect = addPlain<Button>(node, "Btn_ChooseForMe");
+  Btn_Clear = addPlain<Button>(node, "Btn_ChooseNone");
+  PlainParts::addBuyButton(node, "Btn_Try", *this, &ItemSlotAddWindow::Btn_Confirm, &ItemSlotAddWindow::priceWidget);
   node.add<OpenInfoBar>().coin = true;
   skipPlainFields(node, {"slotAddItem"});
 }

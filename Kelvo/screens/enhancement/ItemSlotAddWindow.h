@@ -24,7 +24,7 @@ class ItemSlotAddWindow : public WidgetWindow,
   Live<Button> Btn_AutoSelect, Btn_Clear, Btn_Confirm;
   FIELDS(base<WidgetWindow>(this), MaxSlotItemCount, slotAddMatGrid, slotAddItem, itemSelectGrid, selectedItems,
          reqSlotExpandCount, priceWidget, Btn_AutoSelect, Btn_Clear, Btn_Confirm)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void onChanged() override { Invalidate(); }  // called when the selected stone or items change
   void RefreshItems(List<Ref<ItemSchema>>& items) override;

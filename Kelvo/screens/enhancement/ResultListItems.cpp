@@ -50,20 +50,18 @@ static Live<Node> addMark(Node& node, const char* name, const Colour& colour) {
 constexpr Colour green{0.25f, 0.8f, 0.35f, 0.3f}, grey{0.02f, 0.03f, 0.05f, 0.5f};
 
 void ItemMultiReidentifyListItem::plain(Node& node) {
-  auto& item = *node.get<ItemMultiReidentifyListItem>();
-  item.icon = addIcon(node);
-  item.successEff = addMark(node, "success", green);
+  icon = addIcon(node);
+  successEff = addMark(node, "success", green);
   // Particles determine how long the effect lasts, even if they are invisible.
-  auto& life = item.successEff->add<Particles>();
+  auto& life = successEff->add<Particles>();
   life.loop = false;
   life.length = life.minLife = life.maxLife = 1;
 }
 
 void ItemSlotAddResultListItem::plain(Node& node) {
-  auto& item = *node.get<ItemSlotAddResultListItem>();
-  item.icon = addIcon(node);
-  item.tryEff = addMark(node, "try", grey);
-  item.successEff = addMark(node, "success", green);
+  icon = addIcon(node);
+  tryEff = addMark(node, "try", grey);
+  successEff = addMark(node, "success", green);
 }
 
 // --- content

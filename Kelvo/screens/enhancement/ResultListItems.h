@@ -29,7 +29,7 @@ class ItemMultiReidentifyListItem : public Component {
   Live<ItemIconWidget> icon;
   Live<Node> successEff;
   FIELDS(icon, successEff)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const Ref<ItemSchema>& item);
   void PlayEffect();
@@ -43,7 +43,7 @@ class ItemSlotAddResultListItem : public Component {
   Live<ItemIconWidget> icon;
   Live<Node> tryEff, successEff;
   FIELDS(icon, tryEff, successEff)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const Ref<ItemSchema>& item);
   void PlayEffect(Result result);

@@ -19,10 +19,9 @@ RECORDS(RuneCreateWindow, RuneUpgradeWindow, RuneSlotWidget, RunePanelWidget)
 // --- RuneCreateWindow
 
 void RuneCreateWindow::plain(Node& node) {
-  auto& window = *node.get<RuneCreateWindow>();
-  window.stone = addPlain<ItemIconWidget>(node, "stone");
-  EnhancementParts::explainEmpty(*window.stone, "itemtypes", "runestone");
-  window.btn = addPlain<Button>(node, "Btn_Make");
+  stone = addPlain<ItemIconWidget>(node, "stone");
+  EnhancementParts::explainEmpty(*stone, "itemtypes", "runestone");
+  btn = addPlain<Button>(node, "Btn_Make");
   skipPlainFields(node, {"result", "tmp_price", "slider", "tmp_desc"});
 }
 
@@ -58,9 +57,8 @@ void RuneCreateWindow::DoInvalidate() {
 // --- RuneUpgradeWindow
 
 void RuneUpgradeWindow::plain(Node& node) {
-  auto& window = *node.get<RuneUpgradeWindow>();
-  window.icon = addPlain<ItemIconWidget>(node, "rune");
-  window.btn = addPlain<Button>(node, "Btn_Improve");
+  icon = addPlain<ItemIconWidget>(node, "rune");
+  btn = addPlain<Button>(node, "Btn_Improve");
   skipPlainFields(node, {"tmp_price"});
 }
 

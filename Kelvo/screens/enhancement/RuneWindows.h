@@ -15,7 +15,7 @@ class RuneCreateWindow : public WidgetWindow, public ItemSelectWidget::Handler<M
   Live<Label> tmp_price, tmp_desc;
   Live<Slider> slider;
   FIELDS(base<WidgetWindow>(this), stone, result, btn, tmp_price, slider, tmp_desc)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   ItemType stoneType{};
 
@@ -31,7 +31,7 @@ class RuneCreateWindow : public WidgetWindow, public ItemSelectWidget::Handler<M
 class RuneUpgradeWindow : public ItemUpgradeWindow, public ItemSelectWidget::Handler<ItemSchema> {
  public:
   FIELDS(base<ItemUpgradeWindow>(this))
-  static void plain(Node& node);
+  void plain(Node& node);
 
   int filter(const Ref<ItemSchema>&) override { return 0; }
   void onSelected(const Ref<ItemSchema>&) override {}

@@ -25,26 +25,25 @@ using SceneHelper::setActive;
 void EventAchievementRewardListItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr float mark = 56, press = 96, thing = 50;
-  auto& row = *node.get<EventAchievementRewardListItem>();
   node.add<FitContent>();
   Rect::of(node).setSize({look.column, plainHeight});
-  row.imgRewardBoardBG = addPlate(node, "board", look.row, look.round);
+  imgRewardBoardBG = addPlate(node, "board", look.row, look.round);
   auto addLine = [&](const char* name, float from, float to) {
     float middle = look.gap + mark / 2;
     return Live(stretch(addPlate(node, name, {}), {0, from}, {0, to}, {middle - 2, 0}, {-middle - 2, 0}));
   };
-  row.imgLine_U = addLine("lineUp", 0.5f, 1);
-  row.imgLine_D = addLine("lineDown", 0, 0.5f);
+  imgLine_U = addLine("lineUp", 0.5f, 1);
+  imgLine_D = addLine("lineDown", 0, 0.5f);
   auto& target = pin(addPicture(node, "target", {}, {mark, 36}, {0.4f, 0.4f, 0.4f, 1}, 18), {0, 0.5f}, {look.gap, 0});
-  row.imgTargetBG = target;
-  row.tmpValTarget = addText(target.node(), "value", {}, {mark, 36}, look.small);
+  imgTargetBG = target;
+  tmpValTarget = addText(target.node(), "value", {}, {mark, 36}, look.small);
 
-  row.itemGrid = addPlain<SmartGrid>(node, "things");
-  auto& scroll = *row.itemGrid->scroll;
+  itemGrid = addPlain<SmartGrid>(node, "things");
+  auto& scroll = *itemGrid->scroll;
   scroll.vertical = false;  // leaves vertical scrolling to the whole list
   scroll.node().get<Image>()->bare = {0, 0, 0, 0};
   stretch(scroll.node(), {0, 0}, {1, 1}, {2 * look.gap + mark, 0}, {2 * look.gap + press, 0});
-  auto& cells = *row.itemGrid->node().get<GridLayout>();
+  auto& cells = *itemGrid->node().get<GridLayout>();
   cells.setStretches(false);
   cells.setLines(GridLines::Rows, 1);
   cells.setCell({thing, thing});
@@ -57,9 +56,9 @@ void EventAchievementRewardListItem::plain(Node& node) {
     button.get<Image>()->hitTarget = false;
     return Live<Node>(button);
   };
-  row.objReward = addEnd("Btn_TakeStep", "Take it", true);
-  row.objRewardNot = addEnd("notYet", "Not yet", false);
-  row.objComplete = addEnd("taken", "Taken", false);
+  objReward = addEnd("Btn_TakeStep", "Take it", true);
+  objRewardNot = addEnd("notYet", "Not yet", false);
+  objComplete = addEnd("taken", "Taken", false);
   skipPlainFields(node, {"objWing", "objEffect", "tmpTxtlevel"});
 }
 
@@ -68,29 +67,28 @@ void EventAchievementRewardWindow::plain(Node& node) {
   constexpr float line = 28, head = 3 * line + 2 * look.gap;
   node.add<FitContent>();
   Rect::of(node).fill();
-  auto& panel = *node.get<EventAchievementRewardWindow>();
-  panel.bgLink = addPlate(node, "picture", {1, 1, 1, 0.3f});
-  panel.bgLink->keepsShape = true;
+  bgLink = addPlate(node, "picture", {1, 1, 1, 0.3f});
+  bgLink->keepsShape = true;
   constexpr Vector2 sides{look.margin, look.margin};
   constexpr float last = look.gap + 2 * line;
   auto& title = below(addText(node, "title", look.normal), look.gap, line, sides);
   title.colour = look.title;
-  panel.fmtTitle = localize(title, "eventdata", "");
+  fmtTitle = localize(title, "eventdata", "");
   auto& body = below(addText(node, "body", look.small), look.gap + line, line, sides);
   for (auto* words : {&title, &body}) shrinkToFit(*words);
-  panel.fmtBody = localize(body, "eventdata", "");
+  fmtBody = localize(body, "eventdata", "");
   auto& progress =
       below(addText(node, "progress", look.small, TextSide::Right), last, line, {look.margin, 0}, {0, 0.5f});
   localize(progress, "eventdata", "progress");
   auto& done = below(addText(node, "done", look.small, TextSide::Left), last, line, {look.gap, 0}, {0.5f, 1});
-  panel.fmtTarget = localize(done, "eventdata", "");
-  panel.listGrid = addPlain<SmartGrid>(node, "steps");
+  fmtTarget = localize(done, "eventdata", "");
+  listGrid = addPlain<SmartGrid>(node, "steps");
   constexpr float tooWideForTwo = 2 * look.column;
-  panel.listGrid->node().get<GridLayout>()->setCell({tooWideForTwo, EventAchievementRewardListItem::plainHeight});
-  stretch(panel.listGrid->scroll->node(), {0, 0}, {1, 1}, {}, {0, head});
+  listGrid->node().get<GridLayout>()->setCell({tooWideForTwo, EventAchievementRewardListItem::plainHeight});
+  stretch(listGrid->scroll->node(), {0, 0}, {1, 1}, {}, {0, head});
   auto& nothing = addText(node, "nothing", {}, {look.column, line}, look.normal);
   localize(nothing, "eventdata", "nosteps");
-  panel.emptyObj = nothing.node();
+  emptyObj = nothing.node();
 }
 
 // --- EventAchievementRewardWindow

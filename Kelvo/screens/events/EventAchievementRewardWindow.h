@@ -20,7 +20,7 @@ class EventAchievementRewardListItem : public WidgetBase {
   Live<Label> tmpValTarget, tmpTxtlevel;
   FIELDS(itemGrid, objReward, objRewardNot, objComplete, imgRewardBoardBG, imgLine_U, imgLine_D, imgTargetBG, objWing,
          objEffect, tmpValTarget, tmpTxtlevel)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void initListItem(uint64_t eventId, int step, Callback<int> callback);
   bool isProcessingStep() const;  // whether this is the next step to reach
@@ -41,7 +41,7 @@ class EventAchievementRewardWindow : public EventPanel {
   Live<SmartGrid> listGrid;
   Live<Node> emptyObj;
   FIELDS(base<EventPanel>(this), fmtBody, fmtTarget, listGrid, emptyObj)
-  static void plain(Node& node);
+  void plain(Node& node);
 
  private:
   void refreshRewards(const EventDataInfo& event, const EventDataSchema& record) override;

@@ -29,7 +29,6 @@ using SceneHelper::setActive;
 void EventDataRewardListItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr float press = 32, line = 18, picture = 44;
-  auto& cell = *node.get<EventDataRewardListItem>();
   node.add<FitContent>();
   Rect::of(node).setSize({picture + look.gap, plainHeight});
   auto& size = node.add<LayoutSize>();
@@ -39,24 +38,24 @@ void EventDataRewardListItem::plain(Node& node) {
   for (auto& colour : {look.button, look.row}) {
     auto& back = addPlate(node, "back", colour, look.round);
     back.hitTarget = true;
-    cell.daybg.add(back);
+    daybg.add(back);
   }
   auto& day = below(addText(node, "day", look.small), 4, line);
   shrinkToFit(day);
-  cell.fmtDay = localize(day, "starterpack", "day");
+  fmtDay = localize(day, "starterpack", "day");
   auto& icon = addPicture(node, "icon", {}, {picture, picture}, {0, 0, 0, 0});
   pin(icon.node(), {0.5f, 1}, {0, -4 - line});
-  cell.icon = icon;
-  cell.tmp_num = below(addText(node, "pieces", look.small), 4 + line + picture, line);
-  cell.tmp_strengthen = below(addText(node, "strengthen", look.small), 4 + line, line);
-  cell.tmp_strengthen->colour = look.title;
+  this->icon = icon;
+  tmp_num = below(addText(node, "pieces", look.small), 4 + line + picture, line);
+  tmp_strengthen = below(addText(node, "strengthen", look.small), 4 + line, line);
+  tmp_strengthen->colour = look.title;
   auto placeBelow = [](auto& part) -> auto& { return stretch(part, {0, 0}, {1, 0}, {2, 2}, {2, -2 - press}); };
-  cell.Btn_Reward = placeBelow(addTextButton(node, "Btn_TakeDay", {}, {}, "Take"));
-  cell.Btn_Reward->node().get<Image>()->bare = {0.25f, 0.62f, 0.32f, 1};
+  Btn_Reward = placeBelow(addTextButton(node, "Btn_TakeDay", {}, {}, "Take"));
+  Btn_Reward->node().get<Image>()->bare = {0.25f, 0.62f, 0.32f, 1};
   auto& shade = addPlate(node, "taken", {0.02f, 0.03f, 0.05f, 0.55f}, look.round);
   placeBelow(addPlate(shade.node(), "cover", look.disabled, look.round));  // covers the button
   placeBelow(addText(shade.node(), "text", look.small)).setText("Taken");
-  cell.disabled.add(shade.node());
+  disabled.add(shade.node());
   skipPlainFields(node, {"selected", "tmp_day", "tmp_level", "fxReceiveToday", "fxReceive"});
 }
 

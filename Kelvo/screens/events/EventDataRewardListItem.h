@@ -36,7 +36,7 @@ class EventDataRewardListItem : public Component {
   Live<Node> fxReceiveToday, fxReceive;  // effects on a claimable reward
   FIELDS(selected, Btn_Reward, icon, daybg, tmp_day, fmtDay, tmp_num, tmp_level, tmp_strengthen, disabled,
          fxReceiveToday, fxReceive)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   // Hides the cell if there is no data.
   void initListItem(std::optional<EventDataListItem> data, Callback<int> callback);

@@ -29,19 +29,18 @@ void EventDataRewardWindow::plain(Node& node) {
   constexpr float line = 28;
   node.add<FitContent>();
   Rect::of(node).fill();
-  auto& panel = *node.get<EventDataRewardWindow>();
-  panel.bgLink = addPlate(node, "picture", {1, 1, 1, 0.3f});
-  panel.bgLink->keepsShape = true;
-  panel.bgLink->colour.a = 0.5f;
+  bgLink = addPlate(node, "picture", {1, 1, 1, 0.3f});
+  bgLink->keepsShape = true;
+  bgLink->colour.a = 0.5f;
   auto addText = [&](const char* name, const char* key, TextSide side, const Vector2& share) -> LabelLocalFormat& {
     auto& label = PlainParts::addText(node, name, look.small, side);
     shrinkToFit(label);
     return localize(below(label, look.gap, line, Vector2::one * look.margin / 2, share), "eventdata", key);
   };
-  panel.fmtMaxRewardDate_Normal = addText("rewards", "rewards", TextSide::Left, {0, 0.28f});
-  panel.fmtTitle = addText("title", "", TextSide::Centre, {0.28f, 0.64f});
-  panel.fmtTitle->node().get<Label>()->colour = look.title;
-  panel.fmtEndDate = addText("until", "until", TextSide::Right, {0.64f, 1});
+  fmtMaxRewardDate_Normal = addText("rewards", "rewards", TextSide::Left, {0, 0.28f});
+  fmtTitle = addText("title", "", TextSide::Centre, {0.28f, 0.64f});
+  fmtTitle->node().get<Label>()->colour = look.title;
+  fmtEndDate = addText("until", "until", TextSide::Right, {0.64f, 1});
   for (int week = 0; week < 2; ++week) {
     auto& row = addPart(node, "week", {}, {});
     float down = line + 2 * look.gap + float(week) * (EventDataRewardListItem::plainHeight + look.gap);
@@ -49,13 +48,13 @@ void EventDataRewardWindow::plain(Node& node) {
     auto& days = row.add<LineLayout>();
     days.setAxis(Axis::Horizontal);
     days.setSpacing(4);
-    panel.sevenDayContainer.add(row);
+    sevenDayContainer.add(row);
   }
-  for (auto* cell : {&panel.dayCell, &panel.weekCell}) {
-    *cell = addPlain<EventDataRewardListItem>(node, cell == &panel.dayCell ? "day" : "week").node();
+  for (auto* cell : {&dayCell, &weekCell}) {
+    *cell = addPlain<EventDataRewardListItem>(node, cell == &dayCell ? "day" : "week").node();
     (*cell)->setActive(false);
   }
-  panel.weekCell->get<EventDataRewardListItem>()->daybg[1]->bare = {0.36f, 0.3f, 0.2f, 1};
+  weekCell->get<EventDataRewardListItem>()->daybg[1]->bare = {0.36f, 0.3f, 0.2f, 1};
 }
 
 // --- content

@@ -14,7 +14,7 @@ class EventDataRewardWindow : public EventPanel {
   List<Live<Node>> sevenDayContainer = empty;  // the rows of the calendar
   Live<Node> dayCell, weekCell;                // templates; weekCell is for the last day of a row
   FIELDS(base<EventPanel>(this), fmtEndDate, fmtMaxRewardDate_Normal, sevenDayContainer, dayCell, weekCell)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   const List<Live<EventDataRewardListItem>>& rewards() const { return rewards_; }  // one per day
   void onFrame() override;

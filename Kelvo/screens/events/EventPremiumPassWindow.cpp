@@ -33,30 +33,29 @@ using SceneHelper::setActive;
 void EventPremiumPassRewardItemSub::plain(Node& node) {
   using namespace PlainParts;
   constexpr float thing = 56, press = 84;
-  auto& cell = *node.get<EventPremiumPassRewardItemSub>();
   node.add<FitContent>();
   addPlate(node, "back", look.row, look.round);
-  cell.rewardIcon = addPlain<ItemIconWidget>(node, "reward");
-  Rect::of(cell.rewardIcon->node()).setSize({thing, thing});
-  pin(cell.rewardIcon->node(), {0, 0.5f}, {look.gap, 0});
+  rewardIcon = addPlain<ItemIconWidget>(node, "reward");
+  Rect::of(rewardIcon->node()).setSize({thing, thing});
+  pin(rewardIcon->node(), {0, 0.5f}, {look.gap, 0});
   auto& nothing = addText(node, "nothing", {}, {thing, thing}, look.large);
   nothing.setText("–");
   pin(nothing.node(), {0, 0.5f}, {look.gap, 0});
-  cell.noreward = nothing.node();
+  noreward = nothing.node();
   auto& goal = addText(node, "goal", {}, {press, 22}, look.small);
   addCaption(goal, "captions", "Goal");
   pin(goal.node(), {1, 1}, {-look.gap, -4});
-  cell.tmpTxtGoal = goal;
+  tmpTxtGoal = goal;
   auto& button = addTextButton(node, "Btn_TakeReward", {}, {press, 40}, "Take").node();
   pin(button, {1, 0}, {-look.gap, look.gap});
-  cell.btnReward = button;
+  btnReward = button;
   auto addCover = [&](const char* name, const char* caption, const Colour& colour) {
     auto& cover = addPlate(button, name, colour, look.round).node();
     addText(cover, "text", look.small).setText(caption);
     return Live<Node>(cover);
   };
-  cell.btnDisable = addCover("notYet", "Not yet", look.disabled);
-  cell.btnComplete = addCover("taken", "Taken", look.field);
+  btnDisable = addCover("notYet", "Not yet", look.disabled);
+  btnComplete = addCover("taken", "Taken", look.field);
   skipPlainFields(node, {"markComplete"});
 }
 
@@ -64,28 +63,26 @@ void EventPremiumPassRewardItem::plain(Node& node) {
   using namespace PlainParts;
   node.add<FitContent>();
   Rect::of(node).setSize({look.column, plainHeight});
-  auto& line = *node.get<EventPremiumPassRewardItem>();
-  line.itemSubNormal = addPlain<EventPremiumPassRewardItemSub>(node, "free");
-  line.itemSubPremium = addPlain<EventPremiumPassRewardItemSub>(node, "premium");
-  stretch(line.itemSubNormal->node(), {0, 0}, {0.5f, 1}, {}, {2, 0});
-  stretch(line.itemSubPremium->node(), {0.5f, 0}, {1, 1}, {2, 0}, {});
-  line.itemSubPremium->node().findBelow("back")->get<Image>()->bare = {0.36f, 0.3f, 0.2f, 1};
+  itemSubNormal = addPlain<EventPremiumPassRewardItemSub>(node, "free");
+  itemSubPremium = addPlain<EventPremiumPassRewardItemSub>(node, "premium");
+  stretch(itemSubNormal->node(), {0, 0}, {0.5f, 1}, {}, {2, 0});
+  stretch(itemSubPremium->node(), {0.5f, 0}, {1, 1}, {2, 0}, {});
+  itemSubPremium->node().findBelow("back")->get<Image>()->bare = {0.36f, 0.3f, 0.2f, 1};
 }
 
 // The price covers the premium half.
 void EventPremiumPassRewardBody::plain(Node& node) {
   using namespace PlainParts;
   constexpr float title = 36, names = 24, head = title + names;
-  auto& body = *node.get<EventPremiumPassRewardBody>();
   node.add<FitContent>();
   node.add<Image>().bare = look.field;
   node.get<Image>()->round = look.round;
   node.add<LayoutSize>().setFlexible({1, 1});
-  body.bgLink = addPlate(node, "picture", {1, 1, 1, 0.3f});
-  body.bgLink->keepsShape = true;
+  bgLink = addPlate(node, "picture", {1, 1, 1, 0.3f});
+  bgLink->keepsShape = true;
   auto& goal = below(addText(node, "goal", look.normal), 0, title, Vector2::one * look.margin);
   shrinkToFit(goal);
-  body.fmtTitleGoal = localize(goal, "eventdata", "passgoal");
+  fmtTitleGoal = localize(goal, "eventdata", "passgoal");
   float left = 0;
   for (auto* track : {"For everyone", "With the pass"}) {
     auto& name = below(addText(node, track, look.small), title, names, {}, {left, left + 0.5f});
@@ -93,27 +90,26 @@ void EventPremiumPassRewardBody::plain(Node& node) {
     name.setText(track);
     left += 0.5f;
   }
-  body.itemGrid = addPlain<SmartGrid>(node, "steps");
+  itemGrid = addPlain<SmartGrid>(node, "steps");
   constexpr float tooWideForTwo = 2 * look.column;
-  body.itemGrid->node().get<GridLayout>()->setCell({tooWideForTwo, EventPremiumPassRewardItem::plainHeight});
-  stretch(body.itemGrid->scroll->node(), {0, 0}, {1, 1}, {}, {0, head});
+  itemGrid->node().get<GridLayout>()->setCell({tooWideForTwo, EventPremiumPassRewardItem::plainHeight});
+  stretch(itemGrid->scroll->node(), {0, 0}, {1, 1}, {}, {0, head});
   auto& lock = addPlate(node, "lock", {0.02f, 0.03f, 0.05f, 0.6f});
   lock.hitTarget = true;
   stretch(lock.node(), {0.5f, 0}, {1, 1}, {}, {0, head});
-  body.buyPremium = lock.node();
+  buyPremium = lock.node();
   auto& button = addTextButton(lock.node(), "Btn_BuyPremium", {}, {150, look.line}, "Buy");
-  body.btnBuyPremium = button.node();
-  body.buyPriceInfo = addPriceTo(button);
+  btnBuyPremium = button.node();
+  buyPriceInfo = addPriceTo(button);
 }
 
 void EventPremiumPassWindow::plain(Node& node) {
-  auto& window = *node.get<EventPremiumPassWindow>();
-  window.tmpEndDate = PlainParts::localize(addPlain<Label>(node, "until"), "eventdata", "until");
+  tmpEndDate = PlainParts::localize(addPlain<Label>(node, "until"), "eventdata", "until");
   auto& over = addPlain<Label>(node, "over");
   PlainParts::localize(over, "eventdata", "passover");
   over.node().setActive(false);
-  window.objEmpty = over.node();
-  window.rewardBody = addPlain<EventPremiumPassRewardBody>(node, "today");
+  objEmpty = over.node();
+  rewardBody = addPlain<EventPremiumPassRewardBody>(node, "today");
   auto& points = node.add<OpenInfoBar>();
   points.coin = points.cash = true;
 }

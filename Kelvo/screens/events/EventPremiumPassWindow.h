@@ -21,7 +21,7 @@ class EventPremiumPassRewardItemSub : public WidgetBase {
   Live<Node> btnReward, btnDisable;  // the latter greys out the former
   Live<Node> btnComplete, markComplete;
   FIELDS(tmpTxtGoal, rewardIcon, noreward, btnReward, btnDisable, btnComplete, markComplete)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void initListItem(PrePassDay day, int checkKey, bool normal);
   void DoInvalidate() override;
@@ -40,7 +40,7 @@ class EventPremiumPassRewardItem : public WidgetBase {
  public:
   Live<EventPremiumPassRewardItemSub> itemSubNormal, itemSubPremium;
   FIELDS(itemSubNormal, itemSubPremium)
-  static void plain(Node& node);
+  void plain(Node& node);
   static constexpr float plainHeight = 80;
 
   void initListItem(PrePassDay day, int checkKey);
@@ -55,7 +55,7 @@ class EventPremiumPassRewardBody : public WidgetBase {
   Live<Node> buyPremium, btnBuyPremium;
   Live<PriceWidget> buyPriceInfo;
   FIELDS(bgLink, fmtTitleGoal, itemGrid, buyPremium, btnBuyPremium, buyPriceInfo)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void refreshRewardBoby(PrePassDay day, EventPremiumPassWindow& parent);
   static Text getTargetString(AchievementTaskType taskType);  // empty if no pass has this task
@@ -81,7 +81,7 @@ class EventPremiumPassWindow : public WidgetWindow {
   Live<EventPremiumPassRewardBody> rewardBody;
   Live<Node> objEmpty;  // shown after the last day
   FIELDS(base<WidgetWindow>(this), tmpEndDate, rewardBody, objEmpty)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void selectPassDay(PrePassDay day);
   PrePassDay todayPassDay() const { return todayPassDay_; }

@@ -18,7 +18,7 @@ class EventDataTab : public EventTab {
  public:
   Live<EventDataNotifierWidget> notifierWidget;
   FIELDS(base<EventTab>(this), notifierWidget)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(uint64_t eventId, bool selected, Callback<uint64_t> callback);
 
@@ -30,7 +30,7 @@ class EventDataTab : public EventTab {
 class EventAchievementTab : public EventDataTab {
  public:
   FIELDS(base<EventDataTab>(this))
-  static void plain(Node& node);
+  void plain(Node& node);
 };
 
 // A day of the premium pass.
@@ -38,7 +38,7 @@ class EventPremiumPassTab : public EventTab {
  public:
   Live<EventPremiumPassNotifierWidget> notifierWidget;
   FIELDS(base<EventTab>(this), notifierWidget)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(PrePassDay day, bool selected, Callback<PrePassDay> callback);
 

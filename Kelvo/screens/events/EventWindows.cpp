@@ -90,20 +90,19 @@ const EventWindow::Kind EventWindow::achievement = {
 
 template <class Tab>
 void EventWindow::plain(Node& node) {
-  auto& window = *node.get<EventWindow>();
   auto& tabs = create("tabGrid", &node);
   tabs.add<Rect>().setSize({look.column, 2 * look.line + look.gap});
-  window.tabGrid = addPlainStrip<Tab>(tabs, {200, look.line});
+  tabGrid = addPlainStrip<Tab>(tabs, {200, look.line});
   tabs.get<GridLayout>()->setStretches(true);
   auto& message = addPlain<Label>(node, "noeventMsg");
   PlainParts::localize(message, "eventdata", "noevent");
-  window.noeventMsg = message.node();
+  noeventMsg = message.node();
   auto& panels = create("panels", &node);
   panels.add<Image>().bare = look.field;
   panels.get<Image>()->round = look.round;
   panels.add<LayoutSize>().setFlexible({1, 1});
-  window.rwdWindowParent = panels;
-  window.Btn_AllRewardGet = addPlain<Button>(node, "Btn_TakeAll").node();
+  rwdWindowParent = panels;
+  Btn_AllRewardGet = addPlain<Button>(node, "Btn_TakeAll").node();
 }
 void EventDataWindow::plain(Node& node) { EventWindow::plain<EventDataTab>(node); }
 void EventAchievementWindow::plain(Node& node) { EventWindow::plain<EventAchievementTab>(node); }

@@ -39,7 +39,7 @@ class EventWindow : public WidgetWindow {
   static const Kind attendance, achievement;
   explicit EventWindow(const Kind& kind) : kind_(kind) {}
   template <class Tab>
-  static void plain(Node& node);
+  void plain(Node& node);
 
  private:
   void createRewardWindow(uint64_t eventId);
@@ -60,7 +60,7 @@ class EventDataWindow : public EventWindow {
  public:
   EventDataWindow() : EventWindow(attendance) {}
   FIELDS(base<EventWindow>(this))
-  static void plain(Node& node);
+  void plain(Node& node);
 };
 
 // Window of events that reward achievements.
@@ -68,7 +68,7 @@ class EventAchievementWindow : public EventWindow {
  public:
   EventAchievementWindow() : EventWindow(achievement) {}
   FIELDS(base<EventWindow>(this))
-  static void plain(Node& node);
+  void plain(Node& node);
 };
 
 }  // namespace Kelvo

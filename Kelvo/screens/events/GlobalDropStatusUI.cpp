@@ -38,11 +38,10 @@ void GlobalDropStatusUI::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 press = HudLook::tile;
   constexpr float width = 240, line = 28;
-  auto& status = *node.get<GlobalDropStatusUI>();
   node.add<FitContent>();
   Rect::of(node).setSize(press);
-  status.mainIcon = addTextButton(node, "Btn_Bonus", {}, press, "Bonus");
-  HudLook::makeTile(status.mainIcon->node(), "bonus");
+  mainIcon = addTextButton(node, "Btn_Bonus", {}, press, "Bonus");
+  HudLook::makeTile(mainIcon->node(), "bonus");
   auto& below = addPart(node, "below", {}, press);  // has no layout, which would keep the list from fitting its entries
   auto& list = addPicture(below, "list", {}, {width, line}, look.panel);
   list.round = look.round;
@@ -54,7 +53,7 @@ void GlobalDropStatusUI::plain(Node& node) {
   column.setPadding({.left = look.gap, .right = look.gap, .top = look.gap, .bottom = look.gap});
   column.setResizes(false);
   list.node().add<FitContent>().setFit(Axis::Vertical, Fit::Preferred);
-  status.descPanel = list.node();
+  descPanel = list.node();
   for (auto& row : rows) {
     auto& entry = addPart(list.node(), std::string(toText(row.type)), {}, {width - 2 * look.gap, line});
     auto& rate = addText(entry, "rate", {}, {}, look.small);
@@ -64,7 +63,7 @@ void GlobalDropStatusUI::plain(Node& node) {
     name.rect().fill();
     name.side = TextSide::Left;
     localize(name, "eventdata", format("hottime.{0}", row.type));
-    status.*row.label = entry.add<UILabel>();
+    this->*row.label = entry.add<UILabel>();
   }
   list.node().setActive(false);
 }

@@ -14,7 +14,7 @@ class GlobalDropStatusUI : public WidgetBase {
       hotTimeStrengthen, hotTimeCraftGrade, hotTimeCraftTier, hotTimeCraftSocket;
   FIELDS(mainIcon, descPanel, hotTimeExp, hotTimeFieldDrop, hotTimePetCombine, hotTimeVehicleCombine,
          hotTimeItemCombine, hotTimeStrengthen, hotTimeCraftGrade, hotTimeCraftTier, hotTimeCraftSocket)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void DoInvalidate() override;
   void onWake() override;

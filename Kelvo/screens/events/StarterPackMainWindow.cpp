@@ -42,52 +42,49 @@ static Ref<EventDataSchema> recordOf(uint64_t id) {
 void StarterPackListItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr float thing = 62, line = 22, press = 36;
-  auto& cell = *node.get<StarterPackListItem>();
   node.add<FitContent>();
   Rect::of(node).setSize({96, plainHeight});
   addPlate(node, "back", look.row, look.round);
-  cell.today = addPlate(node, "today", chosen, look.round).node();
-  cell.curday = localize(below(addText(node, "day", look.small), 4, line), "starterpack", "day");
-  cell.rewardItemWidget = addPlain<ItemIconWidget>(node, "reward");
-  Rect::of(cell.rewardItemWidget->node()).setSize({thing, thing});
-  pin(cell.rewardItemWidget->node(), {0.5f, 1}, {0, -4 - line});
-  cell.completed = addPlate(node, "taken", {0.02f, 0.03f, 0.05f, 0.55f}, look.round).node();
-  auto& taken = addText(*cell.completed, "text", look.small);
+  today = addPlate(node, "today", chosen, look.round).node();
+  curday = localize(below(addText(node, "day", look.small), 4, line), "starterpack", "day");
+  rewardItemWidget = addPlain<ItemIconWidget>(node, "reward");
+  Rect::of(rewardItemWidget->node()).setSize({thing, thing});
+  pin(rewardItemWidget->node(), {0.5f, 1}, {0, -4 - line});
+  completed = addPlate(node, "taken", {0.02f, 0.03f, 0.05f, 0.55f}, look.round).node();
+  auto& taken = addText(*completed, "text", look.small);
   taken.setText("Taken");
-  cell.Btn_Reward = addTextButton(node, "Btn_TakeDay", {}, {}, "Take");
-  for (auto* part : {&taken.node(), &cell.Btn_Reward->node()}) stretch(*part, {0, 0}, {1, 0}, {4, 4}, {4, -4 - press});
+  Btn_Reward = addTextButton(node, "Btn_TakeDay", {}, {}, "Take");
+  for (auto* part : {&taken.node(), &Btn_Reward->node()}) stretch(*part, {0, 0}, {1, 0}, {4, 4}, {4, -4 - press});
   skipPlainFields(node, {"passed", "effect_purple", "effect_green"});
 }
 
 void StarterPackPanel::plain(Node& node) {
   using namespace PlainParts;
-  auto& panel = *node.get<StarterPackPanel>();
   node.add<FitContent>();
   node.add<Image>().bare = look.field;
   node.get<Image>()->round = look.round;
   node.add<LayoutSize>().setFlexible({1, 1});
-  panel.bgLink = addPlate(node, "picture", {1, 1, 1, 0.3f});
-  panel.bgLink->keepsShape = true;
-  panel.mainGrid = addPlainGrid(node, "days", {88, StarterPackListItem::plainHeight});
-  panel.mainGrid->scroll->node().get<Image>()->bare = {0, 0, 0, 0};
-  Rect::of(panel.mainGrid->scroll->node()).fill();
+  bgLink = addPlate(node, "picture", {1, 1, 1, 0.3f});
+  bgLink->keepsShape = true;
+  mainGrid = addPlainGrid(node, "days", {88, StarterPackListItem::plainHeight});
+  mainGrid->scroll->node().get<Image>()->bare = {0, 0, 0, 0};
+  Rect::of(mainGrid->scroll->node()).fill();
 }
 
 void StarterPackMainWindow::plain(Node& node) {
   using namespace PlainParts;
-  auto& window = *node.get<StarterPackMainWindow>();
   auto& tabs = create("tabGrid", &node);
   tabs.add<Rect>().setSize({look.column, look.line});
-  window.tabGrid = addPlainStrip<EventDataTab>(tabs, {200, look.line});
+  tabGrid = addPlainStrip<EventDataTab>(tabs, {200, look.line});
   tabs.get<GridLayout>()->setStretches(true);
-  window.refreshMessage = localize(addPlain<Label>(node, "nextDay"), "starterpack", "nextday");
+  refreshMessage = localize(addPlain<Label>(node, "nextDay"), "starterpack", "nextday");
   for (auto& type : enumNames<PanelType>().entries()) {
     auto& panel = addPlain<StarterPackPanel>(node, std::string(type.name));
     panel.curType = PanelType(type.value);
     panel.node().setActive(false);
-    window.workPanels.add(panel);
+    workPanels.add(panel);
   }
-  window.Btn_Close = addPlain<Button>(node, "close");
+  Btn_Close = addPlain<Button>(node, "close");
   localize(addPlain<Label>(node, "title"), "windownames", "StarterPackMainWindow");
 }
 

@@ -23,7 +23,7 @@ class StarterPackListItem : public Component {
   Live<ItemIconWidget> rewardItemWidget;
   Live<LabelLocalFormat> curday;
   FIELDS(today, passed, completed, effect_purple, effect_green, Btn_Reward, rewardItemWidget, curday)
-  static void plain(Node& node);
+  void plain(Node& node);
   static constexpr float plainHeight = 138;
 
   void Set(int pos, StarterPackMainWindow& parent);
@@ -46,7 +46,7 @@ class StarterPackPanel : public WidgetBase {
   Live<Image> bgLink;
   Live<SmartGrid> mainGrid;
   FIELDS(curType, bgLink, mainGrid)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void showPanel(StarterPackMainWindow& parentWnd);
   void hidePanel() { Show(false); }
@@ -62,7 +62,7 @@ class StarterPackMainWindow : public WidgetWindow {
   List<Live<StarterPackPanel>> workPanels = empty;  // one per type
   Live<LabelLocalFormat> refreshMessage;            // time until the next day
   FIELDS(base<WidgetWindow>(this), Btn_Close, tabGrid, workPanels, refreshMessage)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   // Does nothing if the player has no pack. `showClose` restores the shared close button afterwards, for callers that
   // have a window open.

@@ -46,7 +46,6 @@ void ExchangeMyStatusWindow::Halves::place(Axis axis) {
 void ExchangeMyStatusWindow::plain(Node& node) {
   using namespace PlainParts;
   node.name = "sales";
-  auto& page = *node.get<ExchangeMyStatusWindow>();
   auto& earned = addPart(node, "earned", {}, {look.column, look.line});
   earned.add<FitContent>();
   auto addSide = [&](const char* name, TextSide side) -> Label& {
@@ -55,19 +54,19 @@ void ExchangeMyStatusWindow::plain(Node& node) {
     return label;
   };
   localize(addSide("caption", TextSide::Left), "exchange", "earned");
-  page.accumEarned = addSide("crystals", TextSide::Right);
-  addCurrency(*page.accumEarned, RewardType::Crystal);
-  page.textWithdrawAll = addPlain<Label>(node, "progress");
-  page.objWithdrawAll = page.textWithdrawAll->node();
-  page.objWithdrawAll->setActive(false);
+  accumEarned = addSide("crystals", TextSide::Right);
+  addCurrency(*accumEarned, RewardType::Crystal);
+  textWithdrawAll = addPlain<Label>(node, "progress");
+  objWithdrawAll = textWithdrawAll->node();
+  objWithdrawAll->setActive(false);
   auto& halves = addFlexibleArea(node, "halves", 240);
   halves.add<Halves>();
-  page.list = addScreen<ExchangeSchemaWidgetList_MyStatus>(halves, "list");
-  page.itemSelect = addScreen<ItemSelectWidget>(halves, "bag");
-  destroyNow(page.itemSelect->splitWidget->node());  // registerWidget asks for the number together with the price
-  page.Btn_WithdrawAll = addPlain<Button>(node, "Btn_CollectAll");
-  page.registerWidget = addPlain<ExchangeRegisterWidget>(node, "register");
-  page.registerWidget->node().setActive(false);
+  list = addScreen<ExchangeSchemaWidgetList_MyStatus>(halves, "list");
+  itemSelect = addScreen<ItemSelectWidget>(halves, "bag");
+  destroyNow(itemSelect->splitWidget->node());  // registerWidget asks for the number together with the price
+  Btn_WithdrawAll = addPlain<Button>(node, "Btn_CollectAll");
+  registerWidget = addPlain<ExchangeRegisterWidget>(node, "register");
+  registerWidget->node().setActive(false);
 }
 
 // The widgets that ask for a number are moved to the window, since they need all of its space.

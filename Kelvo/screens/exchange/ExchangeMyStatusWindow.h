@@ -33,7 +33,7 @@ class ExchangeMyStatusWindow : public WidgetWindow,
   Live<Label> textWithdrawAll;
   FIELDS(base<WidgetWindow>(this), accumEarned, list, itemSelect, named("register", registerWidget), Btn_WithdrawAll,
          objWithdrawAll, textWithdrawAll)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void RefreshMyStatus();
   void OnRegisterItem();

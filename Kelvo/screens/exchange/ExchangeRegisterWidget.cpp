@@ -42,24 +42,22 @@ static const ExchangeParameters& rules() { return *Data::table<GameParameters>()
 void ExchangeRegisterWidget::plain(Node& node) {
   using namespace PlainParts;
   node.name = "SellWindow";
-  auto& offer = *node.get<ExchangeRegisterWidget>();
   CloseWindowBtn::addPlain(node);
-  addItemHeader(node, offer.icon, offer.tmp_name);
-  for (auto& [label, name] : {std::pair(&offer.avgMarketPrice, "Average price"),
-                              {&offer.registerFee, "Gold fee"},
-                              {&offer.maxCount, "Items to sell"}}) {
+  addItemHeader(node, icon, tmp_name);
+  for (auto& [label, name] :
+       {std::pair(&avgMarketPrice, "Average price"), {&registerFee, "Gold fee"}, {&maxCount, "Items to sell"}}) {
     *label = addPlain<Label>(node, name);
     (*label)->side = TextSide::Right;
   }
-  addCurrency(*offer.avgMarketPrice, RewardType::Crystal);
-  addCurrency(*offer.registerFee, RewardType::Gold);
+  addCurrency(*avgMarketPrice, RewardType::Crystal);
+  addCurrency(*registerFee, RewardType::Gold);
   auto& numbers = addPart(node, "numbers", {}, {look.column, look.line}).add<GridLayout>();
   numbers.setCell({160, look.line});
   numbers.setSpacing({look.gap, look.gap});
   numbers.setStretches(true);
   for (auto& [button, mark, label, name, caption] :
-       {std::tuple(&offer.Btn_count, &offer.countSelected, &offer.count, "Btn_Amount", "Amount"),
-        {&offer.Btn_price, &offer.priceSelected, &offer.price, "Btn_Price", "Your price"}}) {
+       {std::tuple(&Btn_count, &countSelected, &count, "Btn_Amount", "Amount"),
+        {&Btn_price, &priceSelected, &price, "Btn_Price", "Your price"}}) {
     *button = addTextButton(numbers.node(), name, {}, {160, look.line}, "");
     *mark = addPlate((*button)->node(), "chosen", chosen, look.round).node();
     for (auto& [part, text, side] : {std::tuple("caption", caption, TextSide::Left), {"number", "", TextSide::Right}}) {
@@ -70,17 +68,17 @@ void ExchangeRegisterWidget::plain(Node& node) {
       *label = line;
     }
   }
-  addCurrency(*offer.price, RewardType::Crystal);
-  for (auto& [pad, name] : {std::pair(&offer.numpadWithMax, "amountKeys"), {&offer.numpad, "priceKeys"}}) {
+  addCurrency(*price, RewardType::Crystal);
+  for (auto& [pad, name] : {std::pair(&numpadWithMax, "amountKeys"), {&numpad, "priceKeys"}}) {
     *pad = addPlain<NumPad>(node, name);
     (*pad)->node().setActive(false);
     for (auto& needless : {(*pad)->Btn_Confirm, (*pad)->Btn_Cancel}) destroyNow(needless->node());
     destroyNow((*pad)->num->node());  // the typed number is shown above
   }
-  offer.Btn_Detail = addPlain<Button>(node, "Btn_Details");
-  offer.Btn_Confirm = addPlain<Button>(node, "Btn_Sell");
-  offer.itemDetail = addScreen<ItemDetailWindow>(node, "details");
-  offer.itemDetail->node().setActive(false);
+  Btn_Detail = addPlain<Button>(node, "Btn_Details");
+  Btn_Confirm = addPlain<Button>(node, "Btn_Sell");
+  itemDetail = addScreen<ItemDetailWindow>(node, "details");
+  itemDetail->node().setActive(false);
   skipPlainFields(node, {"totalPrice"});
 }
 

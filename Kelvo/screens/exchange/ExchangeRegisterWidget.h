@@ -22,7 +22,7 @@ class ExchangeRegisterWidget : public WidgetBase {
   Live<Button> Btn_Detail, Btn_Confirm;
   FIELDS(icon, tmp_name, count, price, Btn_count, Btn_price, countSelected, priceSelected, totalPrice, avgMarketPrice,
          registerFee, maxCount, numpadWithMax, numpad, itemDetail, Btn_Detail, Btn_Confirm)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   // `registeredCount` is the number of listings that the player already has.
   void Set(const Ref<IBelongItem>& belong, int registeredCount, Live<ExchangeMyStatusWindow> page);

@@ -33,18 +33,17 @@ RECORDS(ExchangeSchemaSellingDetailWidget)
 void ExchangeSchemaSellingDetailWidget::plain(Node& node) {
   using namespace PlainParts;
   node.name = "BuyWindow";
-  auto& offer = *node.get<ExchangeSchemaSellingDetailWidget>();
   addModalCloseButton(node);
-  addItemHeader(node, offer.icon, offer.tmp_name);
-  offer.count = addPlain<Label>(node, "amount").node().add<UILabel>();
+  addItemHeader(node, icon, tmp_name);
+  count = addPlain<Label>(node, "amount").node().add<UILabel>();
   auto& price = addPlain<Label>(node, "price");
   addCurrency(price, RewardType::Crystal);
-  offer.price = price.node().add<UILabel>();
-  offer.tmp_remainTime = addPlain<Label>(node, "until");
-  offer.Btn_Detail = addPlain<Button>(node, "Btn_Details");
-  offer.Btn_Buy = addPlain<Button>(node, "Btn_Buy");
-  offer.detail = addScreen<ItemDetailWindow>(node, "details");
-  offer.detail->node().setActive(false);
+  this->price = price.node().add<UILabel>();
+  tmp_remainTime = addPlain<Label>(node, "until");
+  Btn_Detail = addPlain<Button>(node, "Btn_Details");
+  Btn_Buy = addPlain<Button>(node, "Btn_Buy");
+  detail = addScreen<ItemDetailWindow>(node, "details");
+  detail->node().setActive(false);
   skipPlainFields(node, {"tmp_totalPrice"});
 }
 

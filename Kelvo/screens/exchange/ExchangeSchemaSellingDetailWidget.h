@@ -22,7 +22,7 @@ class ExchangeSchemaSellingDetailWidget : public WidgetBase {
   Live<Button> Btn_Detail, Btn_Buy;
   Live<ItemDetailWindow> detail;
   FIELDS(icon, tmp_name, tmp_totalPrice, tmp_remainTime, count, price, Btn_Detail, detail, Btn_Buy)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const Ref<ExchangeSchema>& listing, OnBought onBought);
   const Ref<ExchangeSchema>& info() const { return info_; }

@@ -90,27 +90,26 @@ void ExchangeOwnListing::OnCancel() {
 void ExchangeSchemaWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float press = 92, price = 110;
-  auto& listing = *node.get<ExchangeSchemaWidget>();
   PlainIconRow row(node, 72, 3);
-  listing.icon = row.addIcon(true);
-  listing.tmp_name = row.addLine("name", 0, look.normal);
+  icon = row.addIcon(true);
+  tmp_name = row.addLine("name", 0, look.normal);
   row.right = press + price + 3 * look.gap;
-  listing.tmp_remainTime = row.addLine("until", 1, look.small);
-  listing.tmp_owned = row.addLine("owned", 2, look.small);
-  for (auto& label : {listing.tmp_remainTime, listing.tmp_owned}) label->colour = look.faint;
-  localize(*listing.tmp_owned, "exchange", "owned");
-  listing.availableClasses = addPlain<ItemAvailableClassesWidget>(node, "classes");
-  listing.availableClasses->available->setSize(look.small);
-  listing.availableClasses->available->setWraps(false);
-  row.place(listing.availableClasses->node(), 2);
-  listing.tmp_price = addText(node, "price", {}, {price, 56}, look.normal);
-  listing.tmp_price->side = TextSide::Right;
-  listing.tmp_price->colour = look.title;
-  pin(listing.tmp_price->node(), {1, 0}, {-press - 2 * look.gap, look.gap});
-  addCurrency(*listing.tmp_price, RewardType::Crystal);
-  for (auto& [button, name, caption] : {std::tuple(&listing.Btn_Cancel, "Btn_Cancel", "Reclaim"),
-                                        {&listing.Btn_Withdraw, "Btn_Withdraw", "Collect"},
-                                        {&listing.Btn_Buy, "Btn_Buy", "Buy"}}) {
+  tmp_remainTime = row.addLine("until", 1, look.small);
+  tmp_owned = row.addLine("owned", 2, look.small);
+  for (auto& label : {tmp_remainTime, tmp_owned}) label->colour = look.faint;
+  localize(*tmp_owned, "exchange", "owned");
+  availableClasses = addPlain<ItemAvailableClassesWidget>(node, "classes");
+  availableClasses->available->setSize(look.small);
+  availableClasses->available->setWraps(false);
+  row.place(availableClasses->node(), 2);
+  tmp_price = addText(node, "price", {}, {price, 56}, look.normal);
+  tmp_price->side = TextSide::Right;
+  tmp_price->colour = look.title;
+  pin(tmp_price->node(), {1, 0}, {-press - 2 * look.gap, look.gap});
+  addCurrency(*tmp_price, RewardType::Crystal);
+  for (auto& [button, name, caption] : {std::tuple(&Btn_Cancel, "Btn_Cancel", "Reclaim"),
+                                        {&Btn_Withdraw, "Btn_Withdraw", "Collect"},
+                                        {&Btn_Buy, "Btn_Buy", "Buy"}}) {
     *button = addTextButton(node, name, {}, {press, look.line}, caption);
     pin((*button)->node(), {1, 0}, {-look.gap, look.gap});
   }

@@ -36,7 +36,7 @@ class ExchangeSchemaWidget : public ExchangeOwnListing {
   Live<Label> tmp_owned;  // how many the player already has
   Live<Button> Btn_Cancel, Btn_Withdraw, Btn_Buy;
   FIELDS(icon, tmp_name, tmp_price, tmp_remainTime, availableClasses, tmp_owned, Btn_Cancel, Btn_Withdraw, Btn_Buy)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Callback<const Ref<ExchangeSchema>&> callback;  // called when the player wants to buy it
   void Set(const Ref<ExchangeSchema>& listing);

@@ -106,11 +106,10 @@ ExchangeSchemaWidgetList_Search::ExchangeSchemaWidgetList_Search() : dataProvide
 ExchangeSchemaWidgetList::DataProvider& ExchangeSchemaWidgetList_Search::dataProvider() const { return *dataProvider_; }
 
 void ExchangeSchemaWidgetList_Search::plain(Node& node) {
-  auto& list = *node.get<ExchangeSchemaWidgetList_Search>();
-  list.addPlainList(node, {&ExchangeSchemaWidget::Btn_Cancel, &ExchangeSchemaWidget::Btn_Withdraw});
-  list.Btn_Refresh = addPlain<Button>(node, "Btn_LookAgain");
-  list.detail = addPlain<ExchangeSchemaSellingDetailWidget>(node, "offer");
-  list.detail->node().setActive(false);
+  addPlainList(node, {&ExchangeSchemaWidget::Btn_Cancel, &ExchangeSchemaWidget::Btn_Withdraw});
+  Btn_Refresh = addPlain<Button>(node, "Btn_LookAgain");
+  detail = addPlain<ExchangeSchemaSellingDetailWidget>(node, "offer");
+  detail->node().setActive(false);
 }
 
 void ExchangeSchemaWidgetList_Search::onWake() {
@@ -160,9 +159,8 @@ ExchangeSchemaWidgetList::DataProvider& ExchangeSchemaWidgetList_MyStatus::dataP
 }
 
 void ExchangeSchemaWidgetList_MyStatus::plain(Node& node) {
-  auto& list = *node.get<ExchangeSchemaWidgetList_MyStatus>();
-  list.addPlainList(node, {&ExchangeSchemaWidget::Btn_Buy});
-  list.grid->setEmptyText("inventory", "tapforsale");
+  addPlainList(node, {&ExchangeSchemaWidget::Btn_Buy});
+  grid->setEmptyText("inventory", "tapforsale");
 }
 
 void ExchangeSchemaWidgetList_MyStatus::GetMyStatus(Callback<> finished) {

@@ -50,7 +50,7 @@ class ExchangeSchemaWidgetList_Search : public ExchangeSchemaWidgetList {
   Live<Button> Btn_Refresh;
   Live<ExchangeSchemaSellingDetailWidget> detail;
   FIELDS(base<ExchangeSchemaWidgetList>(this), Btn_Refresh, detail)
-  static void plain(Node& node);
+  void plain(Node& node);
   ExchangeSchemaWidgetList_Search();
 
   DataProvider& dataProvider() const override;
@@ -71,7 +71,7 @@ class ExchangeSchemaWidgetList_Search : public ExchangeSchemaWidgetList {
 class ExchangeSchemaWidgetList_MyStatus : public ExchangeSchemaWidgetList {
  public:
   FIELDS(base<ExchangeSchemaWidgetList>(this))
-  static void plain(Node& node);
+  void plain(Node& node);
   ExchangeSchemaWidgetList_MyStatus();
 
   DataProvider& dataProvider() const override;

@@ -28,11 +28,10 @@ using SceneHelper::setActive;
 
 void ExchangeSearchItemBtn::plain(Node& node) {
   using namespace PlainParts;
-  auto& button = *node.get<ExchangeSearchItemBtn>();
   PlainIconRow row(node, 56, 1);
-  button.selected = addPlate(node, "selected", chosen, look.round).node();
-  button.icon = row.addIcon();
-  button.tmp_name = row.addLine("name", 0, look.normal);
+  selected = addPlate(node, "selected", chosen, look.round).node();
+  icon = row.addIcon();
+  tmp_name = row.addLine("name", 0, look.normal);
   skipPlainFields(node, {"availableClasses"});
 }
 
@@ -61,13 +60,12 @@ void ExchangeSearchItemBtn::DoInvalidate() {
 // --- ExchangeSearchItemBtnsWidget
 
 void ExchangeSearchItemBtnsWidget::plain(Node& node) {
-  auto& picker = *node.get<ExchangeSearchItemBtnsWidget>();
-  picker.input = addPlain<TextInput>(node, "Name");
+  input = addPlain<TextInput>(node, "Name");
   auto& hint = addPlain<Label>(node, "hint");
   hint.colour = look.faint;
   PlainParts::localize(hint, "exchange", "typemore");
-  picker.typeMore = hint.node();
-  picker.grid = addPlainGrid(node, "grid", {look.column, 72});
+  typeMore = hint.node();
+  grid = addPlainGrid(node, "grid", {look.column, 72});
 }
 
 void ExchangeSearchItemBtnsWidget::onWake() {

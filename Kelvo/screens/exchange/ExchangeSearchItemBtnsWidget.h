@@ -17,7 +17,7 @@ class ExchangeSearchItemBtn : public WidgetBase {
   Live<ItemAvailableClassesWidget> availableClasses;
   Live<Node> selected;
   FIELDS(icon, tmp_name, availableClasses, selected)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(Ptr<const ItemData> itemData, bool isSelected, Callback<Ptr<const ItemData>> callback);
   void OnSearch();
@@ -36,7 +36,7 @@ class ExchangeSearchItemBtnsWidget : public WidgetWindow {
   Live<SmartGrid> grid;
   Live<Node> typeMore;  // shown until enough letters are typed
   FIELDS(base<WidgetWindow>(this), input, grid, typeMore)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Event<ItemType> callback;  // receives the selected type
   void showPanel();

@@ -81,18 +81,17 @@ static RangeSlider& addRange(Node& column, const char* name) {
 }
 
 void ItemFilterGrade::plain(Node& node) {
-  auto& filter = *node.get<ItemFilterGrade>();
   node.add<FitContent>();  // keeps PlainLayout from rearranging the children
   auto& button = PlainParts::addTextButton(node, "Btn_Change", {}, {}, "").node();
   Rect::of(button).fill();
-  filter.Btn_SearchOption = button.get<Button>();
-  filter.filterDisp = button.findBelow("text")->get<Label>();
+  Btn_SearchOption = button.get<Button>();
+  filterDisp = button.findBelow("text")->get<Label>();
   constexpr float share = 0.55f;  // height of the value as a fraction; the caption is above it
   auto& caption = PlainParts::addText(button, "caption", look.small);
   PlainParts::stretch(caption, {0, share}, {1, 1}, {look.gap, 0}, {look.gap, 0});
   PlainParts::shrinkToFit(caption);
   caption.setText("Grade and enhancement");
-  PlainParts::stretch(*filter.filterDisp, {0, 0}, {1, share}, {look.gap, 0}, {look.gap, 0});
+  PlainParts::stretch(*filterDisp, {0, 0}, {1, share}, {look.gap, 0}, {look.gap, 0});
   auto& window = PlainParts::addPlate(node, "GradesWindow", look.dim);
   window.hitTarget = true;
   window.node().add<PlainWindow>();
@@ -102,16 +101,16 @@ void ItemFilterGrade::plain(Node& node) {
   title.setText("Grade and enhancement");
   title.colour = look.title;
   layout.title = title.rect();
-  filter.grade = addRange(panel, "grade");
-  auto& badge = addPlain<ItemGradeWidget>(*filter.grade->markerTemplate, "badge");
+  grade = addRange(panel, "grade");
+  auto& badge = addPlain<ItemGradeWidget>(*grade->markerTemplate, "badge");
   badge.img->hitTarget = false;
   badge.img->rect().fill();
-  filter.strengthen = addRange(panel, "strengthen");
-  auto& number = PlainParts::addText(*filter.strengthen->markerTemplate, "number", {}, {}, look.small);
+  strengthen = addRange(panel, "strengthen");
+  auto& number = PlainParts::addText(*strengthen->markerTemplate, "number", {}, {}, look.small);
   number.rect().fill();
-  filter.Btn_Apply = addPlain<Button>(panel, "Btn_Search");
+  Btn_Apply = addPlain<Button>(panel, "Btn_Search");
   window.node().setActive(false);
-  filter.panel = window.node();
+  this->panel = window.node();
 }
 
 void ItemFilterGrade::onWake() {
@@ -185,15 +184,14 @@ Text ItemFilterGrade::FilterOption::GetDispString() const {
 // --- ExchangeSearchOptionWidget
 
 void ExchangeSearchOptionWidget::plain(Node& node) {
-  auto& options = *node.get<ExchangeSearchOptionWidget>();
   auto& line = node.add<GridLayout>();  // wraps to two lines if the window is narrow
   line.setCell({200, look.line});
   line.setSpacing({look.gap, look.gap});
   line.setStretches(true);
-  options.filterClass = addPlain<ItemFilterClass>(node, "For");
-  options.filterGrade = addPlain<ItemFilterGrade>(node, "grades");
-  options.tab_orderType = addPlain<TabMenu>(node, "Lowest price first");
-  options.Btn_Reset = addPlain<Button>(node, "Btn_Reset");
+  filterClass = addPlain<ItemFilterClass>(node, "For");
+  filterGrade = addPlain<ItemFilterGrade>(node, "grades");
+  tab_orderType = addPlain<TabMenu>(node, "Lowest price first");
+  Btn_Reset = addPlain<Button>(node, "Btn_Reset");
   skipPlainFields(node, {"Btn_Apply"});  // each change is applied at once
 }
 

@@ -15,7 +15,7 @@ class ItemFilterClass : public WidgetBase {
  public:
   Live<Dropdown> classFilter;
   FIELDS(classFilter)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Event<RaceType> OnValueChanged;
   RaceType selected() const { return GetClassFilter(); }
@@ -45,7 +45,7 @@ class ItemFilterGrade : public WidgetBase {
   Live<Node> panel;
   Live<RangeSlider> strengthen, grade;
   FIELDS(filterDisp, Btn_SearchOption, Btn_Apply, panel, strengthen, grade)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Event<FilterOption> OnValueChanged;
   void Init();  // sets the sliders to their full range
@@ -77,7 +77,7 @@ class ExchangeSearchOptionWidget : public WidgetWindow {
   Live<TabMenu> tab_orderType;  // sorts by price while selected
   Live<Button> Btn_Reset, Btn_Apply;
   FIELDS(base<WidgetWindow>(this), filterClass, filterGrade, tab_orderType, Btn_Reset, Btn_Apply)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Init(Callback<const SearchOption&> callback);
   SearchOption MakeSearchOption() const;

@@ -28,16 +28,15 @@ Text ExchangeSearchWindow::SubTabData::getText() const {
 void ExchangeSearchWindow::plain(Node& node) {
   using namespace PlainParts;
   node.name = "search";
-  auto& page = *node.get<ExchangeSearchWindow>();
-  page.tabs = addPlain<TabMenuGroupWidget>(node, "categories");
-  page.tabs->node().get<GridLayout>()->setCell({104, look.line});  // fits on two lines, even in portrait
-  for (auto& tab : page.tabs->node().getBelow<Label>(true)) shrinkToFit(*tab);
-  page.subtabs = addPlain<TabMenuGroupWidget>(node, "filters");
-  page.subTabObj = page.subtabs->node();
-  page.searchOption = addPlain<ExchangeSearchOptionWidget>(node, "options");
+  tabs = addPlain<TabMenuGroupWidget>(node, "categories");
+  tabs->node().get<GridLayout>()->setCell({104, look.line});  // fits on two lines, even in portrait
+  for (auto& tab : tabs->node().getBelow<Label>(true)) shrinkToFit(*tab);
+  subtabs = addPlain<TabMenuGroupWidget>(node, "filters");
+  subTabObj = subtabs->node();
+  searchOption = addPlain<ExchangeSearchOptionWidget>(node, "options");
   auto& stage = addFlexibleArea(node, "stage", 160);
-  page.searchResults = addScreen<ExchangeSchemaWidgetList_Search>(stage, "results");
-  page.searchItemType = addPlain<ExchangeSearchItemBtnsWidget>(stage, "names");
+  searchResults = addScreen<ExchangeSchemaWidgetList_Search>(stage, "results");
+  searchItemType = addPlain<ExchangeSearchItemBtnsWidget>(stage, "names");
   for (auto* part : stage.children()) Rect::of(*part).fill();
 }
 

@@ -30,7 +30,7 @@ class ExchangeSearchWindow : public WidgetWindow {
   Live<ExchangeSearchItemBtnsWidget> searchItemType;
   Live<ExchangeSearchOptionWidget> searchOption;
   FIELDS(base<WidgetWindow>(this), searchResults, tabs, subTabObj, subtabs, searchItemType, searchOption)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void OnCategorySelected(const TabData& tab);
   void OnSubTabSelected(const SubTabData& tab);

@@ -18,13 +18,12 @@ RECORDS(ExchangeWindow)
 
 void ExchangeWindow::plain(Node& node) {
   using namespace PlainParts;
-  auto& window = *node.get<ExchangeWindow>();
   CloseWindowBtn::addPlain(node);
-  window.Tab_Search = addPlain<TabMenu>(node, "Tab_Buy");
-  window.Tab_MyStatus = addPlain<TabMenu>(node, "Tab_Sell");
+  Tab_Search = addPlain<TabMenu>(node, "Tab_Buy");
+  Tab_MyStatus = addPlain<TabMenu>(node, "Tab_Sell");
   auto& pages = addFlexibleArea(node, "pages", 440);
-  window.search = addScreen<ExchangeSearchWindow>(pages, "search");
-  window.myStatus = addScreen<ExchangeMyStatusWindow>(pages, "sales");
+  search = addScreen<ExchangeSearchWindow>(pages, "search");
+  myStatus = addScreen<ExchangeMyStatusWindow>(pages, "sales");
   for (auto* page : pages.children()) {
     Rect::of(*page).fill();
     page->setActive(false);

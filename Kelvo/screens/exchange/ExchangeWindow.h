@@ -15,7 +15,7 @@ class ExchangeWindow : public WidgetWindow {
   Live<ExchangeSearchWindow> search;
   Live<ExchangeMyStatusWindow> myStatus;
   FIELDS(base<WidgetWindow>(this), Tab_Search, Tab_MyStatus, Tab_History, search, myStatus)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void OnTabChanged(TabMenu&);
   void Show(bool show) override;

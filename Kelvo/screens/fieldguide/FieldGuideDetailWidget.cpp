@@ -31,12 +31,11 @@ RECORDS(FieldGuideRewardWidget, FieldGuideDetailWidget)
 
 void FieldGuideRewardWidget::plain(Node& node) {
   using namespace PlainParts;
-  auto& widget = *node.get<FieldGuideRewardWidget>();
   setFixedLayout(node, {plainSide, plainSide}, look.field);
-  widget.icon = addPlate(node, "icon", {0, 0, 0, 0});
-  widget.tmp_count = addText(node, "count", {}, {}, look.small);
-  widget.tmp_count->side = TextSide::Right;
-  stretch(widget.tmp_count->node(), {0, 0}, {1, 0.35f});
+  icon = addPlate(node, "icon", {0, 0, 0, 0});
+  tmp_count = addText(node, "count", {}, {}, look.small);
+  tmp_count->side = TextSide::Right;
+  stretch(tmp_count->node(), {0, 0}, {1, 0.35f});
 }
 
 void FieldGuideRewardWidget::onWake() {
@@ -56,9 +55,8 @@ void FieldGuideRewardWidget::OnTab() {
 // --- FieldGuideDetailWidget
 
 void FieldGuideDetailWidget::plain(Node& node) {
-  auto& page = *node.get<FieldGuideDetailWidget>();
-  page.tmp_title = addPlain<Label>(node, "title");
-  page.tmp_title->colour = look.title;
+  tmp_title = addPlain<Label>(node, "title");
+  tmp_title->colour = look.title;
   auto addIcons = [&]<class Cell>(Node& column, const char* name, int maxCount) {
     auto& things = create(name, &column);
     constexpr float side = Cell::plainSide;
@@ -67,15 +65,14 @@ void FieldGuideDetailWidget::plain(Node& node) {
     things.get<GridLayout>()->setLines(GridLines::Rows, 1);
     return Live<SmartGrid>(grid);
   };
-  page.thumbnailGrid = addIcons.operator()<FieldGuideThumbnailWidget>(node, "targets", FieldGuideData::THUMBNAIL_COUNT);
-  page.thumbnailGridRTrans = page.thumbnailGrid->node().rect();
-  page.rewardList =
-      addIcons.operator()<FieldGuideRewardWidget>(PlainParts::addCaptionedRow(node, "Reward"), "rewards", 3);
-  page.btnSubmitCompleted = addPlain<Button>(node, "Btn_HandIn");
-  auto& hidden = PlainParts::addPicture(page.tmp_title->node(), "dummyImg", {}, {}, {0, 0, 0, 0});
+  thumbnailGrid = addIcons.operator()<FieldGuideThumbnailWidget>(node, "targets", FieldGuideData::THUMBNAIL_COUNT);
+  thumbnailGridRTrans = thumbnailGrid->node().rect();
+  rewardList = addIcons.operator()<FieldGuideRewardWidget>(PlainParts::addCaptionedRow(node, "Reward"), "rewards", 3);
+  btnSubmitCompleted = addPlain<Button>(node, "Btn_HandIn");
+  auto& hidden = PlainParts::addPicture(tmp_title->node(), "dummyImg", {}, {}, {0, 0, 0, 0});
   hidden.rect().fill();
   hidden.hitTarget = true;
-  page.dummyImg = hidden;
+  dummyImg = hidden;
 }
 
 void FieldGuideDetailWidget::onWake() {

@@ -14,7 +14,7 @@ class FieldGuideRewardWidget : public Component {
   Live<Image> icon;
   Live<Label> tmp_count;
   FIELDS(icon, tmp_count)
-  static void plain(Node& node);
+  void plain(Node& node);
   static constexpr float plainSide = 64;
 
   void Set(const FieldGuideReward& reward);
@@ -34,7 +34,7 @@ class FieldGuideDetailWidget : public WidgetBase {
   Live<Button> btnSubmitCompleted;
   Live<Image> dummyImg;  // hidden button of a cheat for managers
   FIELDS(tmp_title, thumbnailGridRTrans, thumbnailGrid, rewardList, btnSubmitCompleted, dummyImg)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   // Returns false and does nothing if there is no entry.
   bool Set(Ptr<const FieldGuideData> entry, FieldGuideWindow& window);

@@ -23,35 +23,34 @@ using SceneHelper::setActive;
 void FieldGuideListItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr float prize = 36, bar = 6, side = FieldGuideThumbnailWidget::plainSide;
-  auto& row = *node.get<FieldGuideListItem>();
   setFixedLayout(node, {look.column, plainHeight}, look.row);
-  row.selected = addPlate(node, "selected", chosen, look.round).node();
-  row.tmp_name = addText(node, "name", {}, {}, look.normal);
-  row.tmp_name->side = TextSide::Left;
-  shrinkToFit(*row.tmp_name);
-  stretch(row.tmp_name->node(), {0, 0.7f}, {1, 1}, {look.gap, 0}, {3 * prize + 5 * look.gap, 0});
+  selected = addPlate(node, "selected", chosen, look.round).node();
+  tmp_name = addText(node, "name", {}, {}, look.normal);
+  tmp_name->side = TextSide::Left;
+  shrinkToFit(*tmp_name);
+  stretch(tmp_name->node(), {0, 0.7f}, {1, 1}, {look.gap, 0}, {3 * prize + 5 * look.gap, 0});
 
   auto& targets = addPart(node, "thumbnails", {}, {5 * side + 4 * look.gap, side});
   pin(targets, {0, 0}, {look.gap, bar + 6});
-  row.thumbnails = addPlainStrip<FieldGuideThumbnailWidget>(targets, {side, side});
+  thumbnails = addPlainStrip<FieldGuideThumbnailWidget>(targets, {side, side});
   targets.get<GridLayout>()->setLines(GridLines::Rows, 1);
-  row.thumbnails->cell->get<Image>()->hitTarget = false;  // touches select the row instead
+  thumbnails->cell->get<Image>()->hitTarget = false;  // touches select the row instead
 
-  row.progress = addGauge(node, "progress", {}, {}, look.button);
-  stretch(row.progress->node(), {0, 0}, {1, 0}, {look.gap, 2}, {look.gap, -bar - 2});
+  progress = addGauge(node, "progress", {}, {}, look.button);
+  stretch(progress->node(), {0, 0}, {1, 0}, {look.gap, 2}, {look.gap, -bar - 2});
   for (int i = 0; i < 3; ++i) {
     auto& image = addPicture(node, format("reward{0}", i), {}, {prize, prize}, {0, 0, 0, 0});
     pin(image.node(), {1, 1}, {-look.gap - (prize + look.gap) * float(i), -2});
-    row.rewards.add(image);
+    rewards.add(image);
   }
   auto& done = addText(node, "completed", {}, {60, 40}, look.large);
   done.setText("✓");
   done.colour = {0.4f, 0.9f, 0.5f};
   pin(done.node(), {1, 0}, {-look.gap, 16});
-  row.completed = done.node();
-  row.notifier = addPlain<FieldguideNotifierWidget>(node, "badge");
-  row.notifier->types = {NotifierManager::NotifyType::Fieldguide};
-  pin(row.notifier->node(), {1, 0.5f}, {-40, 0});  // the name is where a badge would be by default
+  completed = done.node();
+  notifier = addPlain<FieldguideNotifierWidget>(node, "badge");
+  notifier->types = {NotifierManager::NotifyType::Fieldguide};
+  pin(notifier->node(), {1, 0.5f}, {-40, 0});  // the name is where a badge would be by default
 }
 
 void FieldGuideListItem::onWake() {

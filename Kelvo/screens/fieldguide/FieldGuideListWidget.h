@@ -18,7 +18,7 @@ class FieldGuideListItem : public WidgetBase {
   List<Live<Image>> rewards = empty;
   Live<FieldguideNotifierWidget> notifier;
   FIELDS(tmp_name, selected, completed, progress, thumbnails, rewards, notifier)
-  static void plain(Node& node);
+  void plain(Node& node);
   static constexpr float plainHeight = 116;
 
   void Set(const FieldGuideData& entry, bool isSelected, Callback<const FieldGuideData&> onClick);

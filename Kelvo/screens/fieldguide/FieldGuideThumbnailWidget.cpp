@@ -17,25 +17,24 @@ using SceneHelper::setActive;
 void FieldGuideThumbnailWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float bar = 8;
-  auto& widget = *node.get<FieldGuideThumbnailWidget>();
   setFixedLayout(node, {plainSide, plainSide}, look.field);
-  widget.onBtnClick = node.add<Button>();
-  widget.icon = addPlate(node, "icon", {0, 0, 0, 0});
-  widget.progressBar = addGauge(node, "progressBar", {}, {}, look.button);
-  stretch(widget.progressBar->node(), {0, 0}, {1, 0}, {4, 4}, {4, -bar - 4});
+  onBtnClick = node.add<Button>();
+  icon = addPlate(node, "icon", {0, 0, 0, 0});
+  progressBar = addGauge(node, "progressBar", {}, {}, look.button);
+  stretch(progressBar->node(), {0, 0}, {1, 0}, {4, 4}, {4, -bar - 4});
   auto& shade = addPicture(node, "shade", {}, {}, {0.02f, 0.03f, 0.05f, 0.6f});
   stretch(shade.node(), {0, 0}, {1, 0}, {0, bar + 4}, {0, -bar - 24});
-  widget.countText = addText(shade.node(), "countText", {}, {}, look.small);
-  widget.countText->rect().fill();
+  countText = addText(shade.node(), "countText", {}, {}, look.small);
+  countText->rect().fill();
   auto addIcon = [&](const char* name, const char* sign, const Colour& colour) {
     auto& text = pin(addText(node, name, {}, {24, 24}, look.normal), {1, 1}, {});
     text.setText(sign);
     text.colour = colour;
     return Live<Node>(text.node());
   };
-  widget.completed = addIcon("completed", "✓", {0.4f, 0.9f, 0.5f});
-  widget.rewarded = addIcon("rewarded", "★", look.title);
-  pin(*widget.rewarded, {0, 1}, {});
+  completed = addIcon("completed", "✓", {0.4f, 0.9f, 0.5f});
+  rewarded = addIcon("rewarded", "★", look.title);
+  pin(*rewarded, {0, 1}, {});
 }
 
 void FieldGuideThumbnailWidget::onWake() {

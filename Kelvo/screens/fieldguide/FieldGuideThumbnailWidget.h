@@ -17,7 +17,7 @@ class FieldGuideThumbnailWidget : public WidgetBase {
   Live<Button> onBtnClick;
   Live<Slider> progressBar;
   FIELDS(icon, countText, completed, rewarded, onBtnClick, progressBar)
-  static void plain(Node& node);
+  void plain(Node& node);
   static constexpr float plainSide = 64;
 
   void Set(const FieldGuideData& entry, const FieldGuideThumbnail& target, OnPress onPress = {});

@@ -71,25 +71,23 @@ void FieldGuideWindow::GlobalNetReceiver::OnMsg(const Ref<NetMsgResult>& message
 // --- plain template
 
 void FieldGuideWindow::plain(Node& node) {
-  auto& window = *node.get<FieldGuideWindow>();
-  window.tabs = addPlain<TabMenuGroupWidget>(node, "tabs");
-  auto tab = window.tabs->node().getBelow<TabMenu>(true).front();
+  tabs = addPlain<TabMenuGroupWidget>(node, "tabs");
+  auto tab = tabs->node().getBelow<TabMenu>(true).front();
   tab->notifier = addPlain<FieldguideNotifierWidget>(tab->node(), "badge");
   tab->notifier->types = {Badge::Fieldguide};
   // Takes up the remaining space of the screen, which only lists do.
   auto& entries = addPlainGrid(node, "list", {400, FieldGuideListItem::plainHeight});
-  window.list = entries.scroll->node().add<FieldGuideListWidget>();
-  window.list->grid = entries;
-  window.detail = addPlain<FieldGuideDetailWidget>(node, "page");
-  window.completedDescription = PlainParts::addLocalizedText(node, "fieldguidewindow", "reported");
-  window.btnGetSpecialReward = addPlain<Button>(node, "Btn_SpecialReward");
-  window.btnGetSpecialReward->node().add<LayoutSize>().setMin({260, -1});
+  list = entries.scroll->node().add<FieldGuideListWidget>();
+  list->grid = entries;
+  detail = addPlain<FieldGuideDetailWidget>(node, "page");
+  completedDescription = PlainParts::addLocalizedText(node, "fieldguidewindow", "reported");
+  btnGetSpecialReward = addPlain<Button>(node, "Btn_SpecialReward");
+  btnGetSpecialReward->node().add<LayoutSize>().setMin({260, -1});
   constexpr float side = look.line - 4;
-  window.iconGetSpecialReward =
-      PlainParts::addPicture(window.btnGetSpecialReward->node(), "special", {}, {side, side}, {0, 0, 0, 0});
-  window.iconGetSpecialReward->hitTarget = true;
-  PlainParts::pin(window.iconGetSpecialReward->node(), {0, 0.5f}, {4, 0});
-  if (auto words = window.btnGetSpecialReward->node().findBelow("Text"))
+  iconGetSpecialReward = PlainParts::addPicture(btnGetSpecialReward->node(), "special", {}, {side, side}, {0, 0, 0, 0});
+  iconGetSpecialReward->hitTarget = true;
+  PlainParts::pin(iconGetSpecialReward->node(), {0, 0.5f}, {4, 0});
+  if (auto words = btnGetSpecialReward->node().findBelow("Text"))
     PlainParts::stretch(*words, {0, 0}, {1, 1}, {side + look.gap, 0}, {look.gap, 0});
 }
 

@@ -39,7 +39,7 @@ class FieldGuideWindow : public WidgetWindow {
   Live<Image> iconGetSpecialReward;
   Live<Button> btnGetSpecialReward;
   FIELDS(base<WidgetWindow>(this), tabs, list, detail, completedDescription, iconGetSpecialReward, btnGetSpecialReward)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Show(bool show) override;
   void DoInvalidate() override;

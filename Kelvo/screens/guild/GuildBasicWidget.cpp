@@ -62,28 +62,26 @@ void GuildAttendanceWidget::Set(int count) {
 void GuildBasicWidget::plain(Node& node) {
   using namespace PlainParts;
   node.name = "basic";
-  auto& page = *node.get<GuildBasicWidget>();
   constexpr float side = 60, avatarHeight = look.icon + look.gap;
   auto& face = addPart(node, "face", {}, {look.column, 308});
   face.add<FitContent>();
-  page.mark = addMark(face, side);
-  pin(page.mark->node(), {0, 1}, {});
+  mark = addMark(face, side);
+  pin(mark->node(), {0, 1}, {});
   auto text = [&](const char* name, float top, float height, float left, float right, float textSize) -> Label& {
     return below(addText(face, name, textSize, TextSide::Left), top, height, {}, {left, right});
   };
-  page.tmp_guildnameWithLevel = text("name", 0, 32, 0, 1, look.normal);
-  below(*page.tmp_guildnameWithLevel, 0, 32, {side + look.gap, 0});
-  page.tmp_guildnameWithLevel->colour = look.title;
-  localize(*page.tmp_guildnameWithLevel, "GuildWindow", "name");
-  page.tmp_memberType = text("rank", 32, 28, 0, 1, look.small);
-  below(*page.tmp_memberType, 32, 28, {side + look.gap, 0});
-  page.masterAvatar = addPlain<AvatarWidget>(face, "master");
-  addCrown(page.masterAvatar);  // the avatar is always the guild master's
-  below(page.masterAvatar->node(), side + 4, avatarHeight);
+  tmp_guildnameWithLevel = text("name", 0, 32, 0, 1, look.normal);
+  below(*tmp_guildnameWithLevel, 0, 32, {side + look.gap, 0});
+  tmp_guildnameWithLevel->colour = look.title;
+  localize(*tmp_guildnameWithLevel, "GuildWindow", "name");
+  tmp_memberType = text("rank", 32, 28, 0, 1, look.small);
+  below(*tmp_memberType, 32, 28, {side + look.gap, 0});
+  masterAvatar = addPlain<AvatarWidget>(face, "master");
+  addCrown(masterAvatar);  // the avatar is always the guild master's
+  below(masterAvatar->node(), side + 4, avatarHeight);
   float top = side + avatarHeight + 8;
-  for (auto [label, key, column] : {std::tuple(&page.tmp_members, "members", 0),
-                                    {&page.tmp_ranking, "ranking", 1},
-                                    {&page.tmp_skylight, "stones", 2}}) {
+  for (auto [label, key, column] :
+       {std::tuple(&tmp_members, "members", 0), {&tmp_ranking, "ranking", 1}, {&tmp_skylight, "stones", 2}}) {
     float left = float(column) / 3, right = float(column + 1) / 3;
     auto& caption = text(key, top, 20, left, right, look.small);
     caption.colour = look.faint;
@@ -91,18 +89,17 @@ void GuildBasicWidget::plain(Node& node) {
     *label = text((std::string(key) + "Count").c_str(), top + 20, 24, left, right, look.normal);
   }
   top += 48;
-  for (auto [part, type] : {std::pair(&page.joinType_open, "open"),
-                            {&page.joinType_needAllow, "needallow"},
-                            {&page.joinType_inviteOnly, "inviteonly"}}) {
+  for (auto [part, type] :
+       {std::pair(&joinType_open, "open"), {&joinType_needAllow, "needallow"}, {&joinType_inviteOnly, "inviteonly"}}) {
     auto& label = text(type, top, 24, 0, 0.5f, look.small);
     localize(label, "guildjointypes", type);
     *part = label.node();
   }
-  page.joinReqLevel = text("level", top, 24, 0.5f, 1, look.small);
+  joinReqLevel = text("level", top, 24, 0.5f, 1, look.small);
   top += 28;
   for (auto [gauge, label, name, colour, left] :
-       {std::tuple(&page.contributionSlider, &page.tmp_contribution, "exp", Colour{0.25f, 0.45f, 0.7f, 1}, 0.f),
-        {&page.activePointSlider, &page.tmp_activePoint, "activity", Colour{0.3f, 0.55f, 0.35f, 1}, 0.5f}}) {
+       {std::tuple(&contributionSlider, &tmp_contribution, "exp", Colour{0.25f, 0.45f, 0.7f, 1}, 0.f),
+        {&activePointSlider, &tmp_activePoint, "activity", Colour{0.3f, 0.55f, 0.35f, 1}, 0.5f}}) {
     auto& bar = addGauge(face, name, {}, {}, colour);
     below(bar.node(), top, 26, {}, {left, left + 0.49f});
     auto& back = bar.node().add<Image>();
@@ -112,27 +109,27 @@ void GuildBasicWidget::plain(Node& node) {
     *label = addText(bar.node(), "text", {}, {}, look.small);
     (*label)->rect().fill({look.gap, 0});
   }
-  addCaption(*page.tmp_contribution, "GuildWindow", "growth");
-  page.tmp_contribution->node().findBelow("caption")->get<Label>()->colour = look.text;  // readable on the bar
-  localize(*page.tmp_activePoint, "GuildWindow", "activity");
+  addCaption(*tmp_contribution, "GuildWindow", "growth");
+  tmp_contribution->node().findBelow("caption")->get<Label>()->colour = look.text;  // readable on the bar
+  localize(*tmp_activePoint, "GuildWindow", "activity");
   top += 32;
-  page.tmp_notice = text("notice", top, 44, 0, 1, look.small);
-  page.tmp_notice->setWraps(true);
-  page.newsGrid = addPlainGrid(node, "news", {look.column, 46});
-  page.newsGrid->setEmptyText("GuildWindow", "nonews");
-  page.Btn_Join = addPlain<Button>(node, "Btn_Join");
-  page.Btn_CancelJoin = addPlain<Button>(node, "Btn_TakeRequestBack");
-  page.Btn_Donate = addPlain<Button>(node, "Btn_Donate");
-  page.Btn_Leave = addPlain<Button>(node, "Btn_Leave");
-  page.Tab_unionReqest = addPlain<TabMenu>(node, "Btn_AskForUnion");
-  page.Tab_unionReqest->setText("Offer alliance");
-  page.Btn_unionDestroy = addPlain<Button>(node, "Btn_EndUnion");
+  tmp_notice = text("notice", top, 44, 0, 1, look.small);
+  tmp_notice->setWraps(true);
+  newsGrid = addPlainGrid(node, "news", {look.column, 46});
+  newsGrid->setEmptyText("GuildWindow", "nonews");
+  Btn_Join = addPlain<Button>(node, "Btn_Join");
+  Btn_CancelJoin = addPlain<Button>(node, "Btn_TakeRequestBack");
+  Btn_Donate = addPlain<Button>(node, "Btn_Donate");
+  Btn_Leave = addPlain<Button>(node, "Btn_Leave");
+  Tab_unionReqest = addPlain<TabMenu>(node, "Btn_AskForUnion");
+  Tab_unionReqest->setText("Offer alliance");
+  Btn_unionDestroy = addPlain<Button>(node, "Btn_EndUnion");
   auto& ally = text("ally", 32, 28, 0.55f, 1, look.small);
   ally.side = TextSide::Right;
   localize(ally, "GuildWindow", "ally");
-  page.unionIcon = ally.node();
-  page.donate = addScreen<GuildDonateWidget>(node, "donate");
-  page.donate->node().setActive(false);
+  unionIcon = ally.node();
+  donate = addScreen<GuildDonateWidget>(node, "donate");
+  donate->node().setActive(false);
   skipPlainFields(node, {"masterMark", "joinPanel", "Btn_attendance", "attendance"});
 }
 

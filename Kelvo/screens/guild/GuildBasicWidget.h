@@ -39,7 +39,7 @@ class GuildBasicWidget : public WidgetWindow {
          tmp_contribution, tmp_activePoint, contributionSlider, activePointSlider, joinPanel, Btn_Join, Btn_Leave,
          Btn_CancelJoin, Btn_Donate, Btn_attendance, Tab_unionReqest, Btn_unionDestroy, unionIcon, attendance, newsGrid,
          donate)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Ref<DataStore::Guild> guild;  // call Invalidate() after setting it directly
   void Set(const Ref<DataStore::Guild>& shown);

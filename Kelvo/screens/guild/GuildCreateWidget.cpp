@@ -33,16 +33,15 @@ static const GuildParameters& rules() { return *Data::table<GameParameters>()->g
 void GuildCreateWidget::plain(Node& node) {
   using namespace PlainParts;
   node.name = "found";
-  auto& page = *node.get<GuildCreateWidget>();
   auto& head = addPart(node, "head", {}, {look.column, 64});
   head.add<FitContent>();
-  page.selMark = addMark(head, 64);
-  pin(page.selMark->node(), {0, 0.5f}, {});
-  page.tmp_guildName = addPlain<TextInput>(head, "Name_of_your_guild");
-  stretch(page.tmp_guildName->node(), {0, 0.5f}, {1, 0.5f}, {72, -look.line / 2}, {0, -look.line / 2});
-  page.guildMarkGrid = addMarks(node);
-  addBuyButton(node, "Btn_Found", page, &GuildCreateWidget::Btn_Create, &GuildCreateWidget::price);
-  page.Btn_Cancel = addPlain<Button>(node, "Btn_Back");
+  selMark = addMark(head, 64);
+  pin(selMark->node(), {0, 0.5f}, {});
+  tmp_guildName = addPlain<TextInput>(head, "Name_of_your_guild");
+  stretch(tmp_guildName->node(), {0, 0.5f}, {1, 0.5f}, {72, -look.line / 2}, {0, -look.line / 2});
+  guildMarkGrid = addMarks(node);
+  addBuyButton(node, "Btn_Found", *this, &GuildCreateWidget::Btn_Create, &GuildCreateWidget::price);
+  Btn_Cancel = addPlain<Button>(node, "Btn_Back");
 }
 
 void GuildCreateWidget::onWake() {

@@ -16,7 +16,7 @@ class GuildCreateWidget : public GuildWindow::GuildWidget {
   Live<GuildMarkWidget> selMark;
   Live<PriceWidget> price;
   FIELDS(Btn_Create, Btn_Cancel, tmp_guildName, guildMarkGrid, selMark, price)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   uint64_t selectedMark() const { return selectedMark_; }
   void onMarkClicked(uint64_t mark);

@@ -31,25 +31,24 @@ using MemberType = GuildSchema::MemberType;
 void GuildInfoWindow::plain(Node& node) {
   using namespace PlainParts;
   node.name = "guild";
-  auto& window = *node.get<GuildInfoWindow>();
-  for (auto [tab, name] : {std::pair(&window.Tab_Basic, "Tab_Guild"),
-                           {&window.Tab_Members, "Tab_Members"},
-                           {&window.Tab_Raid, "Tab_Raids"},
-                           {&window.Tab_ExpDungeon, "Tab_Dungeons"},
-                           {&window.Tab_Store, "Tab_Store"},
-                           {&window.Tab_CastleBattle, "Tab_Castles"},
-                           {&window.Tab_CastleStore, "Tab_CastleShop"},
-                           {&window.Tab_GuildBattle, "Tab_Season"}})
+  for (auto [tab, name] : {std::pair(&Tab_Basic, "Tab_Guild"),
+                           {&Tab_Members, "Tab_Members"},
+                           {&Tab_Raid, "Tab_Raids"},
+                           {&Tab_ExpDungeon, "Tab_Dungeons"},
+                           {&Tab_Store, "Tab_Store"},
+                           {&Tab_CastleBattle, "Tab_Castles"},
+                           {&Tab_CastleStore, "Tab_CastleShop"},
+                           {&Tab_GuildBattle, "Tab_Season"}})
     *tab = addPlain<TabMenu>(node, name);
   auto& pages = addFlexibleArea(node, "pages", 380);
-  window.basic = addScreen<GuildBasicWidget>(pages, "basic");
-  window.members = addScreen<GuildMembersWidget>(pages, "members");
-  window.raids = addScreen<GuildRaidsWidget>(pages, "raids");
-  window.expDungeon = addScreen<GuildExpDungeonWidget>(pages, "dungeons");
-  window.store = addScreen<GuildStoreWidget>(pages, "store");
-  window.castleBattle = addScreen<GuildCastleBattleWindow>(pages, "castles");
-  window.castleStore = addScreen<GuildCastleStoreWidget>(pages, "castleshop");
-  window.guildPvP = addScreen<GuildPvPWidget>(pages, "season");
+  basic = addScreen<GuildBasicWidget>(pages, "basic");
+  members = addScreen<GuildMembersWidget>(pages, "members");
+  raids = addScreen<GuildRaidsWidget>(pages, "raids");
+  expDungeon = addScreen<GuildExpDungeonWidget>(pages, "dungeons");
+  store = addScreen<GuildStoreWidget>(pages, "store");
+  castleBattle = addScreen<GuildCastleBattleWindow>(pages, "castles");
+  castleStore = addScreen<GuildCastleStoreWidget>(pages, "castleshop");
+  guildPvP = addScreen<GuildPvPWidget>(pages, "season");
   for (auto* page : pages.children()) {
     Rect::of(*page).fill();
     page->setActive(false);

@@ -34,7 +34,7 @@ class GuildInfoWindow : public WidgetWindow {
   FIELDS(base<WidgetWindow>(this), basic, members, raids, store, castleBattle, castleStore, guildPvP, expDungeon,
          Tab_Basic, Tab_Members, Tab_Raid, Tab_Store, Tab_CastleBattle, Tab_CastleStore, Tab_Farm, Tab_GuildBattle,
          Tab_ExpDungeon)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(uint64_t guildId) { guildId_ = guildId; }
   uint64_t guildId() const { return guildId_; }

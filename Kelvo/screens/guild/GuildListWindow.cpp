@@ -37,28 +37,26 @@ void GuildListItemWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float left = look.icon + 2 * look.gap, press = 72, figures = 140, right = press + figures;
   setFixedLayout(node, {look.column, plainHeight}, look.row);
-  auto& row = *node.get<GuildListItemWidget>();
-  row.mark = addMark(node, look.icon);
-  pin(row.mark->node(), {0, 0.5f}, {look.gap, 0});
+  mark = addMark(node, look.icon);
+  pin(mark->node(), {0, 0.5f}, {look.gap, 0});
   auto line = [&](const char* name, int third, float margin) {
     float low = float(2 - third) / 3;
     return addLine(node, name, {0, low}, {1, low + 1.f / 3}, margin, right);
   };
-  row.tmp_guildname = line("name", 0, left);
-  row.tmp_guildname->setSize(look.normal);
-  row.tmp_lv = line("lv", 1, left);
-  row.tmp_lv->colour = look.title;
-  row.tmp_master = line("master", 1, left + 52);
-  row.tmp_joinTypeText = line("rule", 2, left);
-  row.tmp_joinTypeText->colour = look.faint;
-  for (auto [label, name, low, category, key] :
-       {std::tuple(&row.tmp_members, "members", 0.5f, "GuildWindow", "members"),
-        {&row.tmp_point, "activity", 0, "captions", "Activity"}}) {
+  tmp_guildname = line("name", 0, left);
+  tmp_guildname->setSize(look.normal);
+  tmp_lv = line("lv", 1, left);
+  tmp_lv->colour = look.title;
+  tmp_master = line("master", 1, left + 52);
+  tmp_joinTypeText = line("rule", 2, left);
+  tmp_joinTypeText->colour = look.faint;
+  for (auto [label, name, low, category, key] : {std::tuple(&tmp_members, "members", 0.5f, "GuildWindow", "members"),
+                                                 {&tmp_point, "activity", 0, "captions", "Activity"}}) {
     *label = addLine(node, name, {1, low}, {1, low + 0.5f}, -right, press + look.gap);
     addCaption(**label, category, key);
   }
-  row.Btn_Open = addTextButton(node, "Btn_Open", {}, {press - look.gap, look.line}, "Look");
-  pin(row.Btn_Open->node(), {1, 0.5f}, {-look.gap / 2, 0});
+  Btn_Open = addTextButton(node, "Btn_Open", {}, {press - look.gap, look.line}, "Look");
+  pin(Btn_Open->node(), {1, 0.5f}, {-look.gap / 2, 0});
   skipPlainFields(node, {"masterAvatar", "tmp_ranking"});
 }
 
@@ -90,19 +88,18 @@ void GuildListItemWidget::Set(const Ref<GuildSchema>& guild, int memberCount, bo
 
 void GuildListWindow::plain(Node& node) {
   node.name = "list";
-  auto& page = *node.get<GuildListWindow>();
-  for (auto [tab, name] : {std::pair(&page.tab_guildlv, "Tab_Level"),
-                           {&page.tab_guildname, "Tab_Name"},
-                           {&page.tab_guildmaster, "Tab_Master"},
-                           {&page.tab_guildmember, "Tab_Members"},
-                           {&page.tab_jointype, "Tab_Rules"},
-                           {&page.tab_activity, "Tab_Activity"}})
+  for (auto [tab, name] : {std::pair(&tab_guildlv, "Tab_Level"),
+                           {&tab_guildname, "Tab_Name"},
+                           {&tab_guildmaster, "Tab_Master"},
+                           {&tab_guildmember, "Tab_Members"},
+                           {&tab_jointype, "Tab_Rules"},
+                           {&tab_activity, "Tab_Activity"}})
     *tab = addPlain<TabMenu>(node, name);
-  page.search = addPlain<TextInput>(node, "Name_of_a_guild");
-  page.grid = addPlainGrid(node, "guilds", {400, GuildListItemWidget::plainHeight});
-  page.grid->setEmptyText("etcmsg", "noguilds");
-  page.Btn_Search = addPlain<Button>(node, "Btn_Search");
-  page.Btn_Create = addPlain<Button>(node, "Btn_FoundAGuild");
+  search = addPlain<TextInput>(node, "Name_of_a_guild");
+  grid = addPlainGrid(node, "guilds", {400, GuildListItemWidget::plainHeight});
+  grid->setEmptyText("etcmsg", "noguilds");
+  Btn_Search = addPlain<Button>(node, "Btn_Search");
+  Btn_Create = addPlain<Button>(node, "Btn_FoundAGuild");
 }
 
 void GuildListWindow::onWake() {

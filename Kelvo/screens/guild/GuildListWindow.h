@@ -22,7 +22,7 @@ class GuildListItemWidget : public WidgetBase {
   FIELDS(mark, tmp_lv, tmp_guildname, tmp_master, masterAvatar, tmp_members, tmp_ranking, tmp_point, tmp_joinTypeText,
          Btn_Open)
   static constexpr float plainHeight = 84;
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Callback<GuildListItemWidget&> callback;  // called when the player opens the guild
   Ref<GuildSchema> info;
@@ -39,7 +39,7 @@ class GuildListWindow : public GuildWindow::GuildWidget {
   Live<TabMenu> tab_guildlv, tab_guildname, tab_guildmember, tab_guildmaster, tab_jointype, tab_activity;
   FIELDS(grid, search, Btn_Search, Btn_Create, tab_guildlv, tab_guildname, tab_guildmember, tab_guildmaster,
          tab_jointype, tab_activity)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   struct Entry {
     Ref<GuildSchema> guild;

@@ -13,12 +13,11 @@ RECORDS(GuildNewsItem)
 void GuildNewsItem::plain(Node& node) {
   using namespace PlainParts;
   setFixedLayout(node, {look.column, 46});
-  auto& row = *node.get<GuildNewsItem>();
-  row.tmp_msg = addLine(node, "text", {0, 0}, {0.75f, 1}, look.gap, 0);
-  row.tmp_msg->setWraps(true);
-  row.tmp_msg->hitTarget = true;
-  row.tmp_date = addLine(node, "time", {0.75f, 0}, {1, 1}, 0, look.gap, TextSide::Right);
-  row.tmp_date->colour = look.faint;
+  tmp_msg = addLine(node, "text", {0, 0}, {0.75f, 1}, look.gap, 0);
+  tmp_msg->setWraps(true);
+  tmp_msg->hitTarget = true;
+  tmp_date = addLine(node, "time", {0.75f, 0}, {1, 1}, 0, look.gap, TextSide::Right);
+  tmp_date->colour = look.faint;
 }
 
 void GuildNewsItem::onWake() {

@@ -10,7 +10,7 @@ class GuildNewsItem : public Component {
  public:
   Live<Label> tmp_msg, tmp_date;
   FIELDS(tmp_msg, tmp_date)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const Ref<GuildNewsSchema>& news);
   void onWake() override;

@@ -12,16 +12,15 @@ void GuildSimpleInfoWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float side = 40;
   setFixedLayout(node, {look.column, look.line});
-  auto& row = *node.get<GuildSimpleInfoWidget>();
-  row.mark = addMark(node, side);
-  pin(row.mark->node(), {0, 0.5f}, {});
+  mark = addMark(node, side);
+  pin(mark->node(), {0, 0.5f}, {});
   constexpr float left = side + look.gap, levels = 52;
-  row.guildName = addLine(node, "name", {0, 0.5f}, {1, 1}, left);
-  row.level = addLine(node, "level", {0, 0}, {1, 0.5f}, left);
-  row.memberCount = addLine(node, "members", {0, 0}, {1, 0.5f}, left + levels);
-  for (auto& label : {row.level, row.memberCount}) label->colour = look.faint;
-  row.textsByFormat = true;
-  localize(*row.memberCount, "GuildWindow", "membercount");
+  guildName = addLine(node, "name", {0, 0.5f}, {1, 1}, left);
+  level = addLine(node, "level", {0, 0}, {1, 0.5f}, left);
+  memberCount = addLine(node, "members", {0, 0}, {1, 0.5f}, left + levels);
+  for (auto& label : {level, memberCount}) label->colour = look.faint;
+  textsByFormat = true;
+  localize(*memberCount, "GuildWindow", "membercount");
 }
 
 void GuildSimpleInfoWidget::Set(const Ref<GuildSimpleInfo>& shown) {

@@ -14,7 +14,7 @@ class GuildSimpleInfoWidget : public Component {
   Live<Label> level, guildName, memberCount;
   bool textsByFormat = false;  // inserts name and member count into the format texts of their labels
   FIELDS(mark, level, guildName, memberCount, textsByFormat)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Ref<GuildSimpleInfo> info;
   void Set(const Ref<GuildSimpleInfo>& shown);

@@ -9,7 +9,7 @@ class GuildStoreWidget : public WidgetWindow {
  public:
   Live<StorePanel> storePanel;
   FIELDS(base<WidgetWindow>(this), storePanel)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void DoInvalidate() override;
   void onWake() override;

@@ -31,25 +31,24 @@ using SceneHelper::setActive;
 
 void GuildWindow::plain(Node& node) {
   using namespace PlainParts;
-  auto& window = *node.get<GuildWindow>();
-  for (auto [tab, name] : {std::pair(&window.Tab_MyGuild, "Tab_MyGuild"),
-                           {&window.Tab_List, "Tab_Guilds"},
-                           {&window.Tab_Manage, "Tab_Lead"},
-                           {&window.Tab_Union, "Tab_Allies"},
-                           {&window.Tab_OtherInfo, "Tab_Other"}})
+  for (auto [tab, name] : {std::pair(&Tab_MyGuild, "Tab_MyGuild"),
+                           {&Tab_List, "Tab_Guilds"},
+                           {&Tab_Manage, "Tab_Lead"},
+                           {&Tab_Union, "Tab_Allies"},
+                           {&Tab_OtherInfo, "Tab_Other"}})
     *tab = addPlain<TabMenu>(node, name);
-  window.Tab_MyGuild->setText("");
+  Tab_MyGuild->setText("");
   for (auto [name, text] : {std::pair("Member", "My guild"), {"Waiting", "My request"}}) {
-    auto& label = addText(window.Tab_MyGuild->node(), name, {}, {}, look.normal);
+    auto& label = addText(Tab_MyGuild->node(), name, {}, {}, look.normal);
     label.rect().fill();
     label.setText(text);
   }
   auto& pages = addFlexibleArea(node, "pages", 440);
-  window.list = addScreen<GuildListWindow>(pages, "list");
-  window.info = addScreen<GuildInfoWindow>(pages, "guild");
-  window.create = addScreen<GuildCreateWidget>(pages, "found");
-  window.manage = addScreen<GuildManagerWindow>(pages, "lead");
-  window.unionPage = addScreen<GuildUnionWindow>(pages, "allies");
+  list = addScreen<GuildListWindow>(pages, "list");
+  info = addScreen<GuildInfoWindow>(pages, "guild");
+  create = addScreen<GuildCreateWidget>(pages, "found");
+  manage = addScreen<GuildManagerWindow>(pages, "lead");
+  unionPage = addScreen<GuildUnionWindow>(pages, "allies");
   for (auto* page : pages.children()) {
     Rect::of(*page).fill();
     page->setActive(false);

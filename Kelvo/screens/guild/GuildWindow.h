@@ -37,7 +37,7 @@ class GuildWindow : public WidgetWindow {
   Live<TabMenu> Tab_List, Tab_MyGuild, Tab_Manage, Tab_Union, Tab_OtherInfo;
   FIELDS(base<WidgetWindow>(this), create, list, info, manage, named("union", unionPage), Tab_List, Tab_MyGuild,
          Tab_Manage, Tab_Union, Tab_OtherInfo)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   static void Refresh(bool showList);  // shows the list, or only redraws the window; no-op if there is none
 

@@ -16,7 +16,7 @@ class BattlePowerUpPopUp : public PopUpBase {
   float closeDelay = 5;
   Live<Node> up, down;
   FIELDS(abilityGrid, tmp_battlePower, tmp_battlePowerInc, closeDelay, up, down)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   // Shows nothing if no displayed ability has changed. While the pop-up waits for a window to close, changes are
   // combined.

@@ -25,21 +25,20 @@ void AlertEquipItemPopup::plain(Node& node) {
   setFixedLayout(node, size);
   node.add<AvoidOverlap>();
   auto& panel = addPicture(node, "panel", {}, size, HudLook::glass, look.round);
-  auto& alert = *node.get<AlertEquipItemPopup>();
-  alert.itemIconWidget = addPlain<ItemIconWidget>(panel.node(), "icon");
-  Rect::of(alert.itemIconWidget->node()).setSize(Vector2::one * 60);
-  pin(alert.itemIconWidget->node(), {0, 0.5f}, {6, 0});
+  itemIconWidget = addPlain<ItemIconWidget>(panel.node(), "icon");
+  Rect::of(itemIconWidget->node()).setSize(Vector2::one * 60);
+  pin(itemIconWidget->node(), {0, 0.5f}, {6, 0});
   auto& name = addText(panel.node(), "name", {}, {}, look.small);
   name.side = TextSide::Left;
   stretch(name.node(), {0, 0.5f}, {1, 1}, {74, 0}, {look.line + 8, 0});
   shrinkToFit(name);
-  alert.tmpItemName = name;
-  alert.btnEquip = addTextButton(panel.node(), "btnEquip", {}, {120, 30}, "Use it");
-  pin(alert.btnEquip->node(), {0, 0}, {74, 6});
-  HudLook::makeGold(alert.btnEquip->node());
-  alert.btnClose = addTextButton(panel.node(), "btnClose", {}, {look.line, look.line}, "×");
-  pin(alert.btnClose->node(), {1, 1}, {-4, -4});
-  HudLook::makeGlass(alert.btnClose->node());
+  tmpItemName = name;
+  btnEquip = addTextButton(panel.node(), "btnEquip", {}, {120, 30}, "Use it");
+  pin(btnEquip->node(), {0, 0}, {74, 6});
+  HudLook::makeGold(btnEquip->node());
+  btnClose = addTextButton(panel.node(), "btnClose", {}, {look.line, look.line}, "×");
+  pin(btnClose->node(), {1, 1}, {-4, -4});
+  HudLook::makeGlass(btnClose->node());
 }
 
 void AlertEquipItemPopup::onWake() {

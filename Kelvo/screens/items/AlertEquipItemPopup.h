@@ -11,7 +11,7 @@ class AlertEquipItemPopup : public PopUpBase {
   Live<Button> btnEquip, btnClose;
   Live<Label> tmpItemName;
   FIELDS(itemIconWidget, btnEquip, btnClose, tmpItemName)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   const Ref<GetItemInfo>& Item() const { return item_; }
   void SetEquipItemPopUp(const Ref<GetItemInfo>& item);

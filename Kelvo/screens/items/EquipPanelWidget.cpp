@@ -24,7 +24,6 @@ RECORDS(EquipPanelWidget)
 void EquipPanelWidget::plain(Node& node) {
   using enum ItemSlotType;
   constexpr float cell = 80;
-  auto& panel = *node.get<EquipPanelWidget>();
   auto& figure = create("figure", &node).add<GridLayout>();
   figure.setCell(Vector2::one * cell);
   figure.setSpacing(Vector2::one * look.gap);
@@ -37,10 +36,10 @@ void EquipPanelWidget::plain(Node& node) {
   };
   for (auto type :
        {Equip_Weapon, Equip_Shield, Equip_Body, Equip_Arm, Equip_Boots, Acc_Necklace, Acc_Earring, Acc_Ring, Acc_Belt})
-    panel.slots.add(addSlot(type));
-  TutorialInfoMagnet::add(panel.slots[0]->node(), TutorialInfoType::Info_08_1, 1);
-  panel.weddingRing = addSlot(Wedding_Ring);
-  panel.autoEquip = addPlain<Button>(node, "Btn_WearTheBest");
+    slots.add(addSlot(type));
+  TutorialInfoMagnet::add(slots[0]->node(), TutorialInfoType::Info_08_1, 1);
+  weddingRing = addSlot(Wedding_Ring);
+  autoEquip = addPlain<Button>(node, "Btn_WearTheBest");
 }
 
 void EquipPanelWidget::onWake() { GUIHelper::AddButtonHandler(autoEquip, *this, &EquipPanelWidget::OnAutoEquip); }

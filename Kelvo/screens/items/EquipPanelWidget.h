@@ -12,7 +12,7 @@ class EquipPanelWidget : public WidgetBase {
   Live<ItemSlotWidget> weddingRing;
   Live<Button> autoEquip;  // hidden if the panel shows another player
   FIELDS(slots, weddingRing, autoEquip)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const Ref<MonsterInfo>& who, int weddingRingType, bool allowCheckStat, Callback<ItemSlotWidget&> onClick);
   void OnAutoEquip();  // equips the best items of the bag

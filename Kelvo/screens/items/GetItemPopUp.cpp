@@ -29,17 +29,16 @@ void GetItemPopUp::plain(Node& node) {
   using namespace PlainParts;
   setFixedLayout(node, {width, height});
   auto& panel = addPicture(node, "panel", {}, {width, height}, HudLook::glass, look.round);
-  auto& popUp = *node.get<GetItemPopUp>();
-  popUp.icon = addPlain<ItemIconWidget>(panel.node(), "icon");
-  Rect::of(popUp.icon->node()).setSize(Vector2::one * (height - 6));
-  pin(popUp.icon->node(), {0, 0.5f}, {4, 0});
+  icon = addPlain<ItemIconWidget>(panel.node(), "icon");
+  Rect::of(icon->node()).setSize(Vector2::one * (height - 6));
+  pin(icon->node(), {0, 0.5f}, {4, 0});
   auto& text = addText(panel.node(), "desc", {}, {}, look.small);
   text.side = TextSide::Left;
   stretch(text.node(), {0, 0}, {1, 1}, {height + 4, 0}, {look.gap, 0});
   shrinkToFit(text);
-  popUp.tmp_desc = text;
-  popUp.Btn_EquipNow = addTextButton(panel.node(), "Btn_EquipNow", {}, {70, height - 12}, "Use");
-  pin(popUp.Btn_EquipNow->node(), {1, 0.5f}, {-6, 0});
+  tmp_desc = text;
+  Btn_EquipNow = addTextButton(panel.node(), "Btn_EquipNow", {}, {70, height - 12}, "Use");
+  pin(Btn_EquipNow->node(), {1, 0.5f}, {-6, 0});
 }
 
 void GetItemPopUp::onWake() { GUIHelper::AddButtonHandler(Btn_EquipNow, *this, &GetItemPopUp::OnEquipNow); }
@@ -75,9 +74,8 @@ void GetItemPopupController::plain(Node& node) {
   rect.setPivot({0.5f, 0.5f});
   rect.setAnchoredPos({look.gap + width / 2, 262});
   node.add<AvoidOverlap>().growsTo = places * (height + look.gap);
-  auto& controller = *node.get<GetItemPopupController>();
   for (int i = 0; i < places; ++i)
-    controller.savePos.add(PlainParts::addPart(node, "place", {0, (height + look.gap) * float(i)}, {width, height}));
+    savePos.add(PlainParts::addPart(node, "place", {0, (height + look.gap) * float(i)}, {width, height}));
 }
 
 void GetItemPopupController::onWake() {

@@ -12,7 +12,7 @@ class GetItemPopUp : public PopUpBase {
   Live<Button> Btn_EquipNow;
   Live<Label> tmp_desc;
   FIELDS(closeDelay, icon, Btn_EquipNow, tmp_desc)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Show(const Ref<IGetItemInfo>& item);
   void OnEquipNow();
@@ -30,7 +30,7 @@ class GetItemPopupController : public Component {
   Live<GetItemPopUp> item;  // template of the pop-ups
   List<Live<Node>> savePos = empty;
   FIELDS(item, savePos)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void AddItem(const Ref<IGetItemInfo>& got, int stillWaiting);  // the pop-ups move faster if many are still waiting
   void onWake() override;

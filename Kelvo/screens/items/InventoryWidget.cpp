@@ -38,26 +38,25 @@ namespace Kelvo {
 RECORDS(InventoryWidget)
 
 void InventoryWidget::plain(Node& node) {
-  auto& bag = *node.get<InventoryWidget>();
   auto addTab = [&](Live<TabMenu>& tab, Live<Label>& count, const char* name) {
     std::tie(tab, count) = addCountedTab(node, name);
   };
-  addTab(bag.Tab_All, bag.tmp_tabCountAll, "Tab_All");
-  addTab(bag.Tab_Equip, bag.tmp_tabCountEquip, "Tab_Gear");
-  addTab(bag.Tab_Consumable, bag.tmp_tabCountConsumable, "Tab_Use");
-  addTab(bag.Tab_Etc, bag.tmp_tabCountEtc, "Tab_Craft");
-  bag.Tab_SortDesc = addPlain<TabMenu>(node, "LowestFirst");
-  bag.grid = addPlainGrid(node, "grid", Vector2::one * 80);
-  bag.grid->setEmptyText("", "");  // empty cells are shown instead of a text
-  bag.fmtExpandInven = addPlain<Label>(node, "room");
-  PlainParts::localize(*bag.fmtExpandInven, "inventory", "bag");
-  bag.fmtExpandCraftInven = addPlain<Label>(node, "crafts");
-  bag.fmtExpandCraftInven->setSize(look.small);
-  PlainParts::addCaption(*bag.fmtExpandCraftInven, "inventory", "crafts");
-  bag.Btn_MultiStrengthen = addPlain<Button>(node, "Btn_StrengthenMany");
-  bag.Btn_Sell = addPlain<Button>(node, "Btn_Sell");
-  bag.Btn_gold = addPlain<Button>(node, "Btn_BuyGold");
-  bag.sellWidget = addPlain<SellWidget>(node, "sale");
+  addTab(Tab_All, tmp_tabCountAll, "Tab_All");
+  addTab(Tab_Equip, tmp_tabCountEquip, "Tab_Gear");
+  addTab(Tab_Consumable, tmp_tabCountConsumable, "Tab_Use");
+  addTab(Tab_Etc, tmp_tabCountEtc, "Tab_Craft");
+  Tab_SortDesc = addPlain<TabMenu>(node, "LowestFirst");
+  grid = addPlainGrid(node, "grid", Vector2::one * 80);
+  grid->setEmptyText("", "");  // empty cells are shown instead of a text
+  fmtExpandInven = addPlain<Label>(node, "room");
+  PlainParts::localize(*fmtExpandInven, "inventory", "bag");
+  fmtExpandCraftInven = addPlain<Label>(node, "crafts");
+  fmtExpandCraftInven->setSize(look.small);
+  PlainParts::addCaption(*fmtExpandCraftInven, "inventory", "crafts");
+  Btn_MultiStrengthen = addPlain<Button>(node, "Btn_StrengthenMany");
+  Btn_Sell = addPlain<Button>(node, "Btn_Sell");
+  Btn_gold = addPlain<Button>(node, "Btn_BuyGold");
+  sellWidget = addPlain<SellWidget>(node, "sale");
   skipPlainFields(node, {"tmp_gold"});  // the info bar above the window shows it
 }
 

@@ -16,7 +16,7 @@ class InventoryWidget : public BagPane {
   Live<OpenAllItemBox> openAllItemBoxWidget;
   FIELDS(base<BagPane>(this), tmp_gold, Btn_Sell, Btn_MultiStrengthen, Btn_ExpandInventory, fmtExpandCraftInven,
          fmtExpandInven, sellWidget, openAllItemBoxWidget)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void init();                             // call it whenever the window opens
   void selectSlot(ItemSlotType slotType);  // only highlights the slot; the bag still lists all items

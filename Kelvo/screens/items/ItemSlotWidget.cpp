@@ -29,25 +29,24 @@ using SceneHelper::setActive;
 
 void ItemSlotWidget::plain(Node& node) {
   constexpr float size = 80;
-  auto& slot = *node.get<ItemSlotWidget>();
   node.add<FitContent>();
   auto& place = PlainParts::addBackground(node, look.field);
   place.rect().setSize(Vector2::one * size);
-  slot.poolingObjectHolder = addIconHolder(node, "icon", size);
-  Rect::of(slot.poolingObjectHolder->node()).fill();
-  slot.tmp_place = PlainParts::addText(node, "place", {}, {}, look.small);
-  PlainParts::shrinkToFit(*slot.tmp_place);
-  slot.tmp_place->rect().fill(Vector2::one * 4);
-  slot.tmp_place->setWraps(true);
-  slot.tmp_place->colour = look.faint;
+  poolingObjectHolder = addIconHolder(node, "icon", size);
+  Rect::of(poolingObjectHolder->node()).fill();
+  tmp_place = PlainParts::addText(node, "place", {}, {}, look.small);
+  PlainParts::shrinkToFit(*tmp_place);
+  tmp_place->rect().fill(Vector2::one * 4);
+  tmp_place->setWraps(true);
+  tmp_place->colour = look.faint;
   auto shade = [&](const char* name, const Colour& colour) -> Live<Node> {
     auto& plate = PlainParts::addPlate(node, name, colour, look.round).node();
     plate.setActive(false);
     return plate;
   };
-  slot.selected = shade("selected", {1, 0.87f, 0.4f, 0.35f});
-  slot.locked = shade("locked", {0.02f, 0.03f, 0.05f, 0.6f});
-  slot.appearanceCopied = shade("appearanceCopied", {0.5f, 0.4f, 0.8f, 0.35f});
+  selected = shade("selected", {1, 0.87f, 0.4f, 0.35f});
+  locked = shade("locked", {0.02f, 0.03f, 0.05f, 0.6f});
+  appearanceCopied = shade("appearanceCopied", {0.5f, 0.4f, 0.8f, 0.35f});
 }
 
 void ItemSlotWidget::onWake() { GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &ItemSlotWidget::OnClick); }

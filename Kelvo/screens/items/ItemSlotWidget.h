@@ -18,7 +18,7 @@ class ItemSlotWidget : public WidgetBase {
   Live<Label> tmp_place;        // name of the slot, shown while it is empty
   Live<UIPoolingObjectHolder> poolingObjectHolder;
   FIELDS(slotType, selected, locked, appearanceCopied, tmp_place, poolingObjectHolder)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Callback<ItemSlotWidget&> callback;
 

@@ -27,23 +27,22 @@ RECORDS(ItemSplitWidget)
 
 void ItemSplitWidget::plain(Node& node) {
   node.name = "HowManyWindow";  // the name gives it the plain look of a window
-  auto& window = *node.get<ItemSplitWidget>();
   CloseWindowBtn::addPlain(node);
-  window.poolingObjectHolder = addIconHolder(node, "icon", look.icon);
-  window.tmp_ItemDesc = addPlain<Label>(node, "name");
-  window.tmp_ItemCount = addPlain<Label>(node, "At most");
-  window.tmp_ItemCount->side = TextSide::Right;
-  window.countSlider = OptionSlider::addPlainCount(node, "count");
-  auto& bar = window.countSlider->slider->node();
+  poolingObjectHolder = addIconHolder(node, "icon", look.icon);
+  tmp_ItemDesc = addPlain<Label>(node, "name");
+  tmp_ItemCount = addPlain<Label>(node, "At most");
+  tmp_ItemCount->side = TextSide::Right;
+  countSlider = OptionSlider::addPlainCount(node, "count");
+  auto& bar = countSlider->slider->node();
   for (auto& caption : bar.getBelow<PlainLabel>(true)) destroyNow(caption->node());  // the window already has a title
-  window.numPad = addPlain<NumPad>(node, "numPad");
+  numPad = addPlain<NumPad>(node, "numPad");
   // The number of the pad replaces the input field of the slider.
-  auto& input = window.countSlider->input->node();
-  auto& number = window.numPad->num->node();
+  auto& input = countSlider->input->node();
+  auto& number = numPad->num->node();
   number.setParent(input.parent().get(), false);
   number.add<LayoutSize>().setPreferred({2 * look.line, look.line});
   destroyNow(input);
-  for (auto& needless : {window.numPad->Btn_Confirm, window.numPad->Btn_Cancel}) destroyNow(needless->node());
+  for (auto& needless : {numPad->Btn_Confirm, numPad->Btn_Cancel}) destroyNow(needless->node());
 }
 
 void ItemSplitWidget::onWake() {

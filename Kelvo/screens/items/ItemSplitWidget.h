@@ -18,7 +18,7 @@ class ItemSplitWidget : public WidgetWindow {
   Live<Label> tmp_ItemCount, tmp_ItemDesc;
   Live<NumPad> numPad;
   FIELDS(base<WidgetWindow>(this), poolingObjectHolder, tmp_ItemDesc, tmp_ItemCount, countSlider, numPad, Btn_Confirm)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const Ref<MaterialSchema>& material, int defVal, int maxVal, Confirm onConfirm);
   void OnValChanged(int64_t val);

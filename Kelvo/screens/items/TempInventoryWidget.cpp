@@ -36,8 +36,7 @@ void TempInventoryButton::plain(Node& node) {
   node.add<FitContent>();
   Rect::of(node).setSize(tile);
   addBackground(node, glass);
-  auto& button = *node.get<TempInventoryButton>();
-  button.alertEffect = addPlate(node, "alert", lit, look.round).node();
+  alertEffect = addPlate(node, "alert", lit, look.round).node();
   addIcon(node, "waiting", {0, 16}, 26);
   auto addLine = [&](const char* name, float y) -> Label& {
     auto& label = addText(node, name, {0, y}, {tile.x - 4, 16}, textSize);
@@ -45,7 +44,7 @@ void TempInventoryButton::plain(Node& node) {
     return label;
   };
   addLine("caption", -6).setText("Waiting");
-  button.tmp_text = addLine("time", -20);
+  tmp_text = addLine("time", -20);
 }
 
 void TempInventoryButton::onWake() {

@@ -12,7 +12,7 @@ class TempInventoryButton : public Component {
   Live<Label> tmp_text;
   Live<Node> alertEffect;  // shown in the last hour
   FIELDS(tmp_text, alertEffect)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Show(Callback<> onClick);
   void Hide();
@@ -28,7 +28,7 @@ class TempInventoryWidget : public WidgetBase {
   Live<SmartGrid> grid;
   Live<Button> Btn_Close, Btn_MoveAll;
   FIELDS(grid, Btn_Close, Btn_MoveAll)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   // Returns every entry that would fit into the bag on its own. The server decides how many of them are moved.
   static List<uint64_t> getMoveableItems(const TeamInfo& team);

@@ -14,9 +14,8 @@ void NoticeBoard::plain(Node& node) {
   auto& strip = PlainParts::addTicker(node, {look.column, look.line}, {0.5f, 1}, {0, -1.5f * look.line});
   strip.rect().setPivot({0.5f, 0.5f});  // texts move relative to the centre
   strip.node().add<AvoidOverlap>().waits = false;
-  auto board = node.get<NoticeBoard>();
-  board->dispRect = strip.rect();
-  board->tmp_msg = PlainParts::addText(strip.node(), "Text", {}, {}, look.small);
+  dispRect = strip.rect();
+  tmp_msg = PlainParts::addText(strip.node(), "Text", {}, {}, look.small);
 }
 
 void NoticeBoard::onWake() { tmp_msg->node().setActive(false); }

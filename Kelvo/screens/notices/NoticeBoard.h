@@ -15,7 +15,7 @@ class NoticeBoard : public Component {
   float space = 100;       // distance to the next text
   float scrollSpeed = 20;  // per second
   FIELDS(tmp_msg, dispRect, space, scrollSpeed)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   static void ShowMsg(const Text& key, const Text& arg);  // key is in the text category "noticeboard"
   void showMsg(const Text& text);

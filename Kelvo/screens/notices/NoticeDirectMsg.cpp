@@ -20,9 +20,8 @@ void NoticeDirectMsg::plain(Node& node) {
   text.side = TextSide::Left;
   text.rect().setPivot({0, 0.5f});
 
-  auto banner = node.get<NoticeDirectMsg>();
-  banner->scrollArea = strip.rect();
-  banner->targetMsg = text;
+  scrollArea = strip.rect();
+  targetMsg = text;
 }
 
 void NoticeDirectMsg::setDirectMsgData(const Text& message) {

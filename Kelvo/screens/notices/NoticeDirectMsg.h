@@ -20,7 +20,7 @@ class NoticeDirectMsg : public Component {
   int maxCount = 100;        // maximum repetitions of a notice
   uint32_t repeatTerm = 10;  // seconds between two messages
   FIELDS(scrollArea, targetMsg, scrollTime, maxCount, repeatTerm)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   // Repeated as often as the notice says; ignored while it is still queued.
   void setDirectMsgData(const Ref<NoticeInfoScheme>& notice);

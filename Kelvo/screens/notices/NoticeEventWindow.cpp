@@ -42,10 +42,9 @@ void NoticeEventBtn::plain(Node& node) {
 void NoticeEventWindow::plain(Node& node) {
   using namespace PlainParts;
   constexpr float height = 300;
-  auto& window = *node.get<NoticeEventWindow>();
-  window.Tab_Notice = addPlain<TabMenu>(node, "Tab_Announcements");
-  window.Tab_Event = addPlain<TabMenu>(node, "Tab_Events");
-  window.gridBtns = addPlainGrid(node, "list", {300, look.line + look.gap});
+  Tab_Notice = addPlain<TabMenu>(node, "Tab_Announcements");
+  Tab_Event = addPlain<TabMenu>(node, "Tab_Events");
+  gridBtns = addPlainGrid(node, "list", {300, look.line + look.gap});
   auto& place = create("place", &node);
   place.add<FitContent>();
   auto& size = place.add<LayoutSize>();
@@ -54,24 +53,24 @@ void NoticeEventWindow::plain(Node& node) {
   auto& body = addPlate(place, "body", look.field).node();
   body.get<Image>()->round = look.round;
   body.get<Image>()->hitTarget = true;
-  window.noticeEventBody = body;
+  noticeEventBody = body;
   auto addMessage = [&](const char* name) {
     auto& label = addText(body, name, look.normal);
     label.setWraps(true);
     label.rect().fill({look.margin, look.gap});
     return Live<Label>(label);
   };
-  window.noDataMsg = addMessage("nothing");
-  window.noticeMsg = addMessage("message");
-  window.noticeMsg->side = TextSide::Left;
-  window.noticeMsg->height = TextHeight::Top;
-  window.noticeImg = addPlain<ScrollView>(body, "picture");
-  Rect::of(window.noticeImg->node()).fill();
-  window.noticeImg->content->node().add<Image>().bare = {0, 0, 0, 0};
+  noDataMsg = addMessage("nothing");
+  noticeMsg = addMessage("message");
+  noticeMsg->side = TextSide::Left;
+  noticeMsg->height = TextHeight::Top;
+  noticeImg = addPlain<ScrollView>(body, "picture");
+  Rect::of(noticeImg->node()).fill();
+  noticeImg->content->node().add<Image>().bare = {0, 0, 0, 0};
   auto& loading = addText(body, "loading", {}, {look.column, look.line}, look.large);
   loading.setText("…");
-  window.loadingMark = loading.node();
-  window.closeBtn = addPlain<Button>(node, "closeBtn").node();
+  loadingMark = loading.node();
+  closeBtn = addPlain<Button>(node, "closeBtn").node();
   localize(addPlain<Label>(node, "title"), "windownames", "NoticeEventWindow");
 }
 

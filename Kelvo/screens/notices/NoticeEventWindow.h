@@ -13,7 +13,7 @@ class NoticeEventBtn : public Component {
  public:
   Live<Node> newMark;
   FIELDS(newMark)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const Ref<NoticeInfoScheme>& notice, uint64_t currentId, Callback<uint64_t> callback);
   void onWake() override;
@@ -36,7 +36,7 @@ class NoticeEventWindow : public WidgetWindow {
   Live<Node> closeBtn;
   FIELDS(base<WidgetWindow>(this), Tab_Notice, Tab_Event, gridBtns, noticeEventBody, noDataMsg, noticeMsg, noticeImg,
          loadingMark, closeBtn)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void selectTab(NoticeDataType type);
   uint64_t selectedId() const { return selectedId_; }  // 0 if nothing is selected

@@ -10,7 +10,7 @@ class NoticeWindow : public Component {
  public:
   ENUM(NoticeType, Error, Info, Gold, Crystal, Reward);  // currently all look the same
   FIELDS()
-  static void plain(Node& node);
+  void plain(Node& node);
 
   static Live<NoticeWindow> instance();
   static void Show(const Text& message, NoticeType type) { Show(message, {}, type); }

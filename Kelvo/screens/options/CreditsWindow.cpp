@@ -17,14 +17,13 @@ void CreditsListItem::plain(Node& node) {
   using namespace PlainParts;
   node.add<FitContent>();
   Rect::of(node).setSize({look.column, 32});
-  auto& row = *node.get<CreditsListItem>();
-  row.job = addText(node, "job", {}, {}, look.small);
-  row.job->side = TextSide::Right;
-  row.job->colour = look.faint;
-  stretch(row.job->node(), {0, 0}, {0.5f, 1}, {}, {look.gap, 0});
-  row.nick = addText(node, "nick", {}, {}, look.normal);
-  row.nick->side = TextSide::Left;
-  stretch(row.nick->node(), {0.5f, 0}, {1, 1}, {look.gap, 0}, {});
+  job = addText(node, "job", {}, {}, look.small);
+  job->side = TextSide::Right;
+  job->colour = look.faint;
+  stretch(job->node(), {0, 0}, {0.5f, 1}, {}, {look.gap, 0});
+  nick = addText(node, "nick", {}, {}, look.normal);
+  nick->side = TextSide::Left;
+  stretch(nick->node(), {0.5f, 0}, {1, 1}, {look.gap, 0}, {});
 }
 
 void CreditsListItem::Set(const CreditsData& data) {
@@ -34,13 +33,12 @@ void CreditsListItem::Set(const CreditsData& data) {
 
 // Covers the page that contains it, whose height follows the minimum set here.
 void CreditsWindow::plain(Node& node) {
-  auto& window = *node.get<CreditsWindow>();
   auto& back = node.add<Image>();
   back.bare = look.panel;
   back.hitTarget = true;
-  window.grid = addPlainGrid(node, "names", {look.column, 32});
-  window.grid->scroll->node().add<LayoutSize>().setMin({-1, 9 * look.line});
-  window.closeButton = addPlain<Button>(node, "Btn_Back");
+  grid = addPlainGrid(node, "names", {look.column, 32});
+  grid->scroll->node().add<LayoutSize>().setMin({-1, 9 * look.line});
+  closeButton = addPlain<Button>(node, "Btn_Back");
   node.setActive(false);
 }
 

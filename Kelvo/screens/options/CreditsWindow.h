@@ -13,7 +13,7 @@ class CreditsListItem : public WidgetBase {
   };
   Live<Label> job, nick;
   FIELDS(job, nick)
-  static void plain(Node& node);
+  void plain(Node& node);
   void Set(const CreditsData& data);
 };
 
@@ -22,7 +22,7 @@ class CreditsWindow : public WidgetWindow {
   Live<SmartGrid> grid;
   Live<Button> closeButton;
   FIELDS(base<WidgetWindow>(this), grid, closeButton)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   // Parses lines of the form "job,name" below a header. An empty line is a blank row.
   static List<CreditsListItem::CreditsData> GetDatas(std::string_view text);

@@ -74,19 +74,18 @@ static const RadioRow radioRows[] = {
 };
 
 void OptionSystemWindow::plain(Node& node) {
-  auto& page = *node.get<OptionSystemWindow>();
   auto& rows = addPlainScroll(node, "rows").node();
   rows.add<PlainLayout>();
   rows.add<FitContent>().setFit(Axis::Vertical, Fit::Preferred);
   for (auto& row : radioRows) {
     auto& radio = addPlain<OptionRadio>(rows, row.caption);
     OptionRadio::plainChoices(radio.node(), row.texts);
-    page.*row.control = radio;
+    this->*row.control = radio;
   }
-  page.downloadvoice = addPlain<OptionRadio>(rows, "Download voices");
-  page.bgm = addPlain<OptionSlider>(rows, "Music");
-  page.sfx = addPlain<OptionSlider>(rows, "Sounds");
-  page.voice = addPlain<OptionSlider>(rows, "Voices");
+  downloadvoice = addPlain<OptionRadio>(rows, "Download voices");
+  bgm = addPlain<OptionSlider>(rows, "Music");
+  sfx = addPlain<OptionSlider>(rows, "Sounds");
+  voice = addPlain<OptionSlider>(rows, "Voices");
 }
 
 void OptionSystemWindow::onWake() {
@@ -122,18 +121,17 @@ const OptionGameFuncWindow::Permission OptionGameFuncWindow::permissions[] = {
 };
 
 void OptionGameFuncWindow::plain(Node& node) {
-  auto& page = *node.get<OptionGameFuncWindow>();
-  page.miniChatWorldOn = addPlain<OptionRadio>(node, "Hide world chat");
-  page.monsterChatBalloon = addPlain<OptionRadio>(node, "Hide monster speech");
+  miniChatWorldOn = addPlain<OptionRadio>(node, "Hide world chat");
+  monsterChatBalloon = addPlain<OptionRadio>(node, "Hide monster speech");
   auto& allowed = PlainParts::addPart(node, "allowed", {}, {look.column, look.line});
   PlainParts::addCaptionedRow(allowed, "Permissions");
-  page.allowWhisper = addPlain<TabMenu>(allowed, "Whispers");
-  page.allowFriend = addPlain<TabMenu>(allowed, "Friend requests");
-  page.allowPartyInvite = addPlain<TabMenu>(allowed, "Party invites");
-  page.allowProposeInvite = addPlain<TabMenu>(allowed, "Proposals");
-  page.allowaAdoptInvite = addPlain<TabMenu>(allowed, "Adoptions");
-  page.allowProposePopup = addPlain<TabMenu>(allowed, "Proposal pop-ups");
-  page.allowCheckStat = addPlain<TabMenu>(allowed, "Show my stats");
+  allowWhisper = addPlain<TabMenu>(allowed, "Whispers");
+  allowFriend = addPlain<TabMenu>(allowed, "Friend requests");
+  allowPartyInvite = addPlain<TabMenu>(allowed, "Party invites");
+  allowProposeInvite = addPlain<TabMenu>(allowed, "Proposals");
+  allowaAdoptInvite = addPlain<TabMenu>(allowed, "Adoptions");
+  allowProposePopup = addPlain<TabMenu>(allowed, "Proposal pop-ups");
+  allowCheckStat = addPlain<TabMenu>(allowed, "Show my stats");
   allowed.add<PlainLayout>();
   skipPlainFields(node, {"autoBattleSight"});  // this option has no effect
 }
@@ -179,8 +177,7 @@ static Ref<UrlsInfo> pages() {
 }
 
 void OptionInfoWindow::plain(Node& node) {
-  auto& page = *node.get<OptionInfoWindow>();
-  for (auto [label, caption] : {std::pair(&page.tmp_userid, "My ID"), {&page.tmp_buildNum, "Version"}}) {
+  for (auto [label, caption] : {std::pair(&tmp_userid, "My ID"), {&tmp_buildNum, "Version"}}) {
     *label = addPlain<Label>(node, caption);
     PlainParts::addCaption(**label, "captions", caption);
   }
@@ -188,7 +185,7 @@ void OptionInfoWindow::plain(Node& node) {
   auto& credits = addPlain<CreditsWindow>(*holder, "credits");
   credits.node().setParent(&node, false);
   Rect::of(credits.node()).fill();
-  page.credits = credits;
+  this->credits = credits;
 }
 
 void OptionInfoWindow::onWake() {

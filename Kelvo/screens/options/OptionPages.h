@@ -25,7 +25,7 @@ class OptionSystemWindow : public WidgetWindow {
          downloadvoice, savingmode, skillVoice, grassvisible, hudvisible, monsterHudVisible, petHudVisible, dmgvisible,
          notification, fixedGamePad, enabledRenderTarget, cameraShake, hideCompleteRewards, hudStateVisible, hidePlayer,
          autoQuestProgress)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void onWake() override;
   void onEnable() override;
@@ -40,7 +40,7 @@ class OptionGameFuncWindow : public WidgetWindow {
   Live<OptionSlider> autoBattleSight;
   FIELDS(base<WidgetWindow>(this), allowWhisper, allowFriend, allowPartyInvite, allowProposeInvite, allowaAdoptInvite,
          allowProposePopup, allowCheckStat, miniChatWorldOn, monsterChatBalloon, autoBattleSight)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void DoInvalidate() override;
   void onWake() override;
@@ -61,7 +61,7 @@ class OptionInfoWindow : public WidgetWindow {
   FIELDS(base<WidgetWindow>(this), tmp_buildNum, tmp_userid, tmp_channel, tmp_channelstatus, Btn_CopyUserId, Btn_LogOut,
          Btn_SelectCharacter, Btn_CS, Btn_Help, Btn_Coupon, Btn_ChangeChannel, Btn_TermsOfService, Btn_Credits, credits,
          useCouponWindow)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   static void DoLogout();
   static void DoGoToChrSelect();
@@ -83,7 +83,7 @@ class OptionNationWindowBtn : public TabMenu {
  public:
   Live<Image> flag;
   FIELDS(base<TabMenu>(this), flag)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(LanguageType language);
   LanguageType languageType() const { return _languageType; }

@@ -9,7 +9,7 @@ class OptionRadio : public Component {
  public:
   List<Live<TabMenu>> btns = empty;
   FIELDS(btns)
-  static void plain(Node& node);
+  void plain(Node& node);
   static void plainChoices(Node& node, std::initializer_list<const char*> texts);
 
   void init(const SystemOption& option, Callback<> onChanged = {});

@@ -20,7 +20,7 @@ class OptionSlider : public WidgetBase {
   int64_t step = 5;
   bool isSliderRectOnlyActive = false;  // keeps the bar visible at 0
   FIELDS(pointKind, input, tmp_label, slider, minus, plus, min, max, numPad, step, isSliderRectOnlyActive)
-  static void plain(Node& node);
+  void plain(Node& node);
   // Selects a number of items, with buttons and an input field.
   static OptionSlider& addPlainCount(Node& column, std::string name);
 

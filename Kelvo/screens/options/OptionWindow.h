@@ -15,7 +15,7 @@ class OptionWindow : public WidgetWindow {
   Live<OptionAccountWindow> account;
   FIELDS(base<WidgetWindow>(this), bg, Btn_Close, Tab_Info, Tab_System, Tab_Game, Tab_Nation, info, system, gamefunc,
          nation, account)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Show(bool show) override;
   void onWake() override;

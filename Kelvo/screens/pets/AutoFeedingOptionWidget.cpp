@@ -125,7 +125,6 @@ void AutoFeedingConfirmWidget::OnConfirm() {
 void AutoFeedingOptionWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float width = 440, height = 520, icon = 84, line = 28;
-  auto& picker = *node.get<AutoFeedingOptionWidget>();
   setFixedLayout(node, {width, height});
   auto& plate = *node.get<Image>();
   Rect::of(node).setPivot({0.5f, 0.5f});
@@ -142,12 +141,12 @@ void AutoFeedingOptionWidget::plain(Node& node) {
   };
   auto& hint = *write("hint", 0, look.faint);
   localize(hint, "petstatus", "feeding");
-  picker.level = write("level", 1, look.text);
-  picker.level->side = TextSide::Right;
+  level = write("level", 1, look.text);
+  level->side = TextSide::Right;
   auto& bar = below(addPlate(node, "exp", look.field), look.margin + 2 * line, line, beside);
-  picker.expObj = bar.node();
-  picker.expGauge = addGauge(bar.node(), "gauge", {}, {}, look.button);
-  picker.expLabel = addText(bar.node(), "text", {}, {}, look.small);
+  expObj = bar.node();
+  expGauge = addGauge(bar.node(), "gauge", {}, {}, look.button);
+  expLabel = addText(bar.node(), "text", {}, {}, look.small);
   for (auto* part : bar.node().children()) part->rect()->fill();
 
   constexpr float foot = 2 * (look.line + look.gap) + look.gap;
@@ -161,16 +160,16 @@ void AutoFeedingOptionWidget::plain(Node& node) {
     list = grid->scroll->node();
     stretch(*list, {0, 0}, {1, 1}, {look.gap, foot}, {look.gap, icon + 2 * look.margin});
   };
-  addKind("pet", picker.pet, picker.petName, picker.petSelect, picker.petGrid);
-  addKind("vehicle", picker.vehicle, picker.vehicleName, picker.vehicleSelect, picker.vehicleGrid);
+  addKind("pet", pet, petName, petSelect, petGrid);
+  addKind("vehicle", vehicle, vehicleName, vehicleSelect, vehicleGrid);
 
   auto place = [](auto& part, float from, float to, float low) -> auto& {
     return stretch(part, {from, 0}, {to, 0}, {look.gap, low}, {look.gap, -low - look.line});
   };
   constexpr float upper = look.line + 2 * look.gap;
-  picker.tab_strengthen = place(addPlain<TabMenu>(node, "Tab_StrongOnes"), 0, 0.5f, upper);
-  picker.tab_unidentified = place(addPlain<TabMenu>(node, "Tab_OnesWithATier"), 0.5f, 1, upper);
-  picker.Btn_Confirm = place(addPlain<Button>(node, "Btn_FeedIt"), 0, 1, look.gap);
+  tab_strengthen = place(addPlain<TabMenu>(node, "Tab_StrongOnes"), 0, 0.5f, upper);
+  tab_unidentified = place(addPlain<TabMenu>(node, "Tab_OnesWithATier"), 0.5f, 1, upper);
+  Btn_Confirm = place(addPlain<Button>(node, "Btn_FeedIt"), 0, 1, look.gap);
   skipPlainFields(node, {"tab_pet", "tab_vehicle", "confirmWidget"});
 }
 

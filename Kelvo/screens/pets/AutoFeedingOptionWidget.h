@@ -44,7 +44,7 @@ class AutoFeedingOptionWidget : public WidgetBase {
   Live<AutoFeedingConfirmWidget> confirmWidget;
   FIELDS(tab_pet, tab_vehicle, pet, vehicle, petName, vehicleName, tab_strengthen, tab_unidentified, petSelect,
          vehicleSelect, petGrid, vehicleGrid, expObj, expGauge, expLabel, level, Btn_Confirm, confirmWidget)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Init(bool isPet, const AutoFeedSetting& setting, OnFeedingChosen callback);
   void OnPetSelected(const Ref<PetSchema>& chosen);

@@ -74,7 +74,6 @@ void AutoFeedingWidget::OnApply(const Ref<AutoFeedSetting>& setting) {
 void AutoFeedingWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float side = 84;
-  auto& widget = *node.get<AutoFeedingWidget>();
   setFixedLayout(node, {2 * side + look.gap, side});
   auto add = [&](const char* name, float x, auto& button) -> Live<TabMenu> {
     auto& tab = addPlain<TabMenu>(node, name);
@@ -86,8 +85,8 @@ void AutoFeedingWidget::plain(Node& node) {
     tab.on.add(button->node());
     return tab;
   };
-  widget.tab_pet = add("Tab_FeedPet", -1, widget.pet);
-  widget.tab_vehicle = add("Tab_FeedMount", 1, widget.vehicle);
+  tab_pet = add("Tab_FeedPet", -1, pet);
+  tab_vehicle = add("Tab_FeedMount", 1, vehicle);
   skipPlainFields(node, {"autoFeedOptionPivot"});
 }
 

@@ -19,7 +19,7 @@ class AutoFeedingWidget : public WidgetBase {
   Live<Node> autoFeedOptionPivot;
   bool controlable = true;  // if false, taps do nothing
   FIELDS(tab_pet, tab_vehicle, pet, vehicle, autoFeedOptionPivot, controlable)
-  static void plain(Node& node);
+  void plain(Node& node);
   static void plainBadge(AutoFeedingWidget& widget, float side);  // shows only the selected pet or vehicle
 
   void Set(const Ref<AutoFeedSetting>& setting);

@@ -18,7 +18,7 @@ class MaterialAccumGrid : public WidgetBase {
   };
   Live<SmartGrid> listGrid;
   FIELDS(listGrid)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Food accumList = empty;  // the selected food, in the order of selection
   bool isMaxExp = false;   // nothing more can be added

@@ -60,14 +60,14 @@ class PetCombineWidget : public CompanionCombineWidget<PetTraits> {
  public:
   FIELDS(gradeTabs, resultEffs, resultEff, selecteds, selectGrid, tmp_reqnum, tmp_selectgrade, Btn_AutoSelect,
          btn_combine, rewardObj, mailSent, probDist)
-  static void plain(Node& node);
+  void plain(Node& node);
 };
 
 class VehicleCombineWidget : public CompanionCombineWidget<VehicleTraits> {
  public:
   FIELDS(gradeTabs, resultEffs, resultEff, selecteds, selectGrid, tmp_reqnum, tmp_selectgrade, Btn_AutoSelect,
          btn_combine, rewardObj, mailSent, probDist)
-  static void plain(Node& node);
+  void plain(Node& node);
 };
 
 }  // namespace Kelvo

@@ -216,16 +216,15 @@ static void addParts(Node& node, Panel& panel) {
 }
 
 void PetDescPanel::plain(Node& node) {
-  auto& panel = *node.get<PetDescPanel>();
-  addParts(node, panel);
-  panel.Btn_rename = addPlain<Button>(node, "Btn_NewName");
-  auto& button = panel.Btn_rename->node();
+  addParts(node, *this);
+  Btn_rename = addPlain<Button>(node, "Btn_NewName");
+  auto& button = Btn_rename->node();
   destroyNow(*button.findBelow("Text"));
-  panel.tmp_petrenameCount = PlainParts::addText(button, "count", look.normal);
-  PlainParts::localize(*panel.tmp_petrenameCount, "petstatus", "renames");
-  panel.nameChangeWidget = addPlain<InputBoxWidget>(node, "newName");
-  panel.nameChangeWidget->input->hint->get<PlainLabel>()->setText("New name");
-  auto& box = panel.nameChangeWidget->node();
+  tmp_petrenameCount = PlainParts::addText(button, "count", look.normal);
+  PlainParts::localize(*tmp_petrenameCount, "petstatus", "renames");
+  nameChangeWidget = addPlain<InputBoxWidget>(node, "newName");
+  nameChangeWidget->input->hint->get<PlainLabel>()->setText("New name");
+  auto& box = nameChangeWidget->node();
   PlainParts::stretch(box, {0, 0}, {1, 1});
   box.setActive(false);
 }

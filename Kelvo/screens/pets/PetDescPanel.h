@@ -47,7 +47,7 @@ class PetDescPanel : public CompanionDescPanel<PetTraits> {
   Live<InputBoxWidget> nameChangeWidget;
   FIELDS(Btn_Equip, Btn_Unequip, Btn_rename, named("Btn_detail", Btn_Detail), Btn_Rebuy, Tab_lock,
          named("Btn_close", Btn_Close), tmp_petrenameCount, desc, detailPanel, nameChangeWidget)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void OnRename();
   void DoInvalidate() override;
@@ -62,7 +62,7 @@ class PetDescPanel : public CompanionDescPanel<PetTraits> {
 class VehicleDescPanel : public CompanionDescPanel<VehicleTraits> {
  public:
   FIELDS(Btn_Equip, Btn_Unequip, Btn_Detail, Btn_Rebuy, Btn_Close, Tab_lock, detailPanel, desc)
-  static void plain(Node& node);
+  void plain(Node& node);
 
  private:
   void onChanged() override;

@@ -123,9 +123,8 @@ void VehicleDescWidget::DoInvalidate() {
 
 void PetVehicleWidget::plain(Node& node) {
   PlainParts::setFixedLayout(node, {look.column, 24});
-  auto& row = *node.get<PetVehicleWidget>();
   for (auto [label, name, side] :
-       {std::tuple(&row.tmp_typetxt, "name", TextSide::Left), {&row.tmp_val, "value", TextSide::Right}}) {
+       {std::tuple(&tmp_typetxt, "name", TextSide::Left), {&tmp_val, "value", TextSide::Right}}) {
     *label = PlainParts::addText(node, name, {}, {}, look.small);
     (*label)->rect().fill({look.gap, 0});
     (*label)->side = side;
@@ -176,23 +175,21 @@ void CompanionDescWidget::addAbilities(Node& node, CompanionDescWidget& widget) 
 }
 
 void PetDescWidget::plain(Node& node) {
-  auto& widget = *node.get<PetDescWidget>();
-  addHead(node, widget);
-  widget.tmp_desc = addLine(node, "skills", look.small, look.text);
-  addAbilities(node, widget);
+  addHead(node, *this);
+  tmp_desc = addLine(node, "skills", look.small, look.text);
+  addAbilities(node, *this);
   skipPlainFields(node, {"tmp_skilldesc"});
 }
 
 void VehicleDescWidget::plain(Node& node) {
-  auto& widget = *node.get<VehicleDescWidget>();
-  addHead(node, widget);
-  widget.tmp_desc = addLine(node, "description", look.small, look.text);
+  addHead(node, *this);
+  tmp_desc = addLine(node, "description", look.small, look.text);
   auto& speed = create("speed", &node);
   speed.add<LineLayout>().setAxis(Axis::Horizontal);
   speed.get<LineLayout>()->setSpacing(look.gap);
   PlainParts::localize(addLine(speed, "caption", look.small, look.faint), "vehiclestatus", "speed");
-  widget.tmp_speed = addLine(speed, "number", look.small, look.text);
-  addAbilities(node, widget);
+  tmp_speed = addLine(speed, "number", look.small, look.text);
+  addAbilities(node, *this);
   skipPlainFields(node, {"tmp_speed_desc"});
 }
 

@@ -15,7 +15,7 @@ class PetVehicleWidget : public Component {
  public:
   Live<Label> tmp_typetxt, tmp_val;
   FIELDS(tmp_typetxt, tmp_val)
-  static void plain(Node& node);
+  void plain(Node& node);
 };
 
 // Description of a pet or vehicle. All parts of the template are optional.
@@ -44,7 +44,7 @@ class PetDescWidget : public CompanionDescWidget {
   Live<Label> tmp_skilldesc;
   FIELDS(statusTitle, statusLine, statusItems, icon, tmp_name, tmp_status, grade, tmp_desc, tmp_history, tmp_skilldesc,
          petVeicleWidget, tmp_maxLevel)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const Ref<PetSchema>& pet);
   void Set(const PetData& row);  // a type of pet that the player doesn't own
@@ -60,7 +60,7 @@ class VehicleDescWidget : public CompanionDescWidget {
   Live<Label> tmp_speed, tmp_speed_desc;
   FIELDS(statusTitle, statusLine, statusItems, icon, tmp_name, tmp_status, grade, tmp_desc, tmp_history, tmp_speed,
          tmp_speed_desc, petVeicleWidget, tmp_maxLevel)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const Ref<VehicleSchema>& vehicle);
   void Set(const VehicleData& row);

@@ -59,14 +59,14 @@ class PetLevelUpWidget : public CompanionLevelUpWidget<PetTraits> {
  public:
   FIELDS(icon, expSlider, expSliderAdded, tmp_expLabel, tmp_levelBefore, tmp_levelAfter, selectGrid, selectedGrid,
          btn_Ok, btn_Reset, named("petLevelUpEff", levelUpEff), named("petExpUpEff", expUpEff), filterWidget)
-  static void plain(Node& node);
+  void plain(Node& node);
 };
 
 class VehicleLevelUpWidget : public CompanionLevelUpWidget<VehicleTraits> {
  public:
   FIELDS(icon, expSlider, expSliderAdded, tmp_expLabel, tmp_levelBefore, tmp_levelAfter, selectGrid, selectedGrid,
          btn_Ok, btn_Reset, named("vehicleLevelUpEff", levelUpEff), named("vehicleExpUpEff", expUpEff), filterWidget)
-  static void plain(Node& node);
+  void plain(Node& node);
 };
 
 }  // namespace Kelvo

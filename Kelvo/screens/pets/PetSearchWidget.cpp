@@ -33,11 +33,10 @@ RECORDS(PetSearchWidget, PetSearchResultWidget)
 using SceneHelper::setActive;
 
 void PetSearchWidget::plain(Node& node) {
-  auto& panel = *node.get<PetSearchWidget>();
-  panel.grid = addPlainGrid(node, "picked", Vector2::one * 96);
-  panel.grid->setEmptyText("petstatus", "whogoes");
-  panel.Btn_Clear = addPlain<Button>(node, "Btn_PutBack");
-  panel.Btn_Search = addPlain<Button>(node, "Btn_Send");
+  grid = addPlainGrid(node, "picked", Vector2::one * 96);
+  grid->setEmptyText("petstatus", "whogoes");
+  Btn_Clear = addPlain<Button>(node, "Btn_PutBack");
+  Btn_Search = addPlain<Button>(node, "Btn_Send");
   skipPlainFields(node, {"tmp_price"});
 }
 
@@ -112,16 +111,15 @@ void PetSearchWidget::onSent(const SendSearchPet::Result& reply) {
 // --- PetSearchResultWidget
 
 void PetSearchResultWidget::plain(Node& node) {
-  auto& panel = *node.get<PetSearchResultWidget>();
   PlainParts::addFrame(node, "frame", look.row);
-  panel.imgPetIcon = addPlain<Image>(node, "icon");
-  panel.success = addPlain<Label>(node, "success").node();
-  PlainParts::localize(*panel.success->get<Label>(), "petstatus", "success");
-  panel.empty = addPlain<Label>(node, "nothing").node();
-  PlainParts::localize(*panel.empty->get<Label>(), "petstatus", "empty");
-  panel.gold = PlainParts::addLocalizedText(node, "inventory", "gold");
-  panel.goldReward = panel.gold->node();
-  panel.itemGrid = addPlainGrid(node, "things", Vector2::one * 80);
+  imgPetIcon = addPlain<Image>(node, "icon");
+  success = addPlain<Label>(node, "success").node();
+  PlainParts::localize(*success->get<Label>(), "petstatus", "success");
+  empty = addPlain<Label>(node, "nothing").node();
+  PlainParts::localize(*empty->get<Label>(), "petstatus", "empty");
+  gold = PlainParts::addLocalizedText(node, "inventory", "gold");
+  goldReward = gold->node();
+  itemGrid = addPlainGrid(node, "things", Vector2::one * 80);
   CloseWindowBtn::addPlain(node, "Btn_Ok").wnd = node;
 }
 

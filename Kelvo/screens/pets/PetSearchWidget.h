@@ -15,7 +15,7 @@ class PetSearchWidget : public WidgetWindow, public ISelectedFilter<PetSchema> {
   Live<Label> tmp_price;
   Live<SmartGrid> grid;
   FIELDS(base<WidgetWindow>(this), Btn_Clear, Btn_Search, tmp_price, grid)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   const List<Ref<PetSchema>>& selecteds() const { return selecteds_; }
   void RemoveSelected(const Ref<PetSchema>& pet);
@@ -47,7 +47,7 @@ class PetSearchResultWidget : public WidgetWindow {
   Live<Node> empty, success;  // shown if there are no items, or some
   Live<Image> imgPetIcon;
   FIELDS(base<WidgetWindow>(this), goldReward, gold, itemGrid, empty, success, imgPetIcon)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const Ref<RewardInfo>& reward, const Ref<PetSchema>& pet);
   void onWake() override;

@@ -60,14 +60,14 @@ class PetSellWidget : public CompanionSellWidget<PetTraits> {
  public:
   FIELDS(base<WidgetWindow>(this), Btn_Clear, Btn_Sell, tmp_price_gold, tmp_price_topaz, tmp_sellcount, grid,
          filterWidget)
-  static void plain(Node& node);
+  void plain(Node& node);
 };
 
 class VehicleSellWidget : public CompanionSellWidget<VehicleTraits> {
  public:
   FIELDS(base<WidgetWindow>(this), named("Btn_clear", Btn_Clear), named("Btn_sell", Btn_Sell), tmp_price_gold,
          tmp_price_topaz, tmp_sellcount, grid, filterWidget)
-  static void plain(Node& node);
+  void plain(Node& node);
 
  private:
   void onSoldOut() override;

@@ -24,15 +24,14 @@ namespace Kelvo {
 RECORDS(PetWindow)
 
 void PetWindow::plain(Node& node) {
-  auto& window = *node.get<PetWindow>();
-  addPlainCompanionWindow(node, window);
-  window.desc->nameChangeWidget->node().setIndex(INT_MAX);  // also covers the lock tab
-  window.search = addPlain<PetSearchWidget>(window.desc->node(), "search");
-  PlainParts::stretch(window.search->node(), {0, 0}, {1, 1});
-  window.search->node().setActive(false);
-  window.searchResult = addPlain<PetSearchResultWidget>(node, "found");
-  PlainParts::stretch(window.searchResult->node(), {0.1f, 0.25f}, {0.9f, 0.75f});
-  window.searchResult->node().setActive(false);
+  addPlainCompanionWindow(node, *this);
+  desc->nameChangeWidget->node().setIndex(INT_MAX);  // also covers the lock tab
+  search = addPlain<PetSearchWidget>(desc->node(), "search");
+  PlainParts::stretch(search->node(), {0, 0}, {1, 1});
+  search->node().setActive(false);
+  searchResult = addPlain<PetSearchResultWidget>(node, "found");
+  PlainParts::stretch(searchResult->node(), {0.1f, 0.25f}, {0.9f, 0.75f});
+  searchResult->node().setActive(false);
 }
 
 void PetWindow::onWake() {

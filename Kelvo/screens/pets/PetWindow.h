@@ -13,7 +13,7 @@ class PetWindow : public CompanionWindow<PetTraits> {
   Live<PetSearchResultWidget> searchResult;
   FIELDS(base<WidgetWindow>(this), list, Btn_Summon, Btn_Sell, Btn_Search, Btn_Combine, Tab_Lock, desc, sell,
          combineWidget, search, searchResult, modelViewer, Tab_SortDesc)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void OnSell() override;
   void onSoldMany(const List<Owned>& sold) override;

@@ -38,23 +38,23 @@ class CompanionSummonWindow : public WidgetWindow {
 class PetSummonBtn : public CompanionSummonBtn<PetTraits> {
  public:
   FIELDS(title, stoneLabel, img, Btn_Summon, stone)
-  static void plain(Node& node);
+  void plain(Node& node);
 };
 class VehicleSummonBtn : public CompanionSummonBtn<VehicleTraits> {
  public:
   FIELDS(title, stoneLabel, img, Btn_Summon, stone)
-  static void plain(Node& node);
+  void plain(Node& node);
 };
 
 class PetSummonWindow : public CompanionSummonWindow<PetTraits> {
  public:
   FIELDS(base<WidgetWindow>(this), grid)
-  static void plain(Node& node);
+  void plain(Node& node);
 };
 class VehicleSummonWindow : public CompanionSummonWindow<VehicleTraits> {
  public:
   FIELDS(base<WidgetWindow>(this), grid)
-  static void plain(Node& node);
+  void plain(Node& node);
 };
 
 }  // namespace Kelvo

@@ -7,7 +7,7 @@ class VehicleWindow : public CompanionWindow<VehicleTraits> {
  public:
   FIELDS(base<WidgetWindow>(this), list, desc, modelViewer, Btn_Summon, Btn_Combine, Btn_Sell,
          named("tab_sort", Tab_SortDesc), named("sellWidget", sell), combineWidget, Tab_Lock)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void OnSell() override;
   void onSoldMany(const List<Owned>& sold) override;

@@ -11,7 +11,7 @@ class RewardPopUp : public PopUpBase {
   Live<GridLayout> grid;
   Live<Button> Btn_Close;
   FIELDS(closeDelay, grid, Btn_Close)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Show(const Ref<RewardInfo>& reward);
   void onWake() override;

@@ -32,21 +32,20 @@ void DungeonRoomInvitePopUp::plain(Node& node) {
   auto& panel = addPicture(node, "Panel", {}, size, look.panel, look.round);
   panel.hitTarget = true;
   pin(panel.node(), {0.5f, 1}, {-130, -96});
-  auto& popUp = *node.get<DungeonRoomInvitePopUp>();
-  popUp.avatar = addPlain<AvatarWidget>(panel.node(), "avatar");
-  pin(popUp.avatar->node(), {0, 1}, {look.gap, -look.gap});
+  avatar = addPlain<AvatarWidget>(panel.node(), "avatar");
+  pin(avatar->node(), {0, 1}, {look.gap, -look.gap});
   auto text = [&](const char* name, float top, float textSize) -> Label& {
     return pin(addText(panel.node(), name, {}, {size.x - 2 * look.gap, 28}, textSize), {0.5f, 1}, {0, top});
   };
   auto& message = text("inviteMsg", -70, look.small);
   localize(message, "dungeonwaitingroom", "invitation");
-  popUp.inviteMsg = message;
-  popUp.dungeonName = text("dungeonName", -98, look.normal);
-  popUp.dungeonName->colour = look.title;
-  popUp.Btn_Accept = addTextButton(panel.node(), "Btn_Accept", {}, press, "Join");
-  pin(popUp.Btn_Accept->node(), {0, 0}, {16, 12});
-  popUp.Btn_Reject = addTextButton(panel.node(), "Btn_Reject", {}, press, "Decline");
-  pin(popUp.Btn_Reject->node(), {1, 0}, {-16, 12});
+  inviteMsg = message;
+  dungeonName = text("dungeonName", -98, look.normal);
+  dungeonName->colour = look.title;
+  Btn_Accept = addTextButton(panel.node(), "Btn_Accept", {}, press, "Join");
+  pin(Btn_Accept->node(), {0, 0}, {16, 12});
+  Btn_Reject = addTextButton(panel.node(), "Btn_Reject", {}, press, "Decline");
+  pin(Btn_Reject->node(), {1, 0}, {-16, 12});
   skipPlainFields(node, {"Btn_Close"});
 }
 

@@ -19,7 +19,7 @@ class DungeonRoomInvitePopUp : public PopUpBase {
   Live<Label> inviteMsg, dungeonName;
   Live<Button> Btn_Accept, Btn_Reject;
   FIELDS(closeDelay, Btn_Close, avatar, inviteMsg, dungeonName, Btn_Accept, Btn_Reject)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Show(const Text& dungeonId, uint64_t roomId, int difficulty, const Ref<AvatarGuildSchema>& invitor);
   void OnAccept();

@@ -18,12 +18,11 @@ void DungeonRoomListItem::plain(Node& node) {
   node.add<FitContent>();
   addBackground(node);
   Rect::of(node).setSize({400 + number, look.icon + 2 * look.gap});
-  auto& item = *node.get<DungeonRoomListItem>();
-  item.master = addPlain<AvatarWidget>(node, "master");
-  pin(item.master->node(), {0, 0.5f}, {look.gap, 0});
+  master = addPlain<AvatarWidget>(node, "master");
+  pin(master->node(), {0, 0.5f}, {look.gap, 0});
   auto& count = addText(node, "memberCount", {}, {number, look.line}, look.normal);
   pin(count.node(), {1, 0.5f}, {-look.gap, 0});
-  item.memberCount = count;
+  memberCount = count;
 }
 
 void DungeonRoomListItem::onWake() {

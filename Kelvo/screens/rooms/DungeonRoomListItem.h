@@ -15,7 +15,7 @@ class DungeonRoomListItem : public WidgetBase {
   Live<AvatarWidget> master;
   Live<Label> memberCount;
   FIELDS(master, memberCount)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   using Room = Ref<const DungeonRoomInfo>;
   void Set(const Room& room, Callback<const Room&> onClick);

@@ -23,16 +23,15 @@ void DungeonTicketTimerWidget::plain(Node& node) {
   constexpr Vector2 size{250, 36};
   setFixedLayout(node, size);
   addPlate(node, "back", look.panel).round = look.round;
-  auto& widget = *node.get<DungeonTicketTimerWidget>();
-  widget.tmp_labelTimer = addText(node, "time", {}, {90, size.y}, look.normal);
-  pin(widget.tmp_labelTimer->node(), {0, 0.5f}, {});
+  tmp_labelTimer = addText(node, "time", {}, {90, size.y}, look.normal);
+  pin(tmp_labelTimer->node(), {0, 0.5f}, {});
   auto& more = addPart(node, "objMoreTime", {}, {size.x - 90, size.y});
   pin(more, {1, 0.5f}, {});
-  widget.objMoreTime = more;
-  widget.Btn_BuyTicket = addTextButton(more, "Btn_BuyTicket", {}, {90, size.y - 6}, "More");
-  pin(widget.Btn_BuyTicket->node(), {0, 0.5f}, {});
-  widget.tmp_remain_moreTimeItem = addText(more, "left", {}, {66, size.y}, look.small);
-  pin(widget.tmp_remain_moreTimeItem->node(), {1, 0.5f}, {});
+  objMoreTime = more;
+  Btn_BuyTicket = addTextButton(more, "Btn_BuyTicket", {}, {90, size.y - 6}, "More");
+  pin(Btn_BuyTicket->node(), {0, 0.5f}, {});
+  tmp_remain_moreTimeItem = addText(more, "left", {}, {66, size.y}, look.small);
+  pin(tmp_remain_moreTimeItem->node(), {1, 0.5f}, {});
 }
 
 void DungeonTicketTimerWidget::onWake() {

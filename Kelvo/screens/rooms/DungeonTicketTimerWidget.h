@@ -13,7 +13,7 @@ class DungeonTicketTimerWidget : public BattleTimer {
   Live<Node> objMoreTime;
   Colour colorFail, colorSuccess;
   FIELDS(base<BattleTimer>(this), Btn_BuyTicket, tmp_remain_moreTimeItem, objMoreTime, colorFail, colorSuccess)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   bool isExiting = false;              // stops the countdown while the player is leaving
   void Init(ContentType contentType);  // hides the widget if the content isn't limited by time

@@ -54,31 +54,30 @@ void DungeonWaitingSlot::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 press{110, 36};
   setFixedLayout(node, slotSize);
-  auto& slot = *node.get<DungeonWaitingSlot>();
   addPlate(node, "row", look.row).round = look.round;
   auto& free = addText(node, "empty", {}, {}, look.normal);
   free.rect().fill();
   free.colour = look.faint;
   localize(free, "dungeonwaitingroom", "free");
-  slot.empty = free.node();
+  empty = free.node();
   auto& taken = addPart(node, "descRoot", {}, {});
   stretch(taken, {0, 0}, {1, 1});
-  slot.descRoot = taken;
-  slot.avatar = addPlain<AvatarWidget>(taken, "avatar");
-  pin(slot.avatar->node(), {0, 0.5f}, {look.gap, 0});
+  descRoot = taken;
+  avatar = addPlain<AvatarWidget>(taken, "avatar");
+  pin(avatar->node(), {0, 0.5f}, {look.gap, 0});
   auto& leader = addText(taken, "MasterMark", {}, {press.x, press.y}, look.small);
   leader.colour = look.title;
   pin(leader.node(), {1, 0.5f}, {-2 * look.gap - press.x, 0});
   localize(leader, "dungeonwaitingroom", "leader");
-  slot.MasterMark = leader.node();
+  MasterMark = leader.node();
   auto& buttons = addPart(taken, "btnGrid", {}, {2 * press.x + look.gap, press.y});
   pin(buttons, {1, 0.5f}, {-look.gap, 0});
-  slot.btnGrid = buttons.rect();
-  slot.Btn_Detail = addTextButton(buttons, "Btn_Detail", {}, press, "View profile");
-  pin(slot.Btn_Detail->node(), {1, 0.5f}, {});
-  slot.Btn_Ban = addTextButton(buttons, "Btn_Ban", {}, press, "Send away");
-  for (auto& button : {slot.Btn_Detail, slot.Btn_Ban}) button->node().get<Image>()->bare = look.otherButton;
-  pin(slot.Btn_Ban->node(), {0, 0.5f}, {});
+  btnGrid = buttons.rect();
+  Btn_Detail = addTextButton(buttons, "Btn_Detail", {}, press, "View profile");
+  pin(Btn_Detail->node(), {1, 0.5f}, {});
+  Btn_Ban = addTextButton(buttons, "Btn_Ban", {}, press, "Send away");
+  for (auto& button : {Btn_Detail, Btn_Ban}) button->node().get<Image>()->bare = look.otherButton;
+  pin(Btn_Ban->node(), {0, 0.5f}, {});
 }
 
 void DungeonWaitingSlot::onWake() {
@@ -128,10 +127,9 @@ void DungeonWaitingRoom::plain(Node& node) {
   constexpr int places = 5;
   coverScreen(node);
   node.add<PlainWindow>();
-  auto& room = *node.get<DungeonWaitingRoom>();
   auto& panel = addPicture(node, "full", {}, size, look.panel, look.round);
   panel.hitTarget = true;
-  room.full = panel.node();
+  full = panel.node();
   auto text = [&](const char* name, const Vector2& share, const Vector2& pos, float width, float textSize,
                   TextSide side) -> Label& {
     auto& label = addText(panel.node(), name, {}, {width, 32}, textSize);
@@ -141,49 +139,47 @@ void DungeonWaitingRoom::plain(Node& node) {
   };
   auto& title = text("title", {0, 1}, {24, -14}, 360, look.large, TextSide::Left);
   title.colour = look.title;
-  room.title = title;
-  room.bossName = text("bossName", {0, 1}, {24, -50}, 360, look.small, TextSide::Left);
-  room.userNum = text("userNum", {1, 1}, {-84, -14}, 150, look.normal, TextSide::Right);
-  addCaption(*room.userNum, "dungeonwaitingroom", "players");
+  this->title = title;
+  bossName = text("bossName", {0, 1}, {24, -50}, 360, look.small, TextSide::Left);
+  userNum = text("userNum", {1, 1}, {-84, -14}, 150, look.normal, TextSide::Right);
+  addCaption(*userNum, "dungeonwaitingroom", "players");
   pin(addTextButton(panel.node(), "close", {}, {look.line, look.line}, "×").node(), {1, 1}, {-16, -12});
   panel.node().child(panel.node().childCount() - 1).add<CloseWindowBtn>();
   for (int i = 0; i < places; ++i) {
     auto& slot = addPlain<DungeonWaitingSlot>(panel.node(), "slot");
     pin(slot.node(), {0.5f, 1}, {0, -86 - (slotSize.y + 6) * float(i)});
-    room.slots.add(slot);
+    slots.add(slot);
   }
-  for (auto [state, key] : {std::pair(&room.state_NotStarting, "gathering"),
-                            {&room.state_FindingMatch, "searching"},
-                            {&room.state_WillBeStarted, "starting"}}) {
+  for (auto [state, key] : {std::pair(&state_NotStarting, "gathering"),
+                            {&state_FindingMatch, "searching"},
+                            {&state_WillBeStarted, "starting"}}) {
     auto& label = text(key, {0.5f, 0}, {0, 128}, 400, look.normal, TextSide::Centre);
     localize(label, "dungeonwaitingroom", key);
     *state = label.node();
   }
-  room.startCountdown = addPlain<Countdown>(panel.node(), "startCountdown");
-  pin(room.startCountdown->node(), {1, 0}, {-40, 120});
+  startCountdown = addPlain<Countdown>(panel.node(), "startCountdown");
+  pin(startCountdown->node(), {1, 0}, {-40, 120});
   auto below = [&](Node& part, int place, float height) {
     Rect::of(part).setSize(press);
     pin(part, {0, 0}, {24 + (press.x + 15) * float(place), height});
   };
   for (auto [tab, caption, place] :
-       {std::tuple(&room.Tab_ChangeOption, "Open to all", 0), {&room.Tab_AutoStart, "Start when full", 1}}) {
+       {std::tuple(&Tab_ChangeOption, "Open to all", 0), {&Tab_AutoStart, "Start when full", 1}}) {
     *tab = addPlain<TabMenu>(panel.node(), caption);
     (*tab)->setText(caption);
     below((*tab)->node(), place, 72);
   }
-  for (auto [button, name, caption, place, height] :
-       {std::tuple(&room.Btn_Minimize, "Btn_Minimize", "Minimise", 2, 72.f),
-        {&room.Btn_Invite, "Btn_Invite", "Invite", 0, 16.f},
-        {&room.Btn_Start, "Btn_Start", "Start", 2, 16.f}}) {
+  for (auto [button, name, caption, place, height] : {std::tuple(&Btn_Minimize, "Btn_Minimize", "Minimise", 2, 72.f),
+                                                      {&Btn_Invite, "Btn_Invite", "Invite", 0, 16.f},
+                                                      {&Btn_Start, "Btn_Start", "Start", 2, 16.f}}) {
     *button = addTextButton(panel.node(), name, {}, press, caption);
-    (*button)->node().get<Image>()->bare = button == &room.Btn_Start ? look.mainButton : look.otherButton;
+    (*button)->node().get<Image>()->bare = button == &Btn_Start ? look.mainButton : look.otherButton;
     below((*button)->node(), place, height);
   }
   auto& little = addPicture(node, "minimized", {}, {180, 44}, look.panel, look.round);
   pin(little.node(), {0.5f, 0}, {-30, 215});
-  room.minimized = little.node().add<DungeonWaitingWidget>();
-  for (auto [state, key] :
-       {std::pair(&room.minimized->finding, "gathering"), {&room.minimized->matchedNotify, "starting"}}) {
+  minimized = little.node().add<DungeonWaitingWidget>();
+  for (auto [state, key] : {std::pair(&minimized->finding, "gathering"), {&minimized->matchedNotify, "starting"}}) {
     auto& label = addText(little.node(), key, look.small);
     localize(label, "dungeonwaitingroom", key);
     *state = label.node();
@@ -191,7 +187,7 @@ void DungeonWaitingRoom::plain(Node& node) {
   auto& enlarge = addTextButton(little.node(), "Btn_Maximize", {}, {}, "");
   enlarge.node().get<Image>()->bare = {0, 0, 0, 0};
   Rect::of(enlarge.node()).fill();
-  room.Btn_Maximize = enlarge;
+  Btn_Maximize = enlarge;
 }
 
 void DungeonWaitingRoom::onWake() {
@@ -436,15 +432,13 @@ void DungeonWaitingRoom::playNotice() {
 void DungeonWaitingRoom_ShowDownSingle::plain(Node& node) {
   using namespace PlainParts;
   DungeonWaitingRoom::plain(node);
-  auto& room = *node.get<DungeonWaitingRoom_ShowDownSingle>();
-  for (auto [label, name, x] :
-       {std::tuple(&room.timeToStart, "timeToStart", 24.f), {&room.waitingUserNum, "waiting", 270.f}}) {
-    auto& text = addText(*room.full, name, {}, {230, 30}, look.small);
+  for (auto [label, name, x] : {std::tuple(&timeToStart, "timeToStart", 24.f), {&waitingUserNum, "waiting", 270.f}}) {
+    auto& text = addText(*full, name, {}, {230, 30}, look.small);
     text.side = TextSide::Left;
     pin(text.node(), {0, 1}, {x, -50});
     *label = text;
   }
-  localize(*room.waitingUserNum, "dungeonwaitingroom", "waiting");
+  localize(*waitingUserNum, "dungeonwaitingroom", "waiting");
 }
 
 void DungeonWaitingRoom_ShowDownSingle::ShowFull(bool on) {

@@ -25,7 +25,7 @@ class DungeonWaitingSlot : public WidgetBase {
   Live<Button> Btn_Detail, Btn_Ban;
   Live<Rect> btnGrid;  // contains both buttons
   FIELDS(empty, descRoot, avatar, MasterMark, Btn_Detail, Btn_Ban, btnGrid)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void enter(Ref<AvatarGuildSchema> team);
   void enter(const TeamInfo& team, const Ref<GuildJoinStateSchema>& guild);
@@ -64,7 +64,7 @@ class DungeonWaitingRoom : public WidgetWindow, public IReceiveFilter, public In
   FIELDS(base<WidgetWindow>(this), full, minimized, Btn_Start, Btn_Invite, Btn_Minimize, Btn_Maximize, slots,
          state_NotStarting, state_WillBeStarted, state_FindingMatch, Tab_ChangeOption, Tab_AutoStart, title, userNum,
          bossName, startCountdown)
-  static void plain(Node& node);
+  void plain(Node& node);
   DungeonWaitingRoom() { showCloseBtn = false; }
 
   uint64_t roomId = 0;  // 0 if the player isn't in a room
@@ -122,7 +122,7 @@ class DungeonWaitingRoom_ShowDownSingle : public DungeonWaitingRoom {
  public:
   Live<Label> timeToStart, waitingUserNum;
   FIELDS(base<DungeonWaitingRoom>(this), timeToStart, waitingUserNum)
-  static void plain(Node& node);
+  void plain(Node& node);
   Callback<bool> onFolded;  // true when the room is minimized, false when it is restored
   void ShowFull(bool on) override;
   void refreshStatus() override;

@@ -21,10 +21,9 @@ namespace Kelvo {
 RECORDS(CollectorShopWindow)
 
 void CollectorShopWindow::plain(Node& node) {
-  auto& window = *node.get<CollectorShopWindow>();
-  window.grid = addPlainGrid(node, "goods", {400, 100});
-  window.grid->setEmptyText("store", "soldout");
-  window.dialog = addPlainGreeting(node);
+  grid = addPlainGrid(node, "goods", {400, 100});
+  grid->setEmptyText("store", "soldout");
+  dialog = addPlainGreeting(node);
   auto& price = create("price", &node);
   price.add<Rect>().setSize({look.column, look.line});
   price.add<PlainLayout>();
@@ -32,10 +31,10 @@ void CollectorShopWindow::plain(Node& node) {
   auto& materials = create("materials", &price);
   const Vector2 line{look.column, look.icon + 2 * look.gap};
   materials.add<Rect>().setSize(line);
-  window.priceGrid = addPlainStrip<PriceWidget>(materials, line);
+  priceGrid = addPlainStrip<PriceWidget>(materials, line);
   materials.get<GridLayout>()->setStretches(true);
-  window.purchaseCount = addPlain<Label>(node, "limit");
-  window.Btn_Buy = addPlain<Button>(node, "Btn_Swap");
+  purchaseCount = addPlain<Label>(node, "limit");
+  Btn_Buy = addPlain<Button>(node, "Btn_Swap");
   skipPlainFields(node, {"btnClose", "detailWnd"});
 }
 

@@ -10,7 +10,7 @@ class CollectorShopWindow : public ShopWindow {
   Live<Button> Btn_Buy;
   Live<Label> purchaseCount;
   FIELDS(base<ShopWindow>(this), priceGrid, Btn_Buy, purchaseCount)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void DoInvalidate() override;
   void onWake() override;

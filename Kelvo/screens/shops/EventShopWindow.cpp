@@ -34,35 +34,34 @@ static constexpr auto texts = "eventshop";
 
 void EventShopWindow::plain(Node& node) {
   using namespace PlainParts;
-  auto& window = *node.get<EventShopWindow>();
   auto& points = node.add<OpenInfoBar>();
   points.coin = points.cash = true;
-  window.grid = addPlainGrid(node, "goods", {400, 100});
-  window.grid->setEmptyText("store", "soldout");
-  auto& cell = addPlain<StoreListItem>(window.grid->node(), "Goods");
+  grid = addPlainGrid(node, "goods", {400, 100});
+  grid->setEmptyText("store", "soldout");
+  auto& cell = addPlain<StoreListItem>(grid->node(), "Goods");
   auto& left = addText(cell.node(), "left", {}, {}, look.small);
   left.side = TextSide::Right;
   localize(left, texts, "left");
   stretch(left.node(), {0.5f, 0.66f}, {1, 1}, {}, {look.gap, 0});
   cell.tmp_extraDesc = left;
   cell.node().setActive(false);
-  window.grid->cell = cell.node();
+  grid->cell = cell.node();
 
-  window.dialog = addPlainGreeting(node);
-  auto& remains = addText(window.dialog->node(), "remains", {}, {}, look.small);
+  dialog = addPlainGreeting(node);
+  auto& remains = addText(dialog->node(), "remains", {}, {}, look.small);
   remains.side = TextSide::Right;
   localize(remains, texts, "remains");
   stretch(remains.node(), {0.5f, 0.66f}, {1, 1}, {}, {look.gap, 0});
-  window.dialog->tmp_text_extra = remains;
-  window.detailWnd = addPlain<EventShopDetailWindow>(node, "detail");
-  window.detailWnd->node().setActive(false);
+  dialog->tmp_text_extra = remains;
+  detailWnd = addPlain<EventShopDetailWindow>(node, "detail");
+  detailWnd->node().setActive(false);
   auto& refresh = addPlain<Button>(node, "Btn_OtherGoods");
-  window.m_btnRefresh = refresh;
-  window.m_priceIcon = addPicture(refresh.node(), "icon", {}, {28, 28}, {0, 0, 0, 0});
-  pin(window.m_priceIcon->node(), {0, 0.5f}, {look.gap, 0});
-  window.m_priceText = addText(refresh.node(), "cost", {}, {60, look.line}, look.normal);
-  window.m_priceText->side = TextSide::Right;
-  pin(window.m_priceText->node(), {1, 0.5f}, {-look.gap, 0});
+  m_btnRefresh = refresh;
+  m_priceIcon = addPicture(refresh.node(), "icon", {}, {28, 28}, {0, 0, 0, 0});
+  pin(m_priceIcon->node(), {0, 0.5f}, {look.gap, 0});
+  m_priceText = addText(refresh.node(), "cost", {}, {60, look.line}, look.normal);
+  m_priceText->side = TextSide::Right;
+  pin(m_priceText->node(), {1, 0.5f}, {-look.gap, 0});
   skipPlainFields(node, {"btnClose"});
 }
 

@@ -27,7 +27,7 @@ class EventShopWindow : public ShopWindow, public IReceiveFilter {
   Live<Label> m_priceText;
   Live<Button> m_btnRefresh;
   FIELDS(base<ShopWindow>(this), m_priceIcon, m_priceText, m_btnRefresh)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const Text& npcid) override;
   int GetBuyableCount(const Text& storeId) const;

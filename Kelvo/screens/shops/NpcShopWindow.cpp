@@ -38,10 +38,9 @@ using SceneHelper::setActive;
 
 void NpcShopDetailWindow::plain(Node& node) {
   ShopDetailWindow::plain(node);
-  auto& window = *node.get<NpcShopDetailWindow>();
-  window.itemAbilityWidgetElem = addPlain<ItemAbilityWidgetElem>(node, "ability");
-  window.itemAbilityWidgetElem->node().setActive(false);
-  window.countNumpad = window.countSlider->node();
+  itemAbilityWidgetElem = addPlain<ItemAbilityWidgetElem>(node, "ability");
+  itemAbilityWidgetElem->node().setActive(false);
+  countNumpad = countSlider->node();
 }
 
 bool NpcShopDetailWindow::IsNumPadNeeded(const StoreData& data) {
@@ -91,9 +90,8 @@ void NpcShopDetailWindow::SetItemOption(const StoreData& data, const RaceType& r
 // --- NpcShopMenuWindow
 
 void NpcShopMenuWindow::plain(Node& node) {
-  auto& menu = *node.get<NpcShopMenuWindow>();
-  menu.Btn_Buy = addPlain<Button>(node, "Btn_Buy");
-  menu.Btn_Sell = addPlain<Button>(node, "Btn_Sell");
+  Btn_Buy = addPlain<Button>(node, "Btn_Buy");
+  Btn_Sell = addPlain<Button>(node, "Btn_Sell");
 }
 
 void NpcShopMenuWindow::onWake() {
@@ -109,16 +107,15 @@ void NpcShopMenuWindow::onWake() {
 // --- NpcShopWindow
 
 void NpcShopWindow::plain(Node& node) {
-  auto& window = *node.get<NpcShopWindow>();
   auto& points = node.add<OpenInfoBar>();
   points.coin = points.cash = true;
-  window.tabGrid = addPlain<TabMenuGroupWidget>(node, "recipes");
-  window.grid = addPlainGrid(node, "goods", {400, 100});
-  window.grid->setEmptyText("store", "soldout");
-  window.dialog = addPlainGreeting(node);
-  window.detailWnd = addPlain<NpcShopDetailWindow>(node, "detail");
-  window.Btn_CloseBuy = addPlain<Button>(node, "Btn_Back");
-  window.menu = addPlain<NpcShopMenuWindow>(node, "Your wish Window");
+  tabGrid = addPlain<TabMenuGroupWidget>(node, "recipes");
+  grid = addPlainGrid(node, "goods", {400, 100});
+  grid->setEmptyText("store", "soldout");
+  dialog = addPlainGreeting(node);
+  detailWnd = addPlain<NpcShopDetailWindow>(node, "detail");
+  Btn_CloseBuy = addPlain<Button>(node, "Btn_Back");
+  menu = addPlain<NpcShopMenuWindow>(node, "Your wish Window");
   skipPlainFields(node, {"btnClose", "buyWindow", "craftDetailWnd"});
 }
 

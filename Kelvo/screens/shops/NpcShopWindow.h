@@ -16,7 +16,7 @@ class NpcShopDetailWindow : public ShopDetailWindow {
   Live<Node> countNumpad;                             // active if several can be bought at once
   Live<ItemAbilityWidgetElem> itemAbilityWidgetElem;  // template of the lines that describe the item
   FIELDS(base<ShopDetailWindow>(this), countNumpad, itemAbilityWidgetElem)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void SetItemOption(const StoreData& data, const RaceType& race);
   static bool IsNumPadNeeded(const StoreData& data);
@@ -33,7 +33,7 @@ class NpcShopMenuWindow : public WidgetWindow {
  public:
   Live<Button> Btn_Buy, Btn_Sell;
   FIELDS(base<WidgetWindow>(this), Btn_Buy, Btn_Sell)
-  static void plain(Node& node);
+  void plain(Node& node);
   void onWake() override;
 };
 
@@ -47,7 +47,7 @@ class NpcShopWindow : public ShopWindow {
   Live<TabMenuGroupWidget> tabGrid;          // categories of recipes, if there are any
   Live<NpcShopDetailWindow> craftDetailWnd;  // for recipes; if null, detailWnd is used
   FIELDS(base<ShopWindow>(this), menu, buyWindow, Btn_CloseBuy, tabGrid, craftDetailWnd)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void ShowSub(SubState state);
 

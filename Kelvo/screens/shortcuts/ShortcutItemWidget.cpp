@@ -143,41 +143,38 @@ constexpr float lengthOf(int slots) { return float(slots) * (slotSize + slotGap)
 
 void ShortcutItemBtn::plain(Node& node) {
   using namespace PlainParts;
-  auto& button = *node.get<ShortcutItemBtn>();
   Rect::of(node).setSize({slotSize, slotSize});
   node.add<FitContent>();
   addBackground(node, {1, 1, 1, 0.06f});  // faint, since all slots are on one plate
-  button.icon = addPicture(node, "icon", {}, {48, 48}, {0, 0, 0, 0});
-  button.smallicon = addPicture(node, "smallicon", {-19, 19}, {18, 18}, {0, 0, 0, 0});
-  button.cooltimeSlider = addCooldown(node, look.round);
-  button.num = addText(node, "num", {2, -19}, {52, 20}, look.small);
-  button.num->side = TextSide::Right;
-  shrinkToFit(*button.num);
+  icon = addPicture(node, "icon", {}, {48, 48}, {0, 0, 0, 0});
+  smallicon = addPicture(node, "smallicon", {-19, 19}, {18, 18}, {0, 0, 0, 0});
+  cooltimeSlider = addCooldown(node, look.round);
+  num = addText(node, "num", {2, -19}, {52, 20}, look.small);
+  num->side = TextSide::Right;
+  shrinkToFit(*num);
   auto& automatic = addPicture(node, "auto", {21, 21}, {14, 14}, HudLook::gold);
   automatic.round = 7;
-  button.autoIcon = automatic.node();
-  for (auto [mark, name, sign] : {std::tuple(&button.minus, "minus", "−"), {&button.plus, "plus", "+"}}) {
+  autoIcon = automatic.node();
+  for (auto [mark, name, sign] : {std::tuple(&minus, "minus", "−"), {&plus, "plus", "+"}}) {
     auto& badge = addPicture(node, name, {-20, -20}, {20, 20}, look.button);  // else "−" reads as part of the number
     badge.round = 10;
     addText(badge.node(), "sign", {}, {20, 20}, look.small).setText(sign);
     badge.node().setActive(false);
     *mark = badge.node();
   }
-  button.dropSlot = node.add<DropSlot>();
+  dropSlot = node.add<DropSlot>();
   skipPlainFields(node, {"longTouchEff"});
 }
 
 // A single row, unless the parent makes it narrower.
 void ShortcutItemBtnGroup::plain(Node& node) {
-  auto& group = *node.get<ShortcutItemBtnGroup>();
   Rect::of(node).setSize({lengthOf(slotsOfPage), slotSize});
   node.add<LayoutSize>().setPreferred({lengthOf(slotsOfPage), slotSize});
   auto& grid = node.add<GridLayout>();
   grid.setCell({slotSize, slotSize});
   grid.setSpacing({slotGap, slotGap});
   grid.setAlign({0.5f, 1});
-  for (int i = 0; i < slotsOfPage; ++i)
-    group.apBtnsList.add(addPlain<ShortcutItemBtn>(node, "Slot" + std::to_string(i)));
+  for (int i = 0; i < slotsOfPage; ++i) apBtnsList.add(addPlain<ShortcutItemBtn>(node, "Slot" + std::to_string(i)));
 }
 
 // Two columns, with the next page beside them, and two buttons above.
@@ -185,44 +182,43 @@ void ShortcutItemWidget::plain(Node& node) {
   using namespace PlainParts;
   using namespace HudLook;
   constexpr Vector2 page{lengthOf(2), lengthOf(3)}, tool{slotSize, 40};
-  auto& bar = *node.get<ShortcutItemWidget>();
   setFixedLayout(node, {page.x, page.y + gap + tool.y});
-  bar.grid = addPlain<SmartGrid>(node, "grid");
-  bar.grid->scroll->horizontal = true;
-  bar.grid->scroll->vertical = false;
-  auto& scroll = bar.grid->scroll->node();
+  grid = addPlain<SmartGrid>(node, "grid");
+  grid->scroll->horizontal = true;
+  grid->scroll->vertical = false;
+  auto& scroll = grid->scroll->node();
   Rect::of(scroll).setSize(page);
   pin(scroll, {0, 0}, {});
-  auto cells = bar.grid->node().get<GridLayout>();
+  auto cells = grid->node().get<GridLayout>();
   cells->setStretches(false);
   cells->setLines(GridLines::Rows, 1);
   cells->setCell(page);
   cells->setSpacing({});
   cells->setPadding({});
   scroll.get<Image>()->bare = glass;
-  bar.tempTargetMagetic = scroll.add<SmartGrid_Magnetic>();
-  bar.tempTargetMagetic->targetValues = {0, 0.5f, 1};
+  tempTargetMagetic = scroll.add<SmartGrid_Magnetic>();
+  tempTargetMagetic->targetValues = {0, 0.5f, 1};
   auto& taught = addPart(node, "taught", {}, {});  // doesn't move, while the pages of slots do
   pin(taught, {0, 0}, {page.x - slotSize / 2, page.y - slotSize / 2});
   TutorialInfoMagnet::add(taught, TutorialInfoType::Info_01_2, 1);
-  bar.ctrlBtn = pin(addTextButton(node, "thresholds", {}, tool, ""), {1, 1}, {});
-  bar.manageBtn = pin(addTextButton(node, "manage", {}, tool, ""), {0, 1}, {});
-  makeIconButton(bar.ctrlBtn->node(), "thresholds");
-  makeIconButton(bar.manageBtn->node(), "slots", 22);
+  ctrlBtn = pin(addTextButton(node, "thresholds", {}, tool, ""), {1, 1}, {});
+  manageBtn = pin(addTextButton(node, "manage", {}, tool, ""), {0, 1}, {});
+  makeIconButton(ctrlBtn->node(), "thresholds");
+  makeIconButton(manageBtn->node(), "slots", 22);
   constexpr Vector2 sliders{356, 128};
   auto& panel = addPicture(node, "controlPanel", {}, sliders, look.panel);
   pin(panel, {1, 1}, {0, sliders.y + gap});
   panel.round = look.round;
   panel.hitTarget = true;
-  bar.controlPanel = panel.node();
-  bar.hpPortionRate = addPlain<OptionSlider>(panel.node(), "Hp portion rate");
-  bar.mpPortionRate = addPlain<OptionSlider>(panel.node(), "Mp portion rate");
-  Rect::of(bar.hpPortionRate->node()).setAnchoredPos({0, 31});
-  Rect::of(bar.mpPortionRate->node()).setAnchoredPos({0, -31});
+  controlPanel = panel.node();
+  hpPortionRate = addPlain<OptionSlider>(panel.node(), "Hp portion rate");
+  mpPortionRate = addPlain<OptionSlider>(panel.node(), "Mp portion rate");
+  Rect::of(hpPortionRate->node()).setAnchoredPos({0, 31});
+  Rect::of(mpPortionRate->node()).setAnchoredPos({0, -31});
   panel.node().add<AvoidOverlap>().waits = false;  // moves aside if other controls are in its place
-  bar.pageNumUI = pin(addText(node, "pageNumUI", {}, {16, 16}, 14), {0, 0}, {2, page.y - slotSize + 2});
-  bar.pageNumUI->colour = look.faint;
-  bar.pageNumUI->setText("1");
+  pageNumUI = pin(addText(node, "pageNumUI", {}, {16, 16}, 14), {0, 0}, {2, page.y - slotSize + 2});
+  pageNumUI->colour = look.faint;
+  pageNumUI->setText("1");
 }
 
 int ShortcutItemBtnGroup::Set(int page) {

@@ -18,7 +18,7 @@ class ShortcutItemBtn : public Component {
   Live<Node> autoIcon, minus, plus, longTouchEff;
   Live<DropSlot> dropSlot;
   FIELDS(icon, smallicon, num, cooltimeSlider, autoIcon, minus, plus, longTouchEff, dropSlot)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(ShortcutSlotIdx slot);
   void Refresh();
@@ -44,7 +44,7 @@ class ShortcutItemBtnGroup : public Component {
  public:
   List<Live<ShortcutItemBtn>> apBtnsList = empty;
   FIELDS(apBtnsList)
-  static void plain(Node& node);
+  void plain(Node& node);
   int Set(int page);  // returns the slot after the last one of the page
 };
 
@@ -59,7 +59,7 @@ class ShortcutItemWidget : public WidgetWindow {
   Live<OptionSlider> hpPortionRate, mpPortionRate;
   FIELDS(base<WidgetWindow>(this), controlPanel, ctrlBtn, manageBtn, grid, tempTargetMagetic, pageNumUI, hpPortionRate,
          mpPortionRate)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Init();
   void OnInventoryChanged() { DoInvalidate(); }

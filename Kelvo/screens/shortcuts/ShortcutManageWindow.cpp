@@ -38,17 +38,16 @@ static Ptr<const ItemData> heldIn(ShortcutSlotIdx slot) {
 
 void ShortcutManageSlot::plain(Node& node) {
   using namespace PlainParts;
-  auto& slot = *node.get<ShortcutManageSlot>();
   setFixedLayout(node, {look.icon, look.icon}, look.row);
-  slot.icon = addPicture(node, "icon", {}, Vector2::one * (look.icon - look.gap), {0, 0, 0, 0});
-  slot.smallicon = addPicture(node, "smallicon", {-18, 18}, {16, 16}, {0, 0, 0, 0});
+  icon = addPicture(node, "icon", {}, Vector2::one * (look.icon - look.gap), {0, 0, 0, 0});
+  smallicon = addPicture(node, "smallicon", {-18, 18}, {16, 16}, {0, 0, 0, 0});
   auto& automatic = addPicture(node, "auto", {18, 18}, {12, 12}, {0.35f, 0.9f, 0.45f});
   automatic.round = 6;
-  slot.autoObj = automatic.node();
+  autoObj = automatic.node();
   auto& mark = addPlate(node, "chosen", chosen);
   mark.round = look.round;
-  slot.selectObj = mark.node();
-  slot.btnSelect = node.add<Button>();
+  selectObj = mark.node();
+  btnSelect = node.add<Button>();
 }
 
 void ShortcutManageSlot::onWake() {
@@ -82,9 +81,8 @@ void ShortcutManageItem::Set(const Ref<MaterialSchema>& entry) {
 
 void ShortcutManageItem::plain(Node& node) {
   PlainIconRow row(node, 48, 1);
-  auto& item = *node.get<ShortcutManageItem>();
-  item.icon = row.addIcon();
-  item.tmp_name = row.addLine("name", 0, look.normal);
+  icon = row.addIcon();
+  tmp_name = row.addLine("name", 0, look.normal);
 }
 
 // --- ShortcutManageWindow
@@ -94,15 +92,14 @@ void ShortcutManageWindow::plain(Node& node) {
   using namespace PlainParts;
   constexpr int rows = 3, slotsOfRow = 6;
   constexpr float step = look.icon + look.gap;
-  auto& window = *node.get<ShortcutManageWindow>();
   auto& slots = addPart(node, "slots", {}, {slotsOfRow * step - look.gap, rows * step - look.gap});
   auto& cells = slots.add<GridLayout>();
   cells.setCell({look.icon, look.icon});
   cells.setSpacing({look.gap, look.gap});
   cells.setLines(GridLines::Columns, slotsOfRow);
   for (int i = 0; i < rows * slotsOfRow; ++i)
-    window.shortcutManageSlots.add(addPlain<ShortcutManageSlot>(slots, "Slot" + std::to_string(i)));
-  window.grid = addPlain<SmartGrid>(node, "items");
+    shortcutManageSlots.add(addPlain<ShortcutManageSlot>(slots, "Slot" + std::to_string(i)));
+  grid = addPlain<SmartGrid>(node, "items");
 }
 
 void ShortcutManageWindow::onWake() {

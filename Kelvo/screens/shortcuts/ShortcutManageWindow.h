@@ -16,7 +16,7 @@ class ShortcutManageSlot : public Component {
   Live<Node> selectObj, autoObj;
   Live<Button> btnSelect;
   FIELDS(icon, smallicon, selectObj, autoObj, btnSelect)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void initSlot(ShortcutManageWindow& parent, int slotNum);
   void Refresh();
@@ -34,7 +34,7 @@ class ShortcutManageItem : public Component {
   Live<ItemIconWidget> icon;
   Live<Label> tmp_name;
   FIELDS(icon, tmp_name)
-  static void plain(Node& node);
+  void plain(Node& node);
   void Set(const Ref<MaterialSchema>& entry);
 };
 
@@ -47,7 +47,7 @@ class ShortcutManageWindow : public WidgetWindow {
   Live<OptionSlider> hpPortionRate, mpPortionRate;
   FIELDS(base<WidgetWindow>(this), grid, shortcutManageSlots, btnRemoveSlot, btnAutouse, btnAutouseStop, bgClose,
          hpPortionRate, mpPortionRate)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void initShortcutManage();
   void setGridPosFirst() { gridPosReset_ = true; }

@@ -24,16 +24,15 @@ RECORDS(BadUserReportUI)
 void BadUserReportUI::plain(Node& node) {
   node.name = "ReportAPlayerWindow";  // the name gives it the plain look of a window
   PlainParts::addCanvas(node, 930);
-  auto& form = *node.get<BadUserReportUI>();
-  form.reporterName = addPlain<TextInput>(node, "You");
-  form.badUserName = addPlain<TextInput>(node, "Player to report");
-  form.description = addPlain<TextInput>(node, "What did they do?");
-  for (auto& field : {form.reporterName, form.badUserName}) {
+  reporterName = addPlain<TextInput>(node, "You");
+  badUserName = addPlain<TextInput>(node, "Player to report");
+  description = addPlain<TextInput>(node, "What did they do?");
+  for (auto& field : {reporterName, badUserName}) {
     field->hint = nullptr;  // keeps the hint visible as the caption of the name
     field->label->side = TextSide::Right;
   }
-  form.description->manyLines = true;
-  Rect::of(form.description->node()).setSize({look.column, 4 * look.line});
+  description->manyLines = true;
+  Rect::of(description->node()).setSize({look.column, 4 * look.line});
   skipPlainFields(node, {"btnClose"});  // btnCancel does the same
 }
 

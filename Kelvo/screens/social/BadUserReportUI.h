@@ -13,7 +13,7 @@ class BadUserReportUI : public Component {
   Live<TextInput> reporterName, badUserName, description;
   Live<Button> btnSubmit, btnCancel, btnClose;
   FIELDS(reporterName, badUserName, description, btnSubmit, btnCancel, btnClose)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   static Text ReporterName();
   static uint64_t ReporterId();                                           // 0 if nobody is signed in

@@ -26,18 +26,17 @@ void SocialWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 size{540, 320};
   auto& panel = addPlainPanel(node, size, {0, -(look.line + look.gap) / size.y});  // above the button
-  auto& widget = *node.get<SocialWidget>();
   for (auto [tab, name, caption, share] :
-       {std::tuple(&widget.sameTab, "sameTab", "Here", 0.f), {&widget.otherTab, "otherTab", "Elsewhere", 0.5f}}) {
+       {std::tuple(&sameTab, "sameTab", "Here", 0.f), {&otherTab, "otherTab", "Elsewhere", 0.5f}}) {
     *tab = addPlain<TabMenu>(panel, name);
     (*tab)->setText(caption);
     stretch((*tab)->node(), {share, 1}, {share + 0.5f, 1}, {4, -look.line}, {4, 4});
   }
-  widget.smartGrid = addPlain<SmartGrid>(panel, "smartGrid");
-  stretch(widget.smartGrid->scroll->node(), {0, 0}, {1, 1}, {4, 4}, {4, look.line + 4});
-  widget.smartGrid->setEmptyText("ChatWindow", "nobody");
-  widget.notifier = addPlain<SocialMemberNotifier>(node, "notifier");
-  pin(widget.notifier->node(), {0.5f, 1}, {});
+  smartGrid = addPlain<SmartGrid>(panel, "smartGrid");
+  stretch(smartGrid->scroll->node(), {0, 0}, {1, 1}, {4, 4}, {4, look.line + 4});
+  smartGrid->setEmptyText("ChatWindow", "nobody");
+  notifier = addPlain<SocialMemberNotifier>(node, "notifier");
+  pin(notifier->node(), {0.5f, 1}, {});
 }
 
 void SocialWidget::onEnable() {

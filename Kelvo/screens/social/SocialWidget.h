@@ -17,7 +17,7 @@ class SocialMemberNotifier : public WidgetBase {
   };
   Live<Node> rowTemplate;  // contains a UserListItem
   FIELDS(named("template", rowTemplate))
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void fireOne(Node& button, const Ref<SocialMember>& member);
   const std::vector<PooledObj>& objs() const { return objs_; }
@@ -39,7 +39,7 @@ class SocialWidget : public MenuDropDown {
   Live<SmartGrid> smartGrid;
   Live<SocialMemberNotifier> notifier;
   FIELDS(base<MenuDropDown>(this), sameTab, otherTab, smartGrid, notifier)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   using MenuDropDown::Show;
   void Show() override;

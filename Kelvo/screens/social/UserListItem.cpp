@@ -29,24 +29,23 @@ void UserListItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 button{68, 40};
   setFixedLayout(node, {400, 72}, look.row);
-  auto& row = *node.get<UserListItem>();
-  row.avatar = addPlain<AvatarWidget>(node, "avatar");
-  stretch(row.avatar->node(), {0, 0}, {1, 1}, {4, 0}, {3 * (button.x + 4) + look.gap, 0});
+  avatar = addPlain<AvatarWidget>(node, "avatar");
+  stretch(avatar->node(), {0, 0}, {1, 1}, {4, 0}, {3 * (button.x + 4) + look.gap, 0});
   auto& buttons = addPart(node, "btnLayout", {}, {});
   stretch(buttons, {0, 0}, {1, 1}, {}, {look.gap, 0});
-  row.btnLayout = lineUp(buttons, 1, 4);
+  btnLayout = lineUp(buttons, 1, 4);
   auto add = [&](const char* name, const char* caption) -> Live<Button> {
     return addTextButton(buttons, name, {}, button, caption);
   };
-  row.Btn_addFriend = add("Btn_addFriend", "Add");
-  row.Btn_breakRelation = add("Btn_breakRelation", "Remove");
-  row.Btn_breakRelation->node().get<Image>()->bare = look.otherButton;
-  row.Btn_blockCencel = add("Btn_blockCencel", "Unblock");
-  row.Btn_showDetail = add("Btn_showDetail", "Look");
-  row.Btn_invite = add("Btn_invite", "Invite");
+  Btn_addFriend = add("Btn_addFriend", "Add");
+  Btn_breakRelation = add("Btn_breakRelation", "Remove");
+  Btn_breakRelation->node().get<Image>()->bare = look.otherButton;
+  Btn_blockCencel = add("Btn_blockCencel", "Unblock");
+  Btn_showDetail = add("Btn_showDetail", "Look");
+  Btn_invite = add("Btn_invite", "Invite");
   auto& invited = addText(buttons, "invited", {}, button, look.small);
   invited.setText("Invited");
-  row.invited = invited.node();
+  this->invited = invited.node();
 }
 
 void UserListItem::onWake() {

@@ -20,7 +20,7 @@ class UserListItem : public WidgetBase {
   Live<Node> invited;  // shown in place of the button after an invitation
   Live<LineLayout> btnLayout;
   FIELDS(avatar, Btn_showDetail, Btn_blockCencel, Btn_breakRelation, Btn_invite, Btn_addFriend, invited, btnLayout)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   // onPhotoLoaded runs once the player's data has arrived and the row is complete.
   void Set(const Ref<ITeamIdName>& idName, Callback<uint64_t> inviteCallback = {}, Callback<> onPhotoLoaded = {});

@@ -102,14 +102,13 @@ void loadGuild(WidgetBase& widget, Live<Node> updatingIcon) {
 
 void UserListWidget::plain(Node& node) {
   node.add<FitContent>();
-  auto& widget = *node.get<UserListWidget>();
-  for (auto* grid : {&widget.userGrid, &widget.familyUserGrid}) {
-    *grid = addPlain<SmartGrid>(node, grid == &widget.userGrid ? "userGrid" : "familyUserGrid");
+  for (auto* grid : {&userGrid, &familyUserGrid}) {
+    *grid = addPlain<SmartGrid>(node, grid == &userGrid ? "userGrid" : "familyUserGrid");
     Rect::of((*grid)->scroll->node()).fill();
     (*grid)->setEmptyText("ChatWindow", "nobody");
   }
-  widget.userGrid->node().get<GridLayout>()->setCell({500, 72});  // room for names and buttons in one line
-  widget.familyUserGrid->node().get<GridLayout>()->setCell({400, FamilyUserListItem::plainHeight});
+  userGrid->node().get<GridLayout>()->setCell({500, 72});  // room for names and buttons in one line
+  familyUserGrid->node().get<GridLayout>()->setCell({400, FamilyUserListItem::plainHeight});
 }
 
 void UserListWidget::onWake() {

@@ -31,7 +31,7 @@ class UserListWidget : public WidgetBase {
  public:
   Live<SmartGrid> userGrid, familyUserGrid;
   FIELDS(userGrid, familyUserGrid)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   using WidgetBase::Show;
   void Show(UserListTab kind, Callback<uint64_t> inviteCallback = {});
@@ -47,7 +47,7 @@ class UserListWidget : public WidgetBase {
 class ChatUserTab : public TabMenu {
  public:
   FIELDS(base<TabMenu>(this))
-  static void plain(Node& node);
+  void plain(Node& node);
   void Set(UserListTab tab, bool selected, Callback<UserListTab> pick);
 };
 

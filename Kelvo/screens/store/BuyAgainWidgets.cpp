@@ -18,17 +18,16 @@ RECORDS(StoreRebuyWidget, StoreRecombineWidget)
 
 void StoreRebuyWidget::plain(Node& node) {
   using namespace PlainParts;
-  auto& widget = *node.get<StoreRebuyWidget>();
   node.add<FitContent>();  // keeps PlainLayout from rearranging the children
   node.add<Image>().bare = look.row;
   node.get<Image>()->round = look.round;
-  widget.storeName = addText(node, "name", {0, 20}, {400, look.line}, look.normal);
+  storeName = addText(node, "name", {0, 20}, {400, look.line}, look.normal);
   constexpr float width = 200;
   auto& buttons = addPart(node, "buttons", {0, -24}, {2 * width + look.gap, look.line});
-  addBuyButton(buttons, "Btn_BuyAgain", widget, &StoreRebuyWidget::Btn_Confirm, &StoreRebuyWidget::price, "Buy");
-  addBuyButton(buttons, "Btn_BuyAgainOtherwise", widget, &StoreRebuyWidget::Btn_Confirm2, &StoreRebuyWidget::price2,
+  addBuyButton(buttons, "Btn_BuyAgain", *this, &StoreRebuyWidget::Btn_Confirm, &StoreRebuyWidget::price, "Buy");
+  addBuyButton(buttons, "Btn_BuyAgainOtherwise", *this, &StoreRebuyWidget::Btn_Confirm2, &StoreRebuyWidget::price2,
                "Buy");
-  for (auto& button : {widget.Btn_Confirm, widget.Btn_Confirm2}) Rect::of(button->node()).setSize({width, look.line});
+  for (auto& button : {Btn_Confirm, Btn_Confirm2}) Rect::of(button->node()).setSize({width, look.line});
   auto& line = buttons.add<LineLayout>();  // centres the buttons, since the second one may be inactive
   line.setAxis(Axis::Horizontal);
   line.setSpacing(look.gap);
@@ -54,11 +53,10 @@ void StoreRebuyWidget::buy(int priceIdx) {
 // --- StoreRecombineWidget
 
 void StoreRecombineWidget::plain(Node& node) {
-  auto& widget = *node.get<StoreRecombineWidget>();
-  widget.grade = addPlain<ItemGradeWidget>(node, "grade");
-  widget.remainCount = addPlain<Label>(node, "left");
-  PlainParts::localize(*widget.remainCount, "StoreResultWindow_Small", "recombine.left");
-  widget.Btn_Confirm = addPlain<Button>(node, "Btn_CombineAgain");
+  grade = addPlain<ItemGradeWidget>(node, "grade");
+  remainCount = addPlain<Label>(node, "left");
+  PlainParts::localize(*remainCount, "StoreResultWindow_Small", "recombine.left");
+  Btn_Confirm = addPlain<Button>(node, "Btn_CombineAgain");
 }
 
 void StoreRecombineWidget::onWake() {

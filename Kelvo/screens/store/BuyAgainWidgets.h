@@ -15,7 +15,7 @@ class StoreRebuyWidget : public Component {
   Live<Button> Btn_Confirm, Btn_Confirm2;
   Live<PriceWidget> price, price2;
   FIELDS(storeName, Btn_Confirm, price, Btn_Confirm2, price2)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const StoreData& storeData);
   void onWake() override;
@@ -39,7 +39,7 @@ class StoreRecombineWidget : public Component {
   Live<Label> remainCount;
   Live<Button> Btn_Confirm;
   FIELDS(grade, remainCount, Btn_Confirm)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(Live<IRecombineWidget> recombineWidget);
   void onWake() override;

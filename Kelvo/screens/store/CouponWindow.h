@@ -10,7 +10,7 @@ class CouponWindow : public WidgetWindow {
   Live<TextInput> input;
   Live<Button> Btn_Confirm;
   FIELDS(base<WidgetWindow>(this), input, Btn_Confirm)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void OnConfirm();
   static void OnResult(PacketCouponResult::ResultCode code);

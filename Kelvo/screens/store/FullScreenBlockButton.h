@@ -9,7 +9,7 @@ class FullScreenBlockButton : public Component {
  public:
   Live<Node> fullScreenBlockButton;  // covers the screen
   FIELDS(fullScreenBlockButton)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void SetBlock(Callback<> onBlockClick);
   void ClearBlock();

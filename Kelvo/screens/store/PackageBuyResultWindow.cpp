@@ -18,11 +18,10 @@ namespace Kelvo {
 RECORDS(PackageBuyResultWindow)
 
 void PackageBuyResultWindow::plain(Node& node) {
-  auto& window = *node.get<PackageBuyResultWindow>();
-  window.pointGrid = addPlain<GridLayout>(node, "points");
-  window.pointGrid->setCell(Vector2::one * 80);
-  window.itemGrid = addPlainLines<ItemIconWidget>(node, "things", {200, look.icon});
-  window.bg = addPlain<Button>(node, "Btn_Ok").node();
+  pointGrid = addPlain<GridLayout>(node, "points");
+  pointGrid->setCell(Vector2::one * 80);
+  itemGrid = addPlainLines<ItemIconWidget>(node, "things", {200, look.icon});
+  bg = addPlain<Button>(node, "Btn_Ok").node();
 }
 
 void PackageBuyResultWindow::onWake() {

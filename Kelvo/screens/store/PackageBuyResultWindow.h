@@ -12,7 +12,7 @@ class PackageBuyResultWindow : public WidgetWindow {
   Live<GridLayout> pointGrid;
   Live<Node> bg;
   FIELDS(base<WidgetWindow>(this), itemGrid, pointGrid, bg)
-  static void plain(Node& node);
+  void plain(Node& node);
   PackageBuyResultWindow() { showCloseBtn = false; }
 
   void Set(const RewardInfo& reward);

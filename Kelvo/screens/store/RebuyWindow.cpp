@@ -27,28 +27,27 @@ RECORDS(RebuyWindow)
 
 void RebuyWindow::plain(Node& node) {
   using namespace PlainParts;
-  auto& window = *node.get<RebuyWindow>();
   coverScreen(node);
   node.get<Image>()->bare = {0.03f, 0.04f, 0.07f, 0.96f};
   node.get<Image>()->hitTarget = true;
   auto& points = node.add<OpenInfoBar>();
   points.coin = points.cash = points.topaz = true;
-  window.item = addPlain<StoreResultItem>(node, "card");
+  item = addPlain<StoreResultItem>(node, "card");
   constexpr float size = 1.5f, below = -190;
-  window.item->node().setScale(Vector3::one * size);
-  pin(window.item->node(), {0.5f, 0.6f}, {});
+  item->node().setScale(Vector3::one * size);
+  pin(item->node(), {0.5f, 0.6f}, {});
   auto addLine = [&](const char* key, float y) {
     auto& label = addText(node, key, {0, y}, {640, look.line}, look.normal);
     localize(label, "StoreResultWindow_Small", key);
     return &label;
   };
-  window.rebuyDesc = addLine("rebuy.desc", below);
-  window.warning = addLine("rebuy.left", below - 30);
-  addBuyButton(node, "Btn_Rebuy", window, &RebuyWindow::Btn_Rebuy, &RebuyWindow::RebuyPrice, "Swap");
-  Rect::of(window.Btn_Rebuy->node()).setSize({220, 1.2f * look.line});
-  Rect::of(window.Btn_Rebuy->node()).setAnchoredPos({0, below - 90});
-  window.animationStoreResultItem = addPlain<StoreResultMoveAnimation>(node, "large");
-  window.fullScreenBlockButton = addPlain<FullScreenBlockButton>(node, "taps");
+  rebuyDesc = addLine("rebuy.desc", below);
+  warning = addLine("rebuy.left", below - 30);
+  addBuyButton(node, "Btn_Rebuy", *this, &RebuyWindow::Btn_Rebuy, &RebuyWindow::RebuyPrice, "Swap");
+  Rect::of(Btn_Rebuy->node()).setSize({220, 1.2f * look.line});
+  Rect::of(Btn_Rebuy->node()).setAnchoredPos({0, below - 90});
+  animationStoreResultItem = addPlain<StoreResultMoveAnimation>(node, "large");
+  fullScreenBlockButton = addPlain<FullScreenBlockButton>(node, "taps");
 }
 
 void RebuyWindow::onWake() {

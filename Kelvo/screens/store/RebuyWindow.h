@@ -19,7 +19,7 @@ class RebuyWindow : public WidgetWindow {
   Live<Label> rebuyDesc, warning;  // total and remaining number of exchanges
   FIELDS(base<WidgetWindow>(this), item, animationStoreResultItem, fullScreenBlockButton, Btn_Rebuy, RebuyPrice,
          rebuyDesc, warning)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   // Without a config, the usual grades are announced.
   static void showResultEff(const Ref<IRebuyable>& rebuyable, const Ref<SystemMsgConfig>& systemMsgConfig);

@@ -31,7 +31,6 @@ RECORDS(StoreChangeNameWindow)
 // A panel in front of the store, which blocks touches on the list.
 void StoreChangeNameWindow::plain(Node& node) {
   using namespace PlainParts;
-  auto& window = *node.get<StoreChangeNameWindow>();
   coverScreen(node);
   addPlate(node, "shade", look.dim).hitTarget = true;
   auto& card = addPane(node, "card");
@@ -44,9 +43,9 @@ void StoreChangeNameWindow::plain(Node& node) {
   title.colour = look.title;
   localize(title, "storenames", "newname");
   panel.add<PlainLayout>().title = title.rect();
-  window.inputName = addPlain<TextInput>(panel, "New name");
-  addBuyButton(panel, "Btn_Buy", window, &StoreChangeNameWindow::Btn_Confirm, &StoreChangeNameWindow::price);
-  addBuyButton(panel, "Btn_BuyOtherwise", window, &StoreChangeNameWindow::Btn_Confirm2, &StoreChangeNameWindow::price2,
+  inputName = addPlain<TextInput>(panel, "New name");
+  addBuyButton(panel, "Btn_Buy", *this, &StoreChangeNameWindow::Btn_Confirm, &StoreChangeNameWindow::price);
+  addBuyButton(panel, "Btn_BuyOtherwise", *this, &StoreChangeNameWindow::Btn_Confirm2, &StoreChangeNameWindow::price2,
                "Buy");
   CloseWindowBtn::addPlain(panel, "Btn_Cancel");
   node.setActive(false);

@@ -12,7 +12,7 @@ class StoreChangeNameWindow : public WidgetBase {
   Live<Button> Btn_Confirm, Btn_Confirm2;
   Live<PriceWidget> price, price2;
   FIELDS(inputName, Btn_Confirm, Btn_Confirm2, price, price2)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   using WidgetBase::Show;
   void Show(Ptr<const StoreData> data);

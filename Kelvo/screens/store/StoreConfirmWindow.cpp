@@ -39,24 +39,23 @@ using SceneHelper::setActive;
 void StoreConfirmWindow::plain(Node& node) {
   using namespace PlainParts;
   constexpr int maxLines = 5;
-  auto& window = *node.get<StoreConfirmWindow>();
   addModalCloseButton(node);
-  window.title = addPlain<Label>(node, "title");
+  title = addPlain<Label>(node, "title");
   for (int i = 0; i < maxLines; ++i) {
     auto& line = addPlain<Label>(node, format("line{0}", i));
     line.colour = look.faint;
-    window.descLists.add(line);
+    descLists.add(line);
   }
-  window.tmp_purchase = addPlain<Label>(node, "limit");
-  window.remainTime = addPlain<Label>(node, "time_left");
-  window.amount = addPlain<Label>(node, "amount");
-  window.numPad = addPlain<NumPad>(node, "numPad");
-  for (auto& needless : {window.numPad->Btn_Confirm, window.numPad->Btn_Cancel}) destroyNow(needless->node());
-  destroyNow(window.numPad->num->node());  // the amount is shown above
-  addBuyButton(node, "Btn_Buy", window, &StoreConfirmWindow::Btn_Confirm, &StoreConfirmWindow::price);
-  addBuyButton(node, "Btn_BuyOtherwise", window, &StoreConfirmWindow::Btn_Confirm2, &StoreConfirmWindow::price2, "Buy");
-  window.Btn_Show_List = addPlain<Button>(node, "Btn_Chances");
-  window.Tab_SkipResultEffect = addPlain<TabMenu>(node, "Skip card reveal");
+  tmp_purchase = addPlain<Label>(node, "limit");
+  remainTime = addPlain<Label>(node, "time_left");
+  amount = addPlain<Label>(node, "amount");
+  numPad = addPlain<NumPad>(node, "numPad");
+  for (auto& needless : {numPad->Btn_Confirm, numPad->Btn_Cancel}) destroyNow(needless->node());
+  destroyNow(numPad->num->node());  // the amount is shown above
+  addBuyButton(node, "Btn_Buy", *this, &StoreConfirmWindow::Btn_Confirm, &StoreConfirmWindow::price);
+  addBuyButton(node, "Btn_BuyOtherwise", *this, &StoreConfirmWindow::Btn_Confirm2, &StoreConfirmWindow::price2, "Buy");
+  Btn_Show_List = addPlain<Button>(node, "Btn_Chances");
+  Tab_SkipResultEffect = addPlain<TabMenu>(node, "Skip card reveal");
 }
 
 void StoreConfirmWindow::onWake() {

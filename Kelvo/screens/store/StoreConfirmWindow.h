@@ -20,7 +20,7 @@ class StoreConfirmWindow : public WidgetBase {
   List<Live<Label>> descLists = empty;  // one for each line
   FIELDS(Btn_Confirm, Btn_Confirm2, Btn_Show_List, price, price2, title, remainTime, tmp_purchase, amount,
          Tab_SkipResultEffect, numPad, descLists)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   using WidgetBase::Show;
   static void Show(Ptr<const StoreData> data, Live<WidgetWindow> callerWnd);  // closes together with the caller

@@ -78,24 +78,23 @@ Text StoreListItem::getResetTimeString(const StoreData& entry) {
 
 void StoreListItem::plain(Node& node) {
   using namespace PlainParts;
-  auto& item = *node.get<StoreListItem>();
-  item.colorDefault = look.text;
+  colorDefault = look.text;
   PlainIconRow row(node, 84, 3);
-  item.selected = addPlate(node, "selected", chosen, look.round).node();
-  item.itemIcon = row.addIcon();
-  item.tmp_name = row.addLine("name", 0, look.normal);
-  item.tmp_purchase = row.addLine("limit", 1, look.small);
-  item.purchasedObj = item.tmp_purchase->node();
+  selected = addPlate(node, "selected", chosen, look.round).node();
+  itemIcon = row.addIcon();
+  tmp_name = row.addLine("name", 0, look.normal);
+  tmp_purchase = row.addLine("limit", 1, look.small);
+  purchasedObj = tmp_purchase->node();
   auto learned = row.addLine("learned", 1, look.small);
   localize(*learned, "store", "learned");
-  item.craftAlreadyLearned = learned->node();
-  item.tmp_periodRemain = row.addLine("sale", 2, look.small);
-  item.periodRemain = item.tmp_periodRemain->node();
-  item.tmp_resetRemain = row.addLine("reset", 1, look.small, TextSide::Right);
-  for (auto& label : {item.tmp_purchase, learned}) label->colour = look.title;
-  for (auto& label : {item.tmp_periodRemain, item.tmp_resetRemain}) label->colour = look.faint;
+  craftAlreadyLearned = learned->node();
+  tmp_periodRemain = row.addLine("sale", 2, look.small);
+  periodRemain = tmp_periodRemain->node();
+  tmp_resetRemain = row.addLine("reset", 1, look.small, TextSide::Right);
+  for (auto& label : {tmp_purchase, learned}) label->colour = look.title;
+  for (auto& label : {tmp_periodRemain, tmp_resetRemain}) label->colour = look.faint;
   float right = -look.gap;
-  for (auto* price : {&item.price, &item.price2}) {
+  for (auto* price : {&this->price, &price2}) {
     *price = addPrice(node, "price");
     auto& place = Rect::of((*price)->node());
     place.setAnchors({1, 0}, {1, 0});

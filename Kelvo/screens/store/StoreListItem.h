@@ -26,7 +26,7 @@ class StoreListItem : public WidgetBase {
   FIELDS(tmp_name, tmp_desc, tmp_amount, tmp_extraDesc, itemIcon, img, price, price2, purchasedObj, tmp_purchase,
          periodRemain, tmp_periodRemain, tmp_resetRemain, selected, iconPeriod, craftAlreadyLearned, iconCraftRecipe,
          colorConsumtionCraftRecipe, colorDefault)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Callback<Ptr<const StoreData>> callback;  // called when the item is clicked
   const Ptr<const StoreData>& data() const { return data_; }

@@ -35,18 +35,17 @@ RECORDS(StoreProbabilityListItem, StoreProbabilityListPanel, StoreProbabilityWin
 // --- StoreProbabilityListItem
 
 void StoreProbabilityListItem::plain(Node& node) {
-  auto& item = *node.get<StoreProbabilityListItem>();
   PlainIconRow row(node, look.icon, 1);
-  item.iconWidget = row.addIcon();
+  iconWidget = row.addIcon();
   row.right = 110;
-  item.tmp_name = row.addLine("name", 0, look.normal);
-  item.tmp_name->setWraps(true);
+  tmp_name = row.addLine("name", 0, look.normal);
+  tmp_name->setWraps(true);
   row.right = look.gap;
   row.lines = 2;
-  item.tmp_probility = row.addLine("chance", 0, look.normal, TextSide::Right);
-  item.tmp_probility->colour = look.title;
-  item.tmp_amount = row.addLine("amount", 1, look.normal, TextSide::Right);
-  item.tmp_amount->colour = look.faint;
+  tmp_probility = row.addLine("chance", 0, look.normal, TextSide::Right);
+  tmp_probility->colour = look.title;
+  tmp_amount = row.addLine("amount", 1, look.normal, TextSide::Right);
+  tmp_amount->colour = look.faint;
 }
 
 void StoreProbabilityListItem::onWake() {
@@ -174,12 +173,11 @@ bool StoreProbabilityListPanel::Close() {
 
 void StoreProbabilityWindow::plain(Node& node) {
   node.name = "ChancesWindow";
-  auto& window = *node.get<StoreProbabilityWindow>();
   PlainParts::addModalCloseButton(node);
   auto& grid = addPlain<SmartGrid>(node, "things");
-  window.selectedPanel = grid.scroll->node().add<StoreProbabilityListPanel>();
-  window.selectedPanel->grid = grid;
-  window.m_subPanel = addPlain<StoreProbabilityListPanel>(node, "In the box Window");
+  selectedPanel = grid.scroll->node().add<StoreProbabilityListPanel>();
+  selectedPanel->grid = grid;
+  m_subPanel = addPlain<StoreProbabilityListPanel>(node, "In the box Window");
 }
 
 void StoreProbabilityWindow::onWake() {

@@ -15,7 +15,7 @@ class StoreProbabilityListItem : public WidgetBase {
   Live<Label> tmp_name, tmp_probility, tmp_amount;
   Live<ItemIconWidget> iconWidget;
   FIELDS(tmp_name, tmp_probility, tmp_amount, iconWidget)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Callback<const RewardItem&> onBox;  // called when a nested box is clicked
   void Set(const RewardItemInfo& data);
@@ -32,7 +32,7 @@ class StoreProbabilityListPanel : public WidgetBase {
  public:
   Live<SmartGrid> grid;
   FIELDS(grid)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const List<RewardItemInfo>& rewardItems);
   void Set(const Text& rewardID, RewardItemType type);  // shows the content of a box
@@ -45,7 +45,7 @@ class StoreProbabilityWindow : public WidgetBase {
   Live<StoreProbabilityListPanel> selectedPanel;
   Live<StoreProbabilityListPanel> m_subPanel;  // template of the panels for nested boxes
   FIELDS(selectedPanel, m_subPanel)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   using WidgetBase::Show;
   static void Show(Ptr<const StoreData> data, Live<WidgetWindow> callerWnd);  // closes together with the caller

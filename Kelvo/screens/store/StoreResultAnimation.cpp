@@ -227,7 +227,6 @@ Node& addGlow(Node& card, const char* name, const Colour& colour) {
 
 void StoreResultItem::plain(Node& node) {
   using namespace PlainParts;
-  auto& card = *node.get<StoreResultItem>();
   node.add<FitContent>();  // keeps PlainLayout from rearranging the children
   auto& place = node.add<Image>();
   place.bare = {0, 0, 0, 0};
@@ -242,34 +241,34 @@ void StoreResultItem::plain(Node& node) {
   back.get<Image>()->hitTarget = true;
   back.add<Button>();
   addText(back, "mark", {}, cardSize, 2 * look.large).setText("?");
-  card.back = back;
+  this->back = back;
   auto& front = addPlate(turn, "front", look.row, look.round).node();
   front.setActive(false);
-  card.front = front;
+  this->front = front;
   constexpr float picture = 96, top = 42;
-  card.img = addPicture(front, "img", {0, top}, Vector2::one * picture, {0, 0, 0, 0});
-  card.tmp_txt = addText(front, "name", {0, -54}, {cardSize.x - look.gap, 60}, look.small);
-  card.tmp_txt->setWraps(true);
-  card.tmp_num = addText(front, "num", {0, -18}, {cardSize.x - 2 * look.gap, 20}, look.small);
-  card.tmp_num->colour = look.title;
-  localize(*card.tmp_num, "StoreResultWindow_Small", "front.num");
-  card.tmp_tier = addText(front, "tier", {46, 84}, {48, 24}, look.small);
+  img = addPicture(front, "img", {0, top}, Vector2::one * picture, {0, 0, 0, 0});
+  tmp_txt = addText(front, "name", {0, -54}, {cardSize.x - look.gap, 60}, look.small);
+  tmp_txt->setWraps(true);
+  tmp_num = addText(front, "num", {0, -18}, {cardSize.x - 2 * look.gap, 20}, look.small);
+  tmp_num->colour = look.title;
+  localize(*tmp_num, "StoreResultWindow_Small", "front.num");
+  tmp_tier = addText(front, "tier", {46, 84}, {48, 24}, look.small);
   auto& badge = addPicture(front, "grade", {-54, 80}, Vector2::one * 32, {0, 0, 0, 0});
-  card.grade = badge.node().add<ItemGradeWidget>();
-  card.grade->img = badge;
-  card.grade->setNativeSize = false;
+  grade = badge.node().add<ItemGradeWidget>();
+  grade->img = badge;
+  grade->setNativeSize = false;
   auto& locked = addPicture(front, "locked", {0, top}, Vector2::one * picture, {0.6f, 0.1f, 0.1f, 0.45f});
-  card.locked = locked.node();
+  this->locked = locked.node();
   auto& clock = addPicture(front, "expired", {0, 8}, {cardSize.x - 2 * look.gap, 22}, look.dim).node();
-  card.expiredAlert = clock.add<ExpiredAlertWidget>();
-  card.expiredAlert->tmp_remain = addText(clock, "remain", {}, {cardSize.x - 2 * look.gap, 22}, look.small);
+  expiredAlert = clock.add<ExpiredAlertWidget>();
+  expiredAlert->tmp_remain = addText(clock, "remain", {}, {cardSize.x - 2 * look.gap, 22}, look.small);
   auto& slots = addPart(front, "slots", {0, -90}, {60, 8});
-  card.optionSlots = slots.add<ItemIconOptionSlotsWidget>();
+  optionSlots = slots.add<ItemIconOptionSlotsWidget>();
   for (int i = 0; i < ItemSchema::MaxTotalSlotCount; ++i) {
     auto& slot = addPicture(slots, "slot", {-24 + 16 * float(i), 0}, {12, 8}, look.disabled).node();
     auto& mark = slot.add<ItemIconOptionSlot>();
     mark.fill = addPicture(slot, "fill", {}, {10, 6}, look.title);
-    card.optionSlots->slots.add(mark);
+    optionSlots->slots.add(mark);
   }
 
   auto& player = moving.add<AnimationPlayer>();
@@ -284,7 +283,7 @@ void StoreResultItem::plain(Node& node) {
   anim.animator = player;
   anim.obj_fx_ui_card_result_s = glowS;
   anim.obj_fx_ui_card_result_rs = glowRS;
-  card.anim = anim;
+  this->anim = anim;
 }
 
 void StoreResultMoveAnimation::plain(Node& node) {

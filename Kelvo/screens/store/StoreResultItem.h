@@ -74,7 +74,7 @@ class StoreResultItem : public WidgetBase {
   Live<ItemIconOptionSlotsWidget> optionSlots;
   Live<StoreResultItemAnimation> anim;
   FIELDS(back, front, grade, img, locked, tmp_txt, tmp_num, tmp_tier, expiredAlert, optionSlots, anim)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   bool IsOpen = false;
   // Cards from `highGradeEffect` on wait for a tap, which calls `onClick`.
@@ -104,7 +104,7 @@ class StoreResultMoveAnimation : public WidgetBase {
  public:
   Live<StoreResultItem> resultItem;
   FIELDS(resultItem)
-  static void plain(Node& node);
+  void plain(Node& node);
   // Sets the UI camera, so that cards at the edges aren't distorted while they flip.
   static void setOrthographic(bool on);
 

@@ -47,7 +47,6 @@ void StoreResultWindow::CardTable::onFrame() {
 
 void StoreResultWindow::plain(Node& node) {
   using namespace PlainParts;
-  auto& window = *node.get<StoreResultWindow>();
   coverScreen(node);
   auto& back = *node.get<Image>();
   back.bare = {0.03f, 0.04f, 0.07f, 0.96f};
@@ -64,9 +63,9 @@ void StoreResultWindow::plain(Node& node) {
   table.add<CardTable>().cards = layout;
   auto& cell = addPart(cards, "Cell", {}, {});
   cell.setActive(false);
-  window.grid = cards.add<SmartGrid>();
-  window.grid->cell = cell;
-  window.grid->keepInitialSize = false;
+  grid = cards.add<SmartGrid>();
+  grid->cell = cell;
+  grid->keepInitialSize = false;
 
   auto addLine = [](Node& parent, const char* key) -> Node& {
     auto& label = addText(parent, key, {}, {600, look.line}, look.normal);
@@ -75,19 +74,19 @@ void StoreResultWindow::plain(Node& node) {
   };
   auto& mail = addPart(node, "mail", {}, {600, look.line});
   pin(mail, {0.5f, 1}, {0, 0});
-  window.mailSentObj = mail;
-  window.mailSentToMe = addLine(mail, "mail.mine");
-  window.mailSendToOthers = addLine(mail, "mail.others");
+  mailSentObj = mail;
+  mailSentToMe = addLine(mail, "mail.mine");
+  mailSendToOthers = addLine(mail, "mail.others");
 
   auto& bottom = addPart(node, "bottom", {}, {});
   stretch(bottom, {0, 0}, {1, below});
   auto& panel = addPart(bottom, "panel", {}, {720, 140});
-  window.bottomPanelObj = bottom;
-  window.bottomAni = panel.add<PositionTween>();
-  window.bottomAni->s = {0, -200, 0};
-  window.bottomAni->e = {};
-  window.bottomAni->duration = 0.3f;
-  window.bottomAni->hideOnFinish = false;
+  bottomPanelObj = bottom;
+  bottomAni = panel.add<PositionTween>();
+  bottomAni->s = {0, -200, 0};
+  bottomAni->e = {};
+  bottomAni->duration = 0.3f;
+  bottomAni->hideOnFinish = false;
   pin(addLine(panel, "close"), {0.5f, 0}, {});
   panel.add<FitContent>();  // keeps PlainLayout from rearranging the children
   auto place = [](auto& offer) {
@@ -95,10 +94,10 @@ void StoreResultWindow::plain(Node& node) {
     pin(offer.node(), {0.5f, 1}, {});
     return &offer;
   };
-  window.rebuyPanel = place(addPlain<StoreRebuyWidget>(panel, "again"));
-  window.recombinePanel = place(addPlain<StoreRecombineWidget>(panel, "combine"));
-  window.animationStoreResultItem = addPlain<StoreResultMoveAnimation>(node, "large");
-  window.fullScreenBlockButton = addPlain<FullScreenBlockButton>(node, "taps");
+  rebuyPanel = place(addPlain<StoreRebuyWidget>(panel, "again"));
+  recombinePanel = place(addPlain<StoreRecombineWidget>(panel, "combine"));
+  animationStoreResultItem = addPlain<StoreResultMoveAnimation>(node, "large");
+  fullScreenBlockButton = addPlain<FullScreenBlockButton>(node, "taps");
   skipPlainFields(node, {"bg", "modelViewer", "director", "timeEvent"});
 }
 

@@ -46,7 +46,7 @@ class StoreResultWindow : public WidgetWindow {
   FIELDS(base<WidgetWindow>(this), grid, bg, modelViewer, director, timeEvent, mailSentObj, mailSentToMe,
          mailSendToOthers, bottomPanelObj, bottomAni, rebuyPanel, recombinePanel, fullScreenBlockButton, rewardJumpTime,
          animationStoreResultItem)
-  static void plain(Node& node);
+  void plain(Node& node);
   StoreResultWindow() { showCloseBtn = false; }
 
   // Applies the reward to the character, unless it was sent by mail, and shows it.

@@ -14,7 +14,7 @@ class StoreMenu : public TabMenu {
   StoreMenuCategory category{};
   Live<StorePanel> panel;
   FIELDS(base<TabMenu>(this), category, panel)
-  static void plain(Node& node);
+  void plain(Node& node);
 };
 
 // The store. The parameter selects a menu; without it, the last one is shown again.
@@ -23,7 +23,7 @@ class StoreWindow : public WidgetWindow {
   using Param = StoreMenuCategory;
   Live<StoreChangeNameWindow> changeName;  // covers the window while the player buys a new name
   FIELDS(base<WidgetWindow>(this), changeName)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void selectMenu(StoreMenuCategory category);  // no-op if the menu has nothing to sell
   StoreMenuCategory selectedMenu() const { return selected_ ? selected_->category : StoreMenuCategory::None; }

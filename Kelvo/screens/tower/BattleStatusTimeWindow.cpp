@@ -24,11 +24,10 @@ static void log(const Text& line) { MYLOG::Log("BattleStatusTime", line); }
 // --- BattleStatusTimeItem
 
 void BattleStatusTimeItem::plain(Node& node) {
-  auto& item = *node.get<BattleStatusTimeItem>();
   auto row = DungeonStages::plainTwoLines(node);
-  item.nameTxt = row.name;
-  item.timeTxt = row.right;
-  item.icon = row.picture;
+  nameTxt = row.name;
+  timeTxt = row.right;
+  icon = row.picture;
   destroyNow(*row.selected);
 }
 

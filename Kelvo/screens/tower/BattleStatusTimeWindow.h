@@ -16,7 +16,7 @@ class BattleStatusTimeItem : public Component {
   Live<ContentsButton> contentBtn;
   Colour colorBase{1, 1, 1, 1}, colorDeadline{1, 0, 0, 1};
   FIELDS(nameTxt, timeTxt, icon, contentBtn, colorBase, colorDeadline)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const BattleStatusTime::Info& info);
   void showPhase(GuildPvPSeasonPhase phase, uint32_t end);  // phase of the guild war
@@ -34,7 +34,7 @@ class BattleStatusTimeWindow : public WidgetWindow {
  public:
   Live<SmartGrid> grid;
   FIELDS(base<WidgetWindow>(this), grid)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Callback<const Text&> updateCountFunc;
   int GetCount() const { return times_.rows().size(); }

@@ -19,7 +19,7 @@ class ClearRewardItem : public Component {
   Live<Label> tmp_title;
   Live<SmartGrid> grid;
   FIELDS(cleared, notclear, tmp_title, grid)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   // The title `fmt` has a placeholder for the step. Steps up to `clearIdx` are shown as cleared.
   void Set(const RewardStep& step, const Text& fmt, int clearIdx) { Set(step.first, step.second, fmt, clearIdx); }
@@ -48,7 +48,7 @@ class ClearRewardWidget_InfTower : public ClearRewardWidget {
  public:
   Live<ClearRewardItem> myReward;
   FIELDS(base<ClearRewardWidget>(this), myReward)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(int lastCleared) { lastStage_ = lastCleared; }  // call it before Show()
   void Show(bool show) override;

@@ -21,12 +21,11 @@ static constexpr Vector2 rowSize{300, 60};
 void DiceListItem::plain(Node& node) {
   using namespace PlainParts;
   setFixedLayout(node, rowSize);
-  auto& row = *node.get<DiceListItem>();
   auto& back = *node.get<Image>();
   back.bare = look.panel;
   back.round = look.round;
-  row.reward = addPicture(node, "reward", {}, {48, 48}, look.field);
-  pin(row.reward->node(), {0, 0.5f}, {6, 0});
+  reward = addPicture(node, "reward", {}, {48, 48}, look.field);
+  pin(reward->node(), {0, 0.5f}, {6, 0});
   auto text = [&](const char* name, const Vector2& pos, const Vector2& size) -> Live<Label> {
     auto& label = addText(node, name, pos, size, look.small);
     label.side = TextSide::Left;
@@ -35,16 +34,16 @@ void DiceListItem::plain(Node& node) {
   auto caption = text("caption", {-42, 12}, {96, 22});
   caption->setText("Best roll");
   caption->colour = look.faint;
-  row.remainTime = text("ends", {40, 12}, {64, 22});
-  row.remainTime->colour = look.faint;
-  row.tmp_highestName = text("highestName", {-32, -12}, {116, 22});
-  row.tmp_highestDice = text("highestDice", {52, -12}, {40, 22});
-  row.tmp_highestDice->colour = look.title;
-  for (auto& right : {row.remainTime, row.tmp_highestDice}) right->side = TextSide::Right;
-  row.Btn_Roll = addTextButton(node, "Btn_Roll", {}, {68, 44}, "Roll");
-  pin(row.Btn_Roll->node(), {1, 0.5f}, {-6, 0});
-  row.tmp_myDice = addText(node, "myDice", {}, {68, 44}, look.large);
-  pin(row.tmp_myDice->node(), {1, 0.5f}, {-6, 0});
+  remainTime = text("ends", {40, 12}, {64, 22});
+  remainTime->colour = look.faint;
+  tmp_highestName = text("highestName", {-32, -12}, {116, 22});
+  tmp_highestDice = text("highestDice", {52, -12}, {40, 22});
+  tmp_highestDice->colour = look.title;
+  for (auto& right : {remainTime, tmp_highestDice}) right->side = TextSide::Right;
+  Btn_Roll = addTextButton(node, "Btn_Roll", {}, {68, 44}, "Roll");
+  pin(Btn_Roll->node(), {1, 0.5f}, {-6, 0});
+  tmp_myDice = addText(node, "myDice", {}, {68, 44}, look.large);
+  pin(tmp_myDice->node(), {1, 0.5f}, {-6, 0});
 }
 
 void DiceListItem::onWake() { GUIHelper::AddButtonHandler(Btn_Roll, *this, &DiceListItem::OnRoll); }
@@ -72,12 +71,11 @@ void DiceListWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr int rows = 2;
   setFixedLayout(node, {rowSize.x, rows * (rowSize.y + 2)});
-  auto& list = *node.get<DiceListWidget>();
-  list.grid = addPlain<SmartGrid>(node, "grid");
-  auto& view = list.grid->scroll->node();
+  grid = addPlain<SmartGrid>(node, "grid");
+  auto& view = grid->scroll->node();
   view.get<Image>()->bare = {0, 0, 0, 0};
   Rect::of(view).fill();
-  auto& cells = *list.grid->node().get<GridLayout>();
+  auto& cells = *grid->node().get<GridLayout>();
   cells.setCell(rowSize);
   cells.setSpacing({0, 2});
   cells.setPadding({});

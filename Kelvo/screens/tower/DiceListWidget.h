@@ -13,7 +13,7 @@ class DiceListItem : public Component {
   Live<Button> Btn_Roll;
   Live<Label> remainTime;
   FIELDS(reward, tmp_highestName, tmp_highestDice, tmp_myDice, Btn_Roll, remainTime)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const Ref<Dice>& dice);
   void OnRoll();  // the button remains until the server has answered
@@ -28,7 +28,7 @@ class DiceListWidget : public Component {
  public:
   Live<SmartGrid> grid;
   FIELDS(grid)
-  static void plain(Node& node);
+  void plain(Node& node);
   void onWake() override;
 
  private:

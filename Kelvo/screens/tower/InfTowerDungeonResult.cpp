@@ -15,16 +15,15 @@ RECORDS(InfTowerDungeonResult)
 
 void InfTowerDungeonResult::plain(Node& node) {
   node.name += "Window";  // the name gives it the plain look of a window
-  auto& window = *node.get<InfTowerDungeonResult>();
-  window.showCloseBtn = false;
-  window.tmp_title = PlainParts::addLocalizedText(node, "InfTowerWindow", "result", look.large);
-  window.success = window.tmp_title->node();
-  window.failed = PlainParts::addLocalizedText(node, "InfTowerWindow", "failed", look.large).node();
+  showCloseBtn = false;
+  tmp_title = PlainParts::addLocalizedText(node, "InfTowerWindow", "result", look.large);
+  success = tmp_title->node();
+  failed = PlainParts::addLocalizedText(node, "InfTowerWindow", "failed", look.large).node();
   auto rewards = ResultRewards::addPlain(node);
-  window.rtScrollRect = rewards.view;
-  window.itemGrid = rewards.things;
-  window.pointGrid = rewards.points;
-  window.Btn_Return = addPlain<Button>(node, "Btn_Return");
+  rtScrollRect = rewards.view;
+  itemGrid = rewards.things;
+  pointGrid = rewards.points;
+  Btn_Return = addPlain<Button>(node, "Btn_Return");
 }
 
 void InfTowerDungeonResult::onWake() {

@@ -14,7 +14,7 @@ class InfTowerDungeonResult : public WidgetWindow {
   Live<Label> tmp_title;
   Live<Rect> rtScrollRect;
   FIELDS(base<WidgetWindow>(this), Btn_Return, success, failed, itemGrid, pointGrid, tmp_title, rtScrollRect)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Callback<> onReturnToField;  // called after the return to the field
   // A clearedStage below 1 means that no floor was cleared, and shows no reward.

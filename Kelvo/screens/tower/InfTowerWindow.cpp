@@ -42,26 +42,25 @@ void InfTowerStageBtn::plain(Node& node) {
   node.add<FitContent>();
   addBackground(node);
   Rect::of(node).setSize({look.column, floorHeight});
-  auto& button = *node.get<InfTowerStageBtn>();
-  button.floor = addPart(node, "floor", {}, {});
-  Rect::of(*button.floor).fill();
-  for (auto [state, name, colour] : {std::tuple(&button.cleared, "cleared", Colour{0.35f, 0.75f, 0.4f, 0.3f}),
-                                     {&button.active, "next", chosen},
-                                     {&button.locked, "locked", Colour{0, 0, 0, 0.4f}}}) {
-    auto& plate = addPlate(*button.floor, name, colour, look.round);
+  floor = addPart(node, "floor", {}, {});
+  Rect::of(*floor).fill();
+  for (auto [state, name, colour] : {std::tuple(&cleared, "cleared", Colour{0.35f, 0.75f, 0.4f, 0.3f}),
+                                     {&active, "next", chosen},
+                                     {&locked, "locked", Colour{0, 0, 0, 0.4f}}}) {
+    auto& plate = addPlate(*floor, name, colour, look.round);
     *state = plate.node();
   }
-  auto& number = addText(*button.floor, "number", {}, {}, look.large);
+  auto& number = addText(*floor, "number", {}, {}, look.large);
   number.rect().fill();
   localize(number, "formatstr", "floor");
-  button.otherFloorImgs = {Live<Node>(number.node())};
-  auto& ground = addText(*button.floor, "ground", {}, {}, look.large);
+  otherFloorImgs = {Live<Node>(number.node())};
+  auto& ground = addText(*floor, "ground", {}, {}, look.large);
   ground.rect().fill();
   localize(ground, "formatstr", "floor");
-  button.basementImg = ground.node();
-  auto& mark = addPicture(*button.floor, "selected", {}, {4, look.line}, look.title);
+  basementImg = ground.node();
+  auto& mark = addPicture(*floor, "selected", {}, {4, look.line}, look.title);
   pin(mark.node(), {0, 0.5f}, {});
-  button.selected = mark.node();
+  selected = mark.node();
   skipPlainFields(node, {"fxs"});
 }
 
@@ -154,28 +153,27 @@ void InfTowerStageListWidget::onFrame() {
 
 void InfTowerWindow::plain(Node& node) {
   BattleWindow::plain(node);
-  auto& window = *node.get<InfTowerWindow>();
   auto text = [&](const char* key) -> Live<Label> { return PlainParts::addLocalizedText(node, "InfTowerWindow", key); };
   PlainParts::localize(addPlain<Label>(node, "title"), "windownames", "inftowerwindow");
-  window.title = text("next");
-  window.noRecordTitle = text("norecord")->node();
-  window.highScore_thisweek = text("thisweek");
-  window.highScore = text("highest");
-  window.remainTimeToReset = addPlain<Label>(node, "this_week");
-  window.remainTimeToReset->side = TextSide::Right;  // its caption is on the left
+  title = text("next");
+  noRecordTitle = text("norecord")->node();
+  highScore_thisweek = text("thisweek");
+  highScore = text("highest");
+  remainTimeToReset = addPlain<Label>(node, "this_week");
+  remainTimeToReset->side = TextSide::Right;  // its caption is on the left
   auto& floors = addPlain<SmartGrid>(node, "floors");
   floors.reverse = true;                                                     // highest floor at the top
   floors.node().get<GridLayout>()->setCell({3 * look.column, floorHeight});  // too wide for a second column
   auto& list = floors.scroll->node().add<InfTowerStageListWidget>();
   list.grid = floors;
-  window.stageList = list;
-  window.Btn_Rule = addPlain<TabMenu>(node, "Btn_Rules");
-  window.Btn_ShowReward = addPlain<Button>(node, "Btn_Rewards");
-  window.Btn_Start = addPlain<Button>(node, "Btn_Start");
-  window.rewardWidget = addPlain<ClearRewardWidget_InfTower>(node, "rewards");
-  PlainParts::stretch(window.rewardWidget->node(), {0, 0}, {1, 1}, {look.gap, look.gap},
+  stageList = list;
+  Btn_Rule = addPlain<TabMenu>(node, "Btn_Rules");
+  Btn_ShowReward = addPlain<Button>(node, "Btn_Rewards");
+  Btn_Start = addPlain<Button>(node, "Btn_Start");
+  rewardWidget = addPlain<ClearRewardWidget_InfTower>(node, "rewards");
+  PlainParts::stretch(rewardWidget->node(), {0, 0}, {1, 1}, {look.gap, look.gap},
                       {look.gap, look.margin + look.line + look.gap});
-  window.rewardWidget->node().setActive(false);
+  rewardWidget->node().setActive(false);
   skipPlainFields(node, {"tmp_title", "Btn_RewardInfo", "eff"});
 }
 

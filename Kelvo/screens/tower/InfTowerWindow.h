@@ -20,7 +20,7 @@ class InfTowerStageBtn : public Component {
   Live<Node> basementImg;                // image of the first floor
   List<Live<Node>> otherFloorImgs, fxs;  // images of all other floors, and effects
   FIELDS(floor, cleared, active, locked, selected, basementImg, otherFloorImgs, fxs)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   int stage = 0;
   Callback<int> callback;
@@ -66,7 +66,7 @@ class InfTowerWindow : public BattleWindow {
   Live<Node> eff;  // inactive while the rewards or the rules cover the tower
   FIELDS(base<BattleWindow>(this), stageList, title, noRecordTitle, highScore_thisweek, highScore, remainTimeToReset,
          Btn_ShowReward, Btn_Start, rewardWidget, eff)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   static Ref<InfTowerSchema> info();  // null if there is no character
   void OnStart();

@@ -20,19 +20,18 @@ RECORDS(WorldBossResult)
 
 void WorldBossResult::plain(Node& node) {
   node.name += "Window";  // the name gives it the plain look of a window
-  auto& window = *node.get<WorldBossResult>();
-  window.showCloseBtn = false;
-  window.successMessage = PlainParts::addHeadline(node, "WorldBossWindow", "success");
-  window.success = window.successMessage->node();
-  window.failMessage = PlainParts::addHeadline(node, "WorldBossWindow", "fail");
-  window.fail = window.failMessage->node();
-  window.rewardTitle = PlainParts::addLocalizedText(node, "dungeonresult", "rewards").node();
-  window.rewardMailSentObj = PlainParts::addLocalizedText(node, "dungeonresult", "mailsent").node();
+  showCloseBtn = false;
+  successMessage = PlainParts::addHeadline(node, "WorldBossWindow", "success");
+  success = successMessage->node();
+  failMessage = PlainParts::addHeadline(node, "WorldBossWindow", "fail");
+  fail = failMessage->node();
+  rewardTitle = PlainParts::addLocalizedText(node, "dungeonresult", "rewards").node();
+  rewardMailSentObj = PlainParts::addLocalizedText(node, "dungeonresult", "mailsent").node();
   auto rewards = ResultRewards::addPlain(node);
-  window.rtScrollRect = rewards.view;
-  window.itemRewardGrid = rewards.things;
-  window.pointRewardGrid = rewards.points;
-  window.Btn_ReturnSuccess = addPlain<Button>(node, "Btn_Return");
+  rtScrollRect = rewards.view;
+  itemRewardGrid = rewards.things;
+  pointRewardGrid = rewards.points;
+  Btn_ReturnSuccess = addPlain<Button>(node, "Btn_Return");
   skipPlainFields(node, {"successBossImg", "failBossImg", "Btn_ReturnFailed"});
 }
 

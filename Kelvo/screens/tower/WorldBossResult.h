@@ -23,7 +23,7 @@ class WorldBossResult : public WidgetWindow {
   FIELDS(base<WidgetWindow>(this), success, successBossImg, successMessage, fail, failBossImg, failMessage,
          Btn_ReturnSuccess, Btn_ReturnFailed, itemRewardGrid, pointRewardGrid, rewardTitle, rewardMailSentObj,
          rtScrollRect)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(bool victory, Ptr<const WorldBossData> field, bool rewardMailSent, const Ref<RewardInfo>& reward,
            Callback<> onReturnToField);

@@ -25,13 +25,12 @@ static void sayLocked() { Toast::ShowMsg(Toast::Key("contents.locked.develop"));
 // --- WorldBossTimeStage
 
 void WorldBossTimeStage::plain(Node& node) {
-  auto& stage = *node.get<WorldBossTimeStage>();
   auto row = DungeonStages::plainTwoLines(node);
-  stage.bossName = row.name;
-  stage.openTime = row.right;
-  stage.bossImg = row.picture;
-  stage.selected = row.selected;
-  stage.bosslock = PlainParts::addPlate(node, "locked", {0, 0, 0, 0.4f}).node();
+  bossName = row.name;
+  openTime = row.right;
+  bossImg = row.picture;
+  selected = row.selected;
+  bosslock = PlainParts::addPlate(node, "locked", {0, 0, 0, 0.4f}).node();
 }
 
 void WorldBossTimeStage::onWake() {
@@ -66,12 +65,11 @@ void WorldBossWindow::TimeStageProvider::Set(int idx, Node& cell) {
 
 void WorldBossWindow::plain(Node& node) {
   BattleWindow::plain(node);
-  auto& window = *node.get<WorldBossWindow>();
   PlainParts::localize(addPlain<Label>(node, "title"), "windownames", "worldbosswindow");
-  window.m_stateOfUserAllowed = addPlain<Label>(node, "state");
-  window.m_countOfUserAllowed = PlainParts::addLocalizedText(node, "WorldBossWindow", "places");
-  window.m_viewReward = addPlain<Button>(node, "Btn_Rewards");
-  window.m_enterPlay = addPlain<Button>(node, "Btn_Enter");
+  m_stateOfUserAllowed = addPlain<Label>(node, "state");
+  m_countOfUserAllowed = PlainParts::addLocalizedText(node, "WorldBossWindow", "places");
+  m_viewReward = addPlain<Button>(node, "Btn_Rewards");
+  m_enterPlay = addPlain<Button>(node, "Btn_Enter");
   skipPlainFields(node, {"tmp_title", "Btn_RewardInfo", "imgWindowBg"});
 }
 

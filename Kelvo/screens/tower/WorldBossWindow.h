@@ -18,7 +18,7 @@ class WorldBossTimeStage : public Component {
   Live<Label> bossName, openTime;
   Live<Node> bosslock;
   FIELDS(bossImg, selected, bossName, openTime, bosslock)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(Ref<const WorldBossData> data, int idx, bool isSelected, Callback<int> callback);
   void OnClick();  // locked bosses can be selected, too
@@ -41,7 +41,7 @@ class WorldBossWindow : public BattleWindow {
   Live<RewardPreviewPanel> rewardInfo;
   FIELDS(base<BattleWindow>(this), imgWindowBg, m_timeStageGrid, m_countOfUserAllowed, m_stateOfUserAllowed,
          m_viewReward, m_enterPlay, rewardInfo)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   struct TimeStageProvider : SmartGrid::IDataProvider {
     int index = -1;  // of the selected boss

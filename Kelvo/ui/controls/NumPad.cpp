@@ -15,8 +15,7 @@ namespace Kelvo {
 RECORDS(NumPad)
 
 void NumPad::plain(Node& node) {
-  auto& pad = *node.get<NumPad>();
-  pad.num = addPlain<Label>(node, "num");
+  num = addPlain<Label>(node, "num");
   auto& digits = create("Digits", &node);
   digits.add<Rect>().setSize({look.column, 4 * look.line + 3 * look.gap});
   auto& layout = digits.add<GridLayout>();
@@ -25,14 +24,14 @@ void NumPad::plain(Node& node) {
   layout.setLines(GridLines::Columns, 3);
   layout.setAlign({0.5f, 0.5f});
   for (const char* digit : {"1", "2", "3", "4", "5", "6", "7", "8", "9"}) addPlain<Button>(digits, digit);
-  pad.btnParents = digits;
-  pad.Btn_Backspace = addPlain<Button>(digits, "Btn_Backspace");
+  btnParents = digits;
+  Btn_Backspace = addPlain<Button>(digits, "Btn_Backspace");
   addPlain<Button>(digits, "0");
-  pad.Btn_Max = addPlain<Button>(digits, "Btn_Max");
-  pad.Btn_Confirm = addPlain<Button>(node, "Btn_Confirm");
-  pad.Btn_Cancel = addPlain<Button>(node, "Btn_Cancel");
+  Btn_Max = addPlain<Button>(digits, "Btn_Max");
+  Btn_Confirm = addPlain<Button>(node, "Btn_Confirm");
+  Btn_Cancel = addPlain<Button>(node, "Btn_Cancel");
   // The caption has two lines.
-  for (auto& words : pad.Btn_Max->node().getBelow<PlainLabel>(true)) words->setSize(look.small);
+  for (auto& words : Btn_Max->node().getBelow<PlainLabel>(true)) words->setSize(look.small);
 }
 
 void NumPad::onWake() {

@@ -12,7 +12,7 @@ class NumPad : public Component {
   Live<Node> btnParents;  // parent of the digit buttons, which are named "0" to "9"
   Live<Button> Btn_Confirm, Btn_Cancel, Btn_Backspace, Btn_Max;
   FIELDS(num, btnParents, Btn_Confirm, Btn_Cancel, Btn_Backspace, Btn_Max)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   // `changed` receives the value after each key, `confirmed` the final one.
   template <class X, class F, class G>

@@ -23,7 +23,6 @@ void RangeSlider::plain(Node& node) {
     image.hitTarget = false;
     return image;
   };
-  auto& slider = *node.get<RangeSlider>();
   auto& track = part("Track", node);
   track.rect().setAnchors({0, 0}, {1, 1});
   track.rect().fill({look.margin, 0});
@@ -35,9 +34,9 @@ void RangeSlider::plain(Node& node) {
   auto& marker = part("Marker", track.node());
   marker.rect().setSize({look.gap, look.line / 2});
   marker.bare = look.faint;
-  slider.markerPivot = track.rect();
-  slider.slideRect = bar.rect();
-  slider.markerTemplate = marker.node();
+  markerPivot = track.rect();
+  slideRect = bar.rect();
+  markerTemplate = marker.node();
 }
 
 void RangeSlider::logWrongType(std::string_view type) { Logger::error("Invalid type conversion " + std::string(type)); }

@@ -31,7 +31,7 @@ class RangeSlider : public WidgetBase, public DragBeginHandler, public DragMoveH
   Live<Rect> markerPivot;  // the track
   Live<Rect> slideRect;    // the bar between the handles
   FIELDS(markerTemplate, markerPivot, slideRect)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Event<int, int> onValueChanged;  // raised by drags and by Reset(), but not by SetRange()
 

@@ -40,26 +40,25 @@ void AvatarWidget::plain(Node& node) {
   constexpr Vector2 size{340, look.icon + look.gap};
   constexpr float text = look.icon + 2 * look.gap;
   setFixedLayout(node, size);
-  auto& avatar = *node.get<AvatarWidget>();
-  avatar.Photo = addPlain<PhotoWidget>(node, "Photo");
-  pin(avatar.Photo->node(), {0, 0.5f}, {look.gap / 2, 0});
+  Photo = addPlain<PhotoWidget>(node, "Photo");
+  pin(Photo->node(), {0, 0.5f}, {look.gap / 2, 0});
   auto line = [&](const char* name, float low, float left, float right, TextSide side) -> Live<Label> {
     return addLine(node, name, {left, low}, {right, low + 0.5f}, left == 0 ? text : 0, look.gap, side);
   };
-  avatar.tmp_name = line("tmp_name", 0.45f, 0, 0.72f, TextSide::Left);
-  avatar.tmp_name->setSize(look.normal);
-  avatar.tmp_level = line("tmp_level", 0.45f, 0.72f, 1, TextSide::Right);
-  avatar.guildMark = addPlain<GuildMarkWidget>(node, "guildMark");
-  avatar.guildMark->setNative = false;
-  Rect::of(avatar.guildMark->node()).setSize({20, 20});
-  pin(avatar.guildMark->node(), {0, 0}, {text, 8});
-  avatar.tmp_guildname = line("tmp_guildname", 0.02f, 0, 0.66f, TextSide::Left);
-  stretch(avatar.tmp_guildname->node(), {0, 0.02f}, {0.66f, 0.52f}, {text + 24, 0});
-  avatar.classWidget = addPlain<MonsterClassWidget>(node, "classWidget");
-  stretch(avatar.classWidget->node(), {0.6f, 0.02f}, {1, 0.52f}, {}, {look.gap, 0});
-  avatar.classWidget->tmp_label->setSize(look.small);
-  avatar.classWidget->tmp_label->side = TextSide::Right;
-  shrinkToFit(*avatar.classWidget->tmp_label);
+  tmp_name = line("tmp_name", 0.45f, 0, 0.72f, TextSide::Left);
+  tmp_name->setSize(look.normal);
+  tmp_level = line("tmp_level", 0.45f, 0.72f, 1, TextSide::Right);
+  guildMark = addPlain<GuildMarkWidget>(node, "guildMark");
+  guildMark->setNative = false;
+  Rect::of(guildMark->node()).setSize({20, 20});
+  pin(guildMark->node(), {0, 0}, {text, 8});
+  tmp_guildname = line("tmp_guildname", 0.02f, 0, 0.66f, TextSide::Left);
+  stretch(tmp_guildname->node(), {0, 0.02f}, {0.66f, 0.52f}, {text + 24, 0});
+  classWidget = addPlain<MonsterClassWidget>(node, "classWidget");
+  stretch(classWidget->node(), {0.6f, 0.02f}, {1, 0.52f}, {}, {look.gap, 0});
+  classWidget->tmp_label->setSize(look.small);
+  classWidget->tmp_label->side = TextSide::Right;
+  shrinkToFit(*classWidget->tmp_label);
   skipPlainFields(node,
                   {"imgGender", "imgNation", "tmp_lastLoginTime", "noGuild", "leaderMark", "chaoMark", "loading"});
 }

@@ -33,7 +33,7 @@ class AvatarWidget : public Component {
   bool IsLeader = false;
   FIELDS(Photo, imgGender, imgNation, classWidget, tmp_level, tmp_name, tmp_lastLoginTime, tmp_guildname, guildMark,
          noGuild, leaderMark, chaoMark, loading, setGrayOnOffline, levelNumberOnly, showOtherInfoWindow, IsLeader)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   // With `setClear`, the data of the previous player is hidden until the reply arrives. Players of another server have
   // no info window.

@@ -17,13 +17,12 @@ RECORDS(GuildMarkWidget)
 void GuildMarkWidget::plain(Node& node) {
   constexpr float rim = 4;
   PlainParts::setFixedLayout(node, Vector2::one * look.icon);
-  auto& mark = *node.get<GuildMarkWidget>();
   auto& frame = PlainParts::addPlate(node, "selected", look.title, look.round);
   frame.rect().fill(Vector2::one * -rim);
   frame.node().setActive(false);
-  mark.selected = frame.node();
-  mark.sprite = PlainParts::addPlate(node, "sprite", look.field);
-  mark.setNative = false;
+  selected = frame.node();
+  sprite = PlainParts::addPlate(node, "sprite", look.field);
+  setNative = false;
 }
 
 void GuildMarkWidget::Set(uint64_t guildId, uint64_t mark) {

@@ -14,7 +14,7 @@ class GuildMarkWidget : public WidgetBase {
   Live<Node> selected;    // frame of a selected mark
   bool setNative = true;  // resizes the image to its sprite
   FIELDS(sprite, selected, setNative)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(uint64_t guildId, uint64_t mark);
   void SetTex(const Ref<Texture>& texture);     // shows a photo that isn't uploaded yet

@@ -36,7 +36,7 @@ class HeroPortraitWidget : public Component {
   RaceType raceType() const { return raceType_; }
   const TexturePath& baseSprite() const { return baseSprite_; }
 
-  static void plain(Node& node);
+  void plain(Node& node);
 
  private:
   Live<Image> picture() const;

@@ -36,9 +36,8 @@ void ItemGradeWidget::SetCallback(Callback<GradeType> action) {
 }
 
 void ItemGradeWidget::plain(Node& node) {
-  auto& badge = *node.get<ItemGradeWidget>();
-  badge.img = node.add<Image>();
-  badge.setNativeSize = false;
+  img = node.add<Image>();
+  setNativeSize = false;
   Rect::of(node).setSize(Vector2::one * look.icon);
   skipPlainFields(node, {"selected"});
 }

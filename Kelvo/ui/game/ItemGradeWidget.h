@@ -12,7 +12,7 @@ class ItemGradeWidget : public WidgetBase {
   Live<Node> selected;  // shown by code that lets players select a grade
   bool setNativeSize = true;
   FIELDS(img, selected, setNativeSize)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   GradeType grade() const { return grade_; }
   void Set(GradeType grade);

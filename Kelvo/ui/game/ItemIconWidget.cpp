@@ -106,7 +106,6 @@ const Colour good{0.25f, 0.62f, 0.32f, 1}, bad{0.78f, 0.25f, 0.25f, 1}, shade{0.
 }  // namespace
 
 void ItemIconWidget::plain(Node& node) {
-  auto& widget = *node.get<ItemIconWidget>();
   auto& layout = node.add<ItemIconLayout>();
   auto& finger = node.add<Image>();
   finger.bare = {0, 0, 0, 0};
@@ -117,48 +116,48 @@ void ItemIconWidget::plain(Node& node) {
   auto& name = addText(node, "name", {0, 0, 1, 1}, TextSide::Left);
   name.setSize(look.normal);
   name.setWraps(true);
-  layout.name = widget.tmp_name = name;
+  layout.name = tmp_name = name;
 
   const Box all{0, 0, 1, 1};
-  widget.empty1 = addPicture(square, "empty1", all, look.field).node();
-  widget.empty2 = addPicture(square, "empty2", all, look.row).node();
-  for (auto& face : {widget.empty1, widget.empty2}) face->get<Image>()->round = look.round;
+  empty1 = addPicture(square, "empty1", all, look.field).node();
+  empty2 = addPicture(square, "empty2", all, look.row).node();
+  for (auto& face : {empty1, empty2}) face->get<Image>()->round = look.round;
   auto& normal = addPart(square, "normal", all);
-  widget.normal = normal;
+  this->normal = normal;
   // Larger than the square, since the pictures have a margin.
-  widget.bg = addPicture(normal, "bg", {-0.09f, -0.09f, 1.18f, 1.18f}, look.field, look.round);
-  widget.icon = addPicture(normal, "icon", {0.08f, 0.08f, 0.84f, 0.84f}, {0, 0, 0, 0});
+  bg = addPicture(normal, "bg", {-0.09f, -0.09f, 1.18f, 1.18f}, look.field, look.round);
+  icon = addPicture(normal, "icon", {0.08f, 0.08f, 0.84f, 0.84f}, {0, 0, 0, 0});
   auto& noPicture = addText(normal, "noPicture", {0.06f, 0.06f, 0.88f, 0.88f}, TextSide::Centre);
   noPicture.setWraps(true);
-  widget.tmp_noPicture = noPicture;
+  tmp_noPicture = noPicture;
 
-  widget.damaged = addMark(normal, "damaged", all, {0.5f, 0.05f, 0.05f, 0.5f}, "");
-  widget.unidentified = addMark(normal, "unidentified", all, shade, "?");
-  widget.locked = addMark(normal, "locked", all, {0.6f, 0.1f, 0.1f, 0.45f}, "");
-  widget.edge = addPicture(normal, "edge", {0.02f, 0.68f, 0.3f, 0.3f}, {0, 0, 0, 0});
-  widget.gradeWidget = widget.edge->node().add<ItemGradeWidget>();
-  widget.gradeWidget->img = widget.edge;
-  widget.gradeWidget->setNativeSize = false;
-  widget.tmp_strengthen = addText(square, "strengthen", {0.3f, 0.72f, 0.66f, 0.26f}, TextSide::Right, look.title);
-  widget.tmp_tier = addText(square, "tier", {0.05f, 0.42f, 0.4f, 0.24f}, TextSide::Left, look.title);
-  widget.tmp_num = addText(normal, "num", {0.1f, 0.02f, 0.86f, 0.26f}, TextSide::Right);
-  widget.shiny = addText(normal, "shiny", {0.74f, 0.5f, 0.24f, 0.24f}, TextSide::Centre, look.title, "★").node();
-  widget.equipedMark = addMark(normal, "equiped", {0.72f, 0.03f, 0.25f, 0.25f}, look.button, "E");
-  widget.locked02 = addMark(normal, "locked02", {0.4f, 0.03f, 0.28f, 0.25f}, look.disabled, "■");
-  widget.fixedOn = addMark(normal, "fixed", {0.4f, 0.74f, 0.22f, 0.22f}, look.disabled, "●");
+  damaged = addMark(normal, "damaged", all, {0.5f, 0.05f, 0.05f, 0.5f}, "");
+  unidentified = addMark(normal, "unidentified", all, shade, "?");
+  locked = addMark(normal, "locked", all, {0.6f, 0.1f, 0.1f, 0.45f}, "");
+  edge = addPicture(normal, "edge", {0.02f, 0.68f, 0.3f, 0.3f}, {0, 0, 0, 0});
+  gradeWidget = edge->node().add<ItemGradeWidget>();
+  gradeWidget->img = edge;
+  gradeWidget->setNativeSize = false;
+  tmp_strengthen = addText(square, "strengthen", {0.3f, 0.72f, 0.66f, 0.26f}, TextSide::Right, look.title);
+  tmp_tier = addText(square, "tier", {0.05f, 0.42f, 0.4f, 0.24f}, TextSide::Left, look.title);
+  tmp_num = addText(normal, "num", {0.1f, 0.02f, 0.86f, 0.26f}, TextSide::Right);
+  shiny = addText(normal, "shiny", {0.74f, 0.5f, 0.24f, 0.24f}, TextSide::Centre, look.title, "★").node();
+  equipedMark = addMark(normal, "equiped", {0.72f, 0.03f, 0.25f, 0.25f}, look.button, "E");
+  locked02 = addMark(normal, "locked02", {0.4f, 0.03f, 0.28f, 0.25f}, look.disabled, "■");
+  fixedOn = addMark(normal, "fixed", {0.4f, 0.74f, 0.22f, 0.22f}, look.disabled, "●");
 
   auto& slots = addPart(normal, "slots", {0.06f, 0.05f, 0.4f, 0.09f});
-  widget.optionSlots = slots.add<ItemIconOptionSlotsWidget>();
+  optionSlots = slots.add<ItemIconOptionSlotsWidget>();
   for (int i = 0; i < ItemSchema::MaxTotalSlotCount; ++i) {
     auto& slot = addPicture(slots, "slot", {0.25f * float(i), 0, 0.2f, 1}, look.disabled).node();
     auto& mark = slot.add<ItemIconOptionSlot>();
     mark.fill = addPicture(slot, "fill", {0.1f, 0.1f, 0.8f, 0.8f}, look.title);
-    widget.optionSlots->slots.add(mark);
+    optionSlots->slots.add(mark);
   }
 
   auto& alert = addPicture(normal, "expired", {0, 0.3f, 1, 0.24f}, shade).node();
   auto& clock = alert.add<ExpiredAlertWidget>();
-  widget.expiredAlert = clock;
+  expiredAlert = clock;
   clock.icon = addPicture(alert, "clock", {0.06f, 0.2f, 0.14f, 0.6f}, look.title).node();
   clock.icon->get<Image>()->round = look.round;
   // Leaves room for marks on the right.
@@ -166,16 +165,16 @@ void ItemIconWidget::plain(Node& node) {
   PlainParts::shrinkToFit(*clock.tmp_remain);
 
   const Box corner{0.73f, 0.27f, 0.25f, 0.25f};
-  widget.up = addMark(normal, "up", corner, good, "▲");
-  widget.down = addMark(normal, "down", corner, bad, "▼");
-  widget.needLevelUp = addMark(normal, "needLevelUp", corner, bad, "Lv");
-  widget.plus = addMark(normal, "plus", corner, good, "+");
-  widget.minus = addMark(normal, "minus", corner, bad, "−");
-  widget.disabled = addMark(normal, "disabled", all, shade, "");
-  widget.selected = addMark(square, "selected", all, {1, 0.87f, 0.4f, 0.35f}, "");
+  up = addMark(normal, "up", corner, good, "▲");
+  down = addMark(normal, "down", corner, bad, "▼");
+  needLevelUp = addMark(normal, "needLevelUp", corner, bad, "Lv");
+  plus = addMark(normal, "plus", corner, good, "+");
+  minus = addMark(normal, "minus", corner, bad, "−");
+  disabled = addMark(normal, "disabled", all, shade, "");
+  selected = addMark(square, "selected", all, {1, 0.87f, 0.4f, 0.35f}, "");
   skipPlainFields(node, {"dragHandler"});
-  for (auto* part : normal.children()) part->setActive(part == &widget.bg->node());
-  for (auto* part : square.children()) part->setActive(part == widget.empty1.get());
+  for (auto* part : normal.children()) part->setActive(part == &bg->node());
+  for (auto* part : square.children()) part->setActive(part == empty1.get());
 }
 
 // --- setting the content

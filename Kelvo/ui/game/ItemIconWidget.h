@@ -54,7 +54,7 @@ class ItemIconWidget : public Component {
          tmp_strengthen, tmp_tier, tmp_name, tmp_noPicture, equipedMark, locked, fixedOn, locked02, damaged, selected,
          unidentified, shiny, expiredAlert, dragHandler, optionSlots, itemSchemaTier, itemSchemaStrengthen,
          uiShinyWidth, uiShinySoftness, uiShinyBrightness, uiShinyGloss)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   bool clickable = true;
   Callback<ItemIconWidget&> callback;

@@ -27,7 +27,7 @@ class MonsterAttributeIcon : public Component {
   Attribute sampleAttribute;
   uint32_t lineMaxIconCount = 9;  // number of icons on the first line
   FIELDS(sampleAttribute, lineMaxIconCount)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const RaceType& race);
   void Set(const ChrData& chr) { DoSet(chr); }

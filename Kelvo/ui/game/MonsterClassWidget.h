@@ -12,7 +12,7 @@ class MonsterClassWidget : public WidgetBase {
   Live<Label> tmp_label;
   bool largeIcon = true;
   FIELDS(img, tmp_label, largeIcon)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(BaseAbilityClassType classType);
   void Set(const RaceType& race);

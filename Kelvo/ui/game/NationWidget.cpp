@@ -16,10 +16,9 @@ void NationWidget::plain(Node& node) {
   using namespace PlainParts;
   setFixedLayout(node, {96, 72});
   node.get<Image>()->hitTarget = true;
-  auto& widget = *node.get<NationWidget>();
   auto& frame = addPlate(node, "selected", chosen, look.round);
-  widget.selected = frame.node();
-  widget.img = addPicture(node, "img", {}, {look.icon, look.icon}, {0, 0, 0, 0});
+  selected = frame.node();
+  img = addPicture(node, "img", {}, {look.icon, look.icon}, {0, 0, 0, 0});
 }
 
 void NationWidget::Set(Nationality nation) {

@@ -10,7 +10,7 @@ class NationWidget : public WidgetBase {
   Live<Image> img;
   Live<Node> selected;
   FIELDS(img, selected)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(Nationality nation);
   void SetSelected(bool isSelected);

@@ -11,7 +11,7 @@ class PhotoWidget : public WidgetBase {
 
   Live<Image> img;
   FIELDS(img)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const Ref<AvatarGuildSchema>& avatar);
   void Clear();

@@ -14,7 +14,7 @@ class PriceWidget : public WidgetBase {
   Live<Label> tmp_num;
   bool setIconNativeSize = true;
   FIELDS(icon, iconAdditionals, tmp_num, setIconNativeSize)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(RewardType priceType, int64_t price);
   void Set(const PriceInfo& price, int amount);

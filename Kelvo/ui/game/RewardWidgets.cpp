@@ -99,20 +99,19 @@ void RewardWidget_Item::showGroup(const RewardItem& item) {
 // Looks like an item's icon, with the amount at the lower edge of the picture.
 void RewardWidget_Point::plain(Node& node) {
   using PlainParts::stretch;
-  auto& entry = *node.get<RewardWidget_Point>();
   PlainParts::addBackground(node, look.field);
   node.add<FitContent>();
-  entry.icon = PlainParts::addPicture(node, "icon", {}, {}, {0, 0, 0, 0});
-  stretch(entry.icon->node(), {0.14f, 0.2f}, {0.86f, 0.92f});
-  entry.tmp_labelAmt = PlainParts::addText(node, "amount", {}, {}, look.small);
-  entry.tmp_labelAmt->side = TextSide::Right;
-  PlainParts::shrinkToFit(*entry.tmp_labelAmt);
-  stretch(entry.tmp_labelAmt->node(), {0.04f, 0.02f}, {0.96f, 0.3f});
+  icon = PlainParts::addPicture(node, "icon", {}, {}, {0, 0, 0, 0});
+  stretch(icon->node(), {0.14f, 0.2f}, {0.86f, 0.92f});
+  tmp_labelAmt = PlainParts::addText(node, "amount", {}, {}, look.small);
+  tmp_labelAmt->side = TextSide::Right;
+  PlainParts::shrinkToFit(*tmp_labelAmt);
+  stretch(tmp_labelAmt->node(), {0.04f, 0.02f}, {0.96f, 0.3f});
   auto& received = PlainParts::addText(node, "received", {}, {}, look.large);
   received.setText("✓");
   stretch(received.node(), {0, 0}, {1, 1});
   received.node().setActive(false);
-  entry.received = received.node();
+  this->received = received.node();
 }
 
 void RewardWidget_Point::Set(int64_t min, int64_t max) {

@@ -17,7 +17,7 @@ class RewardWidget_Item : public Component {
   Live<ItemIconWidget> icon;
   Live<Label> tmp_labelName, tmp_labelDesc;
   FIELDS(icon, tmp_labelName, tmp_labelDesc)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const Ref<ItemSchema>& item, int count);
   void Set(const Ref<MaterialSchema>& material);
@@ -37,7 +37,7 @@ class RewardWidget_Point : public Component {
   Live<Label> tmp_labelAmt;
   Live<Node> received;  // shown by code that checks whether the player already has the reward
   FIELDS(icon, tmp_labelAmt, received)
-  static void plain(Node& node);
+  void plain(Node& node);
   void Set(int64_t amount) { Set(amount, amount); }
   void Set(int64_t min, int64_t max);
 };

@@ -17,13 +17,12 @@ RECORDS(SkillDescWindow, SkillNameDisplayWidget)
 void SkillDescWindow::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 size{300, 180};
-  auto& window = *node.get<SkillDescWindow>();
   node.add<FitContent>();
   auto& panel = addPicture(node, "panel", {}, size, look.panel, look.round);
-  window.tmp_name = addText(panel.node(), "name", {0, 68}, {size.x - 2 * look.margin, 30}, look.normal);
-  window.tmp_name->colour = look.title;
-  window.tmp_desc = addText(panel.node(), "desc", {0, -16}, size - Vector2::one * 3 * look.margin, look.small);
-  window.tmp_desc->setWraps(true);
+  tmp_name = addText(panel.node(), "name", {0, 68}, {size.x - 2 * look.margin, 30}, look.normal);
+  tmp_name->colour = look.title;
+  tmp_desc = addText(panel.node(), "desc", {0, -16}, size - Vector2::one * 3 * look.margin, look.small);
+  tmp_desc->setWraps(true);
 }
 
 Live<SkillDescWindow> SkillDescWindow::Show() {

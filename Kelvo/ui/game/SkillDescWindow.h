@@ -9,7 +9,7 @@ class SkillDescWindow : public Component {
  public:
   Live<Label> tmp_name, tmp_desc;
   FIELDS(tmp_name, tmp_desc)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   static Live<SkillDescWindow> Show();
   static void Hide();

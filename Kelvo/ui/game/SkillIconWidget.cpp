@@ -19,17 +19,16 @@ RECORDS(SkillIconWidget)
 
 void SkillIconWidget::plain(Node& node) {
   using namespace PlainParts;
-  auto& widget = *node.get<SkillIconWidget>();
   node.add<FitContent>();
   Rect::of(node).setSize({look.icon, look.icon});
-  widget.icon = addPlate(node, "picture", look.field);
-  widget.icon->round = look.round;
-  widget.icon->hitTarget = true;
-  widget.levelBg = addPlate(node, "levelBg", look.panel);  // dark, so that levels are readable in all their colours
-  stretch(widget.levelBg->node(), {0.5f, 0}, {1, 0.32f});
-  widget.levelBg->round = look.round / 2;
-  widget.tmp_level = addText(widget.levelBg->node(), "level", {}, {}, 16);
-  widget.tmp_level->rect().fill();
+  icon = addPlate(node, "picture", look.field);
+  icon->round = look.round;
+  icon->hitTarget = true;
+  levelBg = addPlate(node, "levelBg", look.panel);  // dark, so that levels are readable in all their colours
+  stretch(levelBg->node(), {0.5f, 0}, {1, 0.32f});
+  levelBg->round = look.round / 2;
+  tmp_level = addText(levelBg->node(), "level", {}, {}, 16);
+  tmp_level->rect().fill();
   skipPlainFields(node, {"remove", "fx_ui_skill_equip"});
 }
 

@@ -14,7 +14,7 @@ class SkillIconWidget : public Component {
   bool receiveEvent = true;
   Live<Particles> fx_ui_skill_equip;
   FIELDS(icon, tmp_level, levelBg, remove, receiveEvent, fx_ui_skill_equip)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Event<SkillIconWidget&> callback;  // raised after a tap
 

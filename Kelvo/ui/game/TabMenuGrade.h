@@ -9,7 +9,7 @@ class TabMenuGrade : public TabMenu {
  public:
   Live<ItemGradeWidget> grade;
   FIELDS(base<TabMenu>(this), grade)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   GradeType Grade() const { return grade ? grade->grade() : GradeType::None; }
   void setGrade(GradeType value) {

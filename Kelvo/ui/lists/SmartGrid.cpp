@@ -30,26 +30,25 @@ const Ref<SmartGrid::NullProvider>& SmartGrid::NullProvider::instance() {
 static constexpr Vector2 plainCell{400, 72};
 
 void SmartGrid::plain(Node& node) {
-  auto& grid = *node.get<SmartGrid>();
-  grid.scroll = wrapInScrollView(node);
+  scroll = wrapInScrollView(node);
   auto& layout = node.add<GridLayout>();
   layout.setCell(plainCell);
   layout.setSpacing({look.gap, look.gap});
   layout.setPadding({look.gap, look.gap, look.gap, look.gap});
   layout.setStretches(true);
-  for (auto* part : {&grid.title, &grid.cell}) {
-    *part = create(part == &grid.title ? "Title" : "Cell", &node);
+  for (auto* part : {&title, &cell}) {
+    *part = create(part == &title ? "Title" : "Cell", &node);
     Rect::of(**part);
     (*part)->setActive(false);
   }
-  auto& nothing = addPlain<PlainLabel>(grid.scroll->node(), "Nothing");
+  auto& nothing = addPlain<PlainLabel>(scroll->node(), "Nothing");
   nothing.rect().fill({look.margin, 0});
   nothing.side = TextSide::Centre;
   nothing.colour = look.faint;
   nothing.hitTarget = false;
   nothing.node().setActive(false);
-  grid.nothing = nothing.node();
-  grid.setEmptyText("etcmsg", "nothinghere");
+  this->nothing = nothing.node();
+  setEmptyText("etcmsg", "nothinghere");
 }
 
 void SmartGrid::setEmptyText(const Text& category, const Text& key) {

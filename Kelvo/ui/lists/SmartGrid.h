@@ -120,7 +120,7 @@ class SmartGrid : public Component {
   Vector2 scrollMaxSize;           // upper limit for that size; 0 leaves a side unchanged
   FIELDS(scroll, title, named("template", cell), localScale, nothing, keepInitialSize, reverse, fromBottom,
          controlScrollSize, scrollMaxSize)
-  static void plain(Node& node);
+  void plain(Node& node);
   // For plain templates: sets the text of an empty list, which defaults to "Nothing here". An empty category shows no
   // text.
   void setEmptyText(const Text& category, const Text& key);

@@ -18,10 +18,9 @@ void SmartGridEx::plain(Node& node) {
   auto& layout = node.add<LineLayout>();
   layout.setSpacing(look.gap);
   layout.setPadding({look.gap, look.gap, look.gap, look.gap});
-  auto& grid = *node.get<SmartGridEx>();
-  grid.fromBottom = true;
-  for (auto* part : {&grid.cell, &grid.nothing}) {
-    *part = create(part == &grid.cell ? "Cell" : "Nothing", &node);
+  fromBottom = true;
+  for (auto* part : {&cell, &nothing}) {
+    *part = create(part == &cell ? "Cell" : "Nothing", &node);
     Rect::of(**part);
     (*part)->setActive(false);
   }

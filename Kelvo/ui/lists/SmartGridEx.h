@@ -43,7 +43,7 @@ class SmartGridEx : public Component {
   bool reverse = false;     // inserts new cells at the front of Objs()
   bool fromBottom = false;  // aligns the entries to the bottom if they don't fill the view
   FIELDS(named("template", cell), localScale, nothing, keepInitialSize, reverse, fromBottom)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Init();
   // Shows each entry in a cell with the component U, by U::Set(): grid->show<ChatLogWidget>(logs).

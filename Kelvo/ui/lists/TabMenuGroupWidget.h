@@ -12,7 +12,7 @@ class TabMenuGroupWidget : public Component {
     virtual void initNotifier(TabMenu& /*tab*/, Live<NotifierWidget> /*badge*/) {}  // sets what the badge counts
   };
 
-  static void plain(Node& node);
+  void plain(Node& node);
 
   // `callback` receives the data of each selected tab. `tabIdx` is selected at once; a negative value selects none.
   template <class T>

@@ -220,42 +220,40 @@ static void addSocial(MainMenuWindow& menu) {
 void MainMenuWindow::plain(Node& node) {
   node.add<FitContent>();
   Rect::of(node).fill();
-  auto& menu = *node.get<MainMenuWindow>();
-  menu.showCloseBtn = menu.showCloseBtnLine = false;
-  menu.hudRoot = addPane(node, "layer");
-  menu.chatBaloonRoot = addPane(node, "layer");
-  menu.heroControlWidget = addPlain<HeroControlWidget>(node, "heroControlWidget");
-  auto& stick = menu.heroControlWidget->joystick->node();
+  showCloseBtn = showCloseBtnLine = false;
+  hudRoot = addPane(node, "layer");
+  chatBaloonRoot = addPane(node, "layer");
+  heroControlWidget = addPlain<HeroControlWidget>(node, "heroControlWidget");
+  auto& stick = heroControlWidget->joystick->node();
   stick.setParent(&node, false);
   stick.setIndex(0);
-  for (auto* layer : {&menu.controlPivot, &menu.dungeonUIPivot, &menu.targetHudPivot, &menu.minimapPivot})
-    *layer = addPane(node, "layer");
+  for (auto* layer : {&controlPivot, &dungeonUIPivot, &targetHudPivot, &minimapPivot}) *layer = addPane(node, "layer");
 
-  addTiles(menu);
-  addStatus(menu);
-  addLists(menu);
-  menu.mainTargetHud = addPlain<MainTargetHud>(node, "mainTargetHud");  // behind open menus
-  menu.bossTargetHud = addPlain<BossTargetHud>(node, "bossTargetHud");
-  menu.party = addPlain<PartyWidget>(node, "party");                   // its menu opens over the quests and the target
-  pin(menu.party->node(), {0, 1}, {besideFatigue, -heroHeight - 12});  // its buttons are above that
-  auto& menus = addMenus(menu);
-  addFatigue(menu, menus);
-  menu.objAlertEquipItem = addPlain<AlertEquipItemPopup>(node, "better");
-  pin(menu.objAlertEquipItem->node(), {0, 1}, {besideFatigue, -heroHeight});
-  menu.objAlertEquipItem->node().setActive(false);
-  addValues(menu);
-  menu.minimap = addPlain<MinimapWidget>(node, "minimap");
-  menu.minimap->node().setIndex(menu.dungeonUIPivot->index());  // the map of a battle mode covers it
-  menu.channelWidget = addPlain<ChannelWidget>(node, "channelWidget");
-  menu.chatMini = addPlain<ChatWindowMini>(node, "chatMini");
-  addSocial(menu);
+  addTiles(*this);
+  addStatus(*this);
+  addLists(*this);
+  mainTargetHud = addPlain<MainTargetHud>(node, "mainTargetHud");  // behind open menus
+  bossTargetHud = addPlain<BossTargetHud>(node, "bossTargetHud");
+  party = addPlain<PartyWidget>(node, "party");                   // its menu opens over the quests and the target
+  pin(party->node(), {0, 1}, {besideFatigue, -heroHeight - 12});  // its buttons are above that
+  auto& menus = addMenus(*this);
+  addFatigue(*this, menus);
+  objAlertEquipItem = addPlain<AlertEquipItemPopup>(node, "better");
+  pin(objAlertEquipItem->node(), {0, 1}, {besideFatigue, -heroHeight});
+  objAlertEquipItem->node().setActive(false);
+  addValues(*this);
+  minimap = addPlain<MinimapWidget>(node, "minimap");
+  minimap->node().setIndex(dungeonUIPivot->index());  // the map of a battle mode covers it
+  channelWidget = addPlain<ChannelWidget>(node, "channelWidget");
+  chatMini = addPlain<ChatWindowMini>(node, "chatMini");
+  addSocial(*this);
   // The list of buffs opens over the party and the quests.
-  auto& buffs = *menu.heroControlWidget->stateHud->listObj;
+  auto& buffs = *heroControlWidget->stateHud->listObj;
   buffs.setParent(&node, false);
   pin(buffs, {0, 1}, {80, -edge - 108});
-  menu.chatPivot = addPane(node, "layer");  // windows in these two layers are large, and in front of all other parts
-  menu.battleWindowPivot = addPane(node, "layer");
-  menu.pushWidget = addPlain<IngamePushWidget>(node, "notices");
+  chatPivot = addPane(node, "layer");  // windows in these two layers are large, and in front of all other parts
+  battleWindowPivot = addPane(node, "layer");
+  pushWidget = addPlain<IngamePushWidget>(node, "notices");
   skipPlainFields(node, {"batteryCharging"});
 }
 

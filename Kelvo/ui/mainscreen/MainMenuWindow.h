@@ -71,7 +71,7 @@ class MainMenuWindow : public WidgetWindow {
          mainTargetHud, bossTargetHud, battleFatigue, resrcFatigue, minimap, channelWidget, objAlertEquipItem,
          controlPivot, targetHudPivot, minimapPivot, hudRoot, chatBaloonRoot, dungeonUIPivot, chatPivot,
          battleWindowPivot)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void init(Ptr<const FieldData> fieldData);
   bool shouldBeOnCloseBtnList() const override { return true; }

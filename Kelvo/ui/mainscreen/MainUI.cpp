@@ -86,16 +86,15 @@ void MainUI::plain(Node& node) {
     made.add<ScreenSafeAreaHelper>();
     return made;
   };
-  auto& ui = *node.get<MainUI>();
-  ui.mainCanvas = canvas;
-  ui.hudTextRoot = PlainParts::addPane(node, "hudTextRoot");
+  mainCanvas = canvas;
+  hudTextRoot = PlainParts::addPane(node, "hudTextRoot");
   auto& manager = PlainParts::addPane(node, "windowManager").add<WindowManager>();
   manager.root = safeLayer("windows").add<WidgetWindow>();
   manager.overlayRoot = safeLayer("overlays").add<WidgetWindow>();
   auto& head = safeLayer("head");  // in front of all windows
   addPlain<CloseBtn>(head, "closeBtn");
-  ui.infoBar = addPlain<InfoBar>(head, "infoBar");
-  ui.popupRoot = safeLayer("popups");
+  infoBar = addPlain<InfoBar>(head, "infoBar");
+  popupRoot = safeLayer("popups");
 }
 
 static void onCastle(MainUI& ui, CastleInfo::Phase before, CastleInfo::Phase now,

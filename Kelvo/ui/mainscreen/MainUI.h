@@ -71,7 +71,7 @@ class MainUI : public Component, public IReceiveFilter {
   Live<ContentsUnlockPresent> unlockPresent;
   Live<GetItemPopupController> getItemPopupController;
   FIELDS(mainCanvas, uiCamera, hudTextRoot, infoBar, modal, popupRoot, unlockPresent, getItemPopupController)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Live<AlertAutoMovePopUp> alertAutoMove;
   Live<BossWarningPopUp> fieldBossWarning;

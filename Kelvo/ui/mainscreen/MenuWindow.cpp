@@ -280,11 +280,10 @@ Button& MenuWindow::addPlainTile(Node& node, std::string_view name) {
 
 void MenuWindow::plain(Node& node) {
   plainGrid(node);
-  auto& menu = *node.get<MenuWindow>();
   for (auto& row : rows) {
     auto* tile = std::get_if<Tile>(&row.place);
     if (!tile) continue;
-    auto& button = menu.*tile->button = addPlainTile(node, tile->name).node();
+    auto& button = this->*tile->button = addPlainTile(node, tile->name).node();
     if (!row.badges.isEmpty()) addPlain<NotifierWidget>(*button, "badge").types = row.badges;
   }
 }

@@ -16,7 +16,7 @@ class MenuWindow : public WidgetWindow {
          Btn_Exchange, Btn_Vehicle, Btn_Pet, Btn_Collection, Btn_Option, Btn_Rank, Btn_BatterySave, Btn_Achievement,
          Btn_DailyMission, Btn_Mail, Btn_DailyCheck, Btn_Event, Btn_Warehouse, Btn_FieldGuide, Btn_Family, Btn_Extract)
 
-  static void plain(Node& node);
+  void plain(Node& node);
   static void plainGrid(Node& node);  // also used by other menus
   static Button& addPlainTile(Node& node, std::string_view name);
   MenuWindow() { showCloseBtn = false; }  // the main screen below closes it

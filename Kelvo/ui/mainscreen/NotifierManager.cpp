@@ -132,9 +132,8 @@ void NotifierWidget::plain(Node& node) {
   count.side = TextSide::Centre;
   count.colour = look.field;
   count.hitTarget = false;
-  auto& badge = *node.get<NotifierWidget>();
-  badge.notifyIcon = icon.node();
-  badge.tmp_countLabel = count;
+  notifyIcon = icon.node();
+  tmp_countLabel = count;
   icon.node().setActive(false);
 }
 

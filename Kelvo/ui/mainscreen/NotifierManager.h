@@ -34,7 +34,7 @@ class NotifierWidget : public Component {
   Live<Node> notifyIcon;  // defaults to its own node
   List<NotifierManager::NotifyType> types = empty;
   FIELDS(tmp_countLabel, notifyIcon, types)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Register();  // may be called before onBegin()
   virtual int Check();

@@ -7,7 +7,7 @@ namespace Kelvo {
 // Root component of the highlight's template.
 class UIHighlightEffect : public Component {
  public:
-  static void plain(Node& node);
+  void plain(Node& node);
 };
 
 // Shows a highlight over a node, as large as the node's Rect.

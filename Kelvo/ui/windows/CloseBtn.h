@@ -24,7 +24,7 @@ class CloseBtn : public WidgetBase {
   bool DoClick();  // closes the top window; returns false if there is none
   void OnClick() { DoClick(); }
 
-  static void plain(Node& node);
+  void plain(Node& node);
   void onWake() override;
   void onLateFrame() override { moveToPanel(); }  // the screen size may have changed
 

@@ -164,20 +164,19 @@ void InfoBar::plain(Node& node) {
   auto& row = create("row", &node);
   PlainParts::lineUp(row, 0.5f, look.gap);
   Rect::of(row).fill();
-  auto& bar = *node.get<InfoBar>();
   for (auto& entry : enumNames<InfoBarItem::ValueType>().entries()) {
     auto& item = addPlain<InfoBarItem>(row, entry.name);
     item.valueType = InfoBarItem::ValueType(entry.value);
     item.node().getBelow<LabelLocalFormat>(true).front()->stringkey = entry.name;
     if (item.valueType <= InfoBarItem::ValueType::Crystal) HudLook::replaceNameWithIcon(item.node(), lower(entry.name));
-    bar.items.add(item);
+    items.add(item);
   }
   auto& desc = PlainParts::addPicture(node, "desc", {0, -2 * look.strip}, {400, 2 * look.strip}, look.panel);
   desc.round = look.round;
-  bar.desc = desc.node();
-  bar.tmp_desc = PlainParts::addText(desc.node(), "tmp_desc", {}, {}, look.small);
-  bar.tmp_desc->rect().fill({look.gap, 0});
-  bar.tmp_desc->setWraps(true);
+  this->desc = desc.node();
+  tmp_desc = PlainParts::addText(desc.node(), "tmp_desc", {}, {}, look.small);
+  tmp_desc->rect().fill({look.gap, 0});
+  tmp_desc->setWraps(true);
   skipPlainFields(node, {"btn_showAll", "pointPanel", "pointPanelActiveEff"});
 }
 

@@ -18,7 +18,7 @@ class InfoBarItem : public Component {
   void Invalidate();                        // a changed value is animated
   void onWake() override;
   void onEnable() override { Invalidate(); }
-  static void plain(Node& node);
+  void plain(Node& node);
 
  private:
   void OnClick();
@@ -46,7 +46,7 @@ class InfoBar : public Component {
   void calcPointPanelPos();
   void ShowDesc(InfoBarItem::ValueType type);
 
-  static void plain(Node& node);
+  void plain(Node& node);
   void onWake() override;
   void onBegin() override;
   void onFrame() override;

@@ -77,7 +77,7 @@ class MessageWindow : public WidgetWindow {
 
   void OnCloseWindowBtn() override { OnNo(); }
   void onWake() override;
-  static void plain(Node& node);
+  void plain(Node& node);
 
  private:
   struct Buttons {

@@ -15,14 +15,13 @@ RECORDS(Modal)
 void Modal::plain(Node& node) {
   node.add<FitContent>();  // keeps PlainLayout from rearranging the children
   Rect::of(node).fill();
-  auto modal = node.get<Modal>();
   auto& parked = PlainParts::addPane(node, "inactivePivot").add<CanvasGroup>();
   parked.alpha = 0;
   parked.input = false;
-  modal->inactivePivot = parked.node();
-  modal->bg = PlainParts::addPane(node, "bg").add<Image>();
-  modal->bg->bare = look.dim;
-  modal->activePivot = PlainParts::addPane(node, "activePivot");
+  inactivePivot = parked.node();
+  bg = PlainParts::addPane(node, "bg").add<Image>();
+  bg->bare = look.dim;
+  activePivot = PlainParts::addPane(node, "activePivot");
   node.setActive(false);
 }
 

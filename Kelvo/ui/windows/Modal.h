@@ -19,7 +19,7 @@ class Modal : public Component {
   void AllClose();
   bool isModalActive() const { return !wnds_.isEmpty(); }
 
-  static void plain(Node& node);
+  void plain(Node& node);
   void onWake() override;
   void onFrame() override;
 

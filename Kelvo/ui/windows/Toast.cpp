@@ -76,9 +76,8 @@ void ToastBase::plain(Node& node) {
   strip.add<FitContent>().setFit(Axis::Vertical, Fit::Preferred);
   strip.add<AvoidOverlap>().waits = false;
 
-  auto toast = node.get<ToastBase>();
-  toast->root = rect;
-  toast->tmp_msg = label;
+  root = rect;
+  tmp_msg = label;
 }
 
 static Text textOf(const ToastKey& key) {

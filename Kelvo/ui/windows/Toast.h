@@ -20,7 +20,7 @@ class ToastBase : public Component {
   Live<Label> tmp_msg;
   FIELDS(root, widthAdd, tmp_msg)
 
-  static void plain(Node& node);
+  void plain(Node& node);
 
  protected:
   // Shows the text in the only instance of its kind, which is loaded if missing.

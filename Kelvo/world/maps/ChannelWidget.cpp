@@ -27,12 +27,11 @@ RECORDS(ChannelItem, ChannelWidget)
 // --- ChannelItem
 
 void ChannelItem::plain(Node& node) {
-  auto& row = *node.get<ChannelItem>();
-  row.m_highlight = PlainParts::addPlate(node, "m_highlight", PlainParts::chosen).node();
-  row.m_name = addPlain<Label>(node, "m_name");
-  PlainParts::localize(*row.m_name, "channel", "number");
-  row.m_state = addPlain<Label>(node, "m_state");
-  row.m_state->side = TextSide::Right;
+  m_highlight = PlainParts::addPlate(node, "m_highlight", PlainParts::chosen).node();
+  m_name = addPlain<Label>(node, "m_name");
+  PlainParts::localize(*m_name, "channel", "number");
+  m_state = addPlain<Label>(node, "m_state");
+  m_state->side = TextSide::Right;
 }
 
 Text ChannelItem::ChannelText::GetStateText(State state) {
@@ -90,32 +89,31 @@ void ChannelWidget::plain(Node& node) {
   node.add<Image>().bare = {0, 0, 0, 0};
   node.get<Image>()->hitTarget = false;
 
-  auto& widget = *node.get<ChannelWidget>();
-  widget.channelOpen = addPlain<Button>(node, "channelOpen");
-  auto& open = widget.channelOpen->node();
+  channelOpen = addPlain<Button>(node, "channelOpen");
+  auto& open = channelOpen->node();
   open.rect()->fill();
   makeGlass(open);
   open.get<Image>()->round = look.round / 2;
   if (auto caption = open.findBelow("Text")) destroyNow(*caption);
-  widget.channelNumber = addPlain<Label>(open, "channelNumber");
-  widget.channelNumber->rect().fill();
-  widget.channelNumber->setText("");
-  widget.channelNumber->side = TextSide::Centre;
-  widget.channelNumber->setSize(textSize);
-  widget.channelNumber->hitTarget = false;
+  channelNumber = addPlain<Label>(open, "channelNumber");
+  channelNumber->rect().fill();
+  channelNumber->setText("");
+  channelNumber->side = TextSide::Centre;
+  channelNumber->setSize(textSize);
+  channelNumber->hitTarget = false;
   auto& panel = create("channelChange", &node);
   panel.add<Image>().bare = look.panel;
   PlainParts::stretch(panel, {1, 0}, {1, 0}, {-width, -height - look.gap}, {0, look.gap});
-  widget.channelChange = panel;
+  channelChange = panel;
   auto& title = PlainParts::addText(panel, "title", look.normal, TextSide::Left);
   title.setText("Change channel");
   title.colour = look.title;
   PlainParts::shrinkToFit(title);
   PlainParts::below(title, 0, look.line, {look.gap, look.line + look.gap});
-  widget.channelClose = addPlain<Button>(panel, "Btn_Close");
-  PlainParts::stretch(widget.channelClose->node(), {1, 1}, {1, 1}, {-look.line, -look.line});
-  widget.smartGrid = addPlain<SmartGrid>(panel, "smartGrid");
-  PlainParts::stretch(widget.smartGrid->scroll->node(), {0, 0}, {1, 1}, {}, {0, look.line});
+  channelClose = addPlain<Button>(panel, "Btn_Close");
+  PlainParts::stretch(channelClose->node(), {1, 1}, {1, 1}, {-look.line, -look.line});
+  smartGrid = addPlain<SmartGrid>(panel, "smartGrid");
+  PlainParts::stretch(smartGrid->scroll->node(), {0, 0}, {1, 1}, {}, {0, look.line});
 }
 
 Text ChannelWidget::GetChannelText(int number) { return format("CH.{0}", GetChannelNumber(number)); }

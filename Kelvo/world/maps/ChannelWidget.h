@@ -21,7 +21,7 @@ class ChannelItem : public WidgetBase {
   Live<Label> m_name, m_state;
   Live<Node> m_highlight;
   FIELDS(m_name, m_state, m_highlight)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(int maxUser, int channelNumber, int channelUserCount, Callback<int> onClickItem);
   Text GetStateText() const;                                           // empty above three times maxUser / 3
@@ -50,7 +50,7 @@ class ChannelWidget : public WidgetBase {
   Live<Label> channelNumber;
   Live<SmartGrid> smartGrid;
   FIELDS(channelChange, channelOpen, channelClose, channelNumber, smartGrid)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   int ChannelNumber() const { return currentChannelNumber_; }
   void setChannelNumber(int number);

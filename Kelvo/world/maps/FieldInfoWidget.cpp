@@ -43,23 +43,22 @@ void FieldInfoListItem::plain(Node& node) {
   node.add<FitContent>();
   node.add<Image>().bare = look.row;
   node.get<Image>()->round = look.round;
-  auto& row = *node.get<FieldInfoListItem>();
-  row.selected = PlainParts::addPlate(node, "selected", PlainParts::chosen).node();
-  row.selected->setActive(false);
-  row.icon = addPlain<Image>(node, "icon");
-  PlainParts::stretch(row.icon->node(), {0, 0.5f}, {0, 0.5f}, {look.gap, -look.icon / 2},
+  selected = PlainParts::addPlate(node, "selected", PlainParts::chosen).node();
+  selected->setActive(false);
+  icon = addPlain<Image>(node, "icon");
+  PlainParts::stretch(icon->node(), {0, 0.5f}, {0, 0.5f}, {look.gap, -look.icon / 2},
                       {-look.gap - look.icon, -look.icon / 2});
-  row.tmp_name = addPlain<Label>(node, "tmp_name");
-  PlainParts::stretch(row.tmp_name->node(), {0, 0}, {1, 1}, {left, 0}, {right, 0});
-  for (auto* label : {&row.tmp_level, &row.tmp_time}) {
-    *label = addPlain<Label>(node, label == &row.tmp_time ? "tmp_time" : "tmp_level");
+  tmp_name = addPlain<Label>(node, "tmp_name");
+  PlainParts::stretch(tmp_name->node(), {0, 0}, {1, 1}, {left, 0}, {right, 0});
+  for (auto* label : {&tmp_level, &tmp_time}) {
+    *label = addPlain<Label>(node, label == &tmp_time ? "tmp_time" : "tmp_level");
     (*label)->side = TextSide::Right;
     PlainParts::stretch((*label)->node(), {1, 0}, {1, 1}, {-right + look.gap, 0}, {button + 2 * look.gap, 0});
   }
-  row.Btn_MoveTo = addPlain<Button>(node, "Btn_GoThere");
-  PlainParts::stretch(row.Btn_MoveTo->node(), {1, 0.5f}, {1, 0.5f}, {-button - look.gap, -look.line / 2},
+  Btn_MoveTo = addPlain<Button>(node, "Btn_GoThere");
+  PlainParts::stretch(Btn_MoveTo->node(), {1, 0.5f}, {1, 0.5f}, {-button - look.gap, -look.line / 2},
                       {look.gap, -look.line / 2});
-  for (auto [field, name] : {std::pair(&row.bossIcon, "Boss"), std::pair(&row.imgDice, "Dice")}) {
+  for (auto [field, name] : {std::pair(&bossIcon, "Boss"), std::pair(&imgDice, "Dice")}) {
     auto& label = addPlain<PlainLabel>(node, name);
     label.setText(name);
     PlainParts::stretch(label.node(), {0, 0}, {1, 0}, {left, 0}, {right, -look.small - look.gap});
@@ -162,15 +161,14 @@ void FieldInfoWidget::plain(Node& node) {
   node.add<FitContent>();
   skipPlainFields(node, {"Tab_Monster", "Tab_Npc", "tmp_fieldname", "pkMark", "container"});  // the window has its own
   node.add<Image>().bare = look.panel;
-  auto& info = *node.get<FieldInfoWidget>();
-  info.title = addPlain<Label>(node, "title");
-  info.title->colour = look.title;
-  PlainParts::stretch(info.title->node(), {0, 1}, {1, 1}, {look.gap, -look.line}, {look.line, 0});
+  title = addPlain<Label>(node, "title");
+  title->colour = look.title;
+  PlainParts::stretch(title->node(), {0, 1}, {1, 1}, {look.gap, -look.line}, {look.line, 0});
   auto& close = addPlain<Button>(node, "Btn_Close").node();
   close.add<CloseWindowBtn>();
   PlainParts::stretch(close, {1, 1}, {1, 1}, {-look.line, -look.line});
-  info.infoListGrid = addPlain<SmartGrid>(node, "infoListGrid");
-  PlainParts::stretch(info.infoListGrid->scroll->node(), {0, 0}, {1, 1}, {}, {0, look.line + look.gap});
+  infoListGrid = addPlain<SmartGrid>(node, "infoListGrid");
+  PlainParts::stretch(infoListGrid->scroll->node(), {0, 0}, {1, 1}, {}, {0, look.line + look.gap});
 }
 
 Live<RegionMapWindow> FieldInfoWidget::region() const { return getParent<RegionMapWindow>(); }

@@ -26,7 +26,7 @@ class FieldInfoListItem : public Component {
   Live<Label> tmp_time;  // remaining time until the boss disappears
   Live<Node> selected;
   FIELDS(tmp_name, tmp_level, Btn_MoveTo, imgDice, icon, bossIcon, tmp_time, selected)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Event<FieldInfoListItem&> onMoveTo, onSelect, onInfo;
 
@@ -69,7 +69,7 @@ class FieldInfoWidget : public WidgetBase {
   Live<TabMenu> Tab_Monster, Tab_Npc;
   Live<Image> pkMark;
   FIELDS(tmp_fieldname, title, container, infoListGrid, Tab_Monster, Tab_Npc, pkMark)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(Ptr<const FieldData> fieldData);
   void setEntityList(const List<Ref<Entity>>& list);

@@ -12,7 +12,7 @@ class EnterFieldPopUp : public PopUpBase {
   float closeDelay = 5;
   Live<Label> tmp_fieldName;
   FIELDS(closeDelay, tmp_fieldName)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Show(const Text& fieldId);
   void ShowDungeonAreaEnter(int area);
@@ -31,7 +31,7 @@ class WarpFieldPopUp : public PopUpBase {
   Live<Label> fieldName;
   Live<Button> Btn_Cancel;
   FIELDS(closeDelay, slider, fieldName, Btn_Cancel)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Show(const Text& fieldId, const Text& portalId, bool isLocalWarp, bool immediately);
   void OnCancel();
@@ -46,7 +46,7 @@ class WarpFieldPopUp : public PopUpBase {
 class FieldBossRewardPopUp : public RewardPopUp {
  public:
   FIELDS(base<RewardPopUp>(this))
-  static void plain(Node& node);
+  void plain(Node& node);
 };
 
 }  // namespace Kelvo

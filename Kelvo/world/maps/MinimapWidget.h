@@ -30,7 +30,7 @@ class MinimapWidget : public WidgetBase, public LocalStringMgr::IInvalidate {
   Live<Rect> linkArea;         // uses the map's room while the map is hidden
   FIELDS(UpdateInterval, root, clicktarget, map, mapViewport, resrc, iconPivot, heroPosCentered, tmp_fieldName,
          channelNumber, linkWidge, linkArea)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Event<MinimapMark&> onMinimapMark;  // raised when a mark is clicked
 

@@ -184,26 +184,25 @@ void MinimapWidget::plain(Node& node) {
   rect.setSize({size, size});
   rect.setAnchoredPos({-HudLook::edge, -HudLook::edge});
 
-  auto& widget = *node.get<MinimapWidget>();
   auto& frame = addPlate(node, "root", look.field);
-  widget.root = frame.node();
+  root = frame.node();
   constexpr float nameHeight = 26;
   auto& view = create("view", &frame.node());  // ends above the name, which would cover the hero
   stretch(view, {0, 0}, {1, 1}, {0, nameHeight});
   view.add<Mask>();
-  widget.map = addPicture(view, "map", {}, {size, size}, look.field);
-  widget.iconPivot = addPart(view, "iconPivot", {}, {size, size}).rect();
+  map = addPicture(view, "map", {}, {size, size}, look.field);
+  iconPivot = addPart(view, "iconPivot", {}, {size, size}).rect();
   auto& surface = addPlate(frame.node(), "clicktarget", {0, 0, 0, 0});
   surface.hitTarget = true;
-  widget.clicktarget = surface.node();
+  clicktarget = surface.node();
   auto& plate = stretch(addPlate(frame.node(), "namePlate", look.panel), {0, 0}, {1, 0}, {}, {0, -nameHeight});
-  widget.tmp_fieldName = addText(plate.node(), "tmp_fieldName", look.small);
-  shrinkToFit(*widget.tmp_fieldName);
-  widget.tmp_fieldName->colour = look.title;
+  tmp_fieldName = addText(plate.node(), "tmp_fieldName", look.small);
+  shrinkToFit(*tmp_fieldName);
+  tmp_fieldName->colour = look.title;
 
   auto& marks = create("marks", &node);
   marks.setActive(false);  // these are templates
-  for (auto& row : markLooks) widget.resrc.add(addMark(marks, row));
+  for (auto& row : markLooks) resrc.add(addMark(marks, row));
 }
 
 }  // namespace Kelvo

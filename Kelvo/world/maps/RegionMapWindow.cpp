@@ -47,10 +47,9 @@ void RegionMapWindow::plain(Node& node) {
   Rect::of(node).fill();
   node.add<Image>().bare = {0, 0, 0, 0};
   node.get<Image>()->hitTarget = false;  // the world map behind it must receive touches
-  auto& window = *node.get<RegionMapWindow>();
 
-  window.minimap = addPlain<MinimapWidget>(node, "minimap");
-  auto& map = *window.minimap;
+  minimap = addPlain<MinimapWidget>(node, "minimap");
+  auto& map = *minimap;
   map.heroPosCentered = false;
   map.mapViewport = map.root->rect();
   auto& view = *map.iconPivot->node().parent();
@@ -60,18 +59,18 @@ void RegionMapWindow::plain(Node& node) {
   map.tmp_fieldName->node().parent()->setActive(false);
 
   // From top to bottom: the name of the field, the warp points with the buttons, and the map with the list.
-  window.tmp_fieldName = PlainParts::addText(node, "tmp_fieldName", look.large, TextSide::Left);
-  window.tmp_fieldName->colour = look.title;
-  PlainParts::shrinkToFit(*window.tmp_fieldName);
-  PlainParts::below(*window.tmp_fieldName, 0, look.line);
+  tmp_fieldName = PlainParts::addText(node, "tmp_fieldName", look.large, TextSide::Left);
+  tmp_fieldName->colour = look.title;
+  PlainParts::shrinkToFit(*tmp_fieldName);
+  PlainParts::below(*tmp_fieldName, 0, look.line);
   constexpr float points = 216, second = look.line + look.gap;
-  window.tmp_movePoint = PlainParts::addText(node, "tmp_movePoint", look.normal);
-  PlainParts::addCaption(*window.tmp_movePoint, "captions", "Warp points");
-  PlainParts::below(*window.tmp_movePoint, second, look.line, {0, -points}, {0, 0});
-  const std::pair<Live<Button>*, const char*> buttons[] = {{&window.Btn_WarpPoint, "Btn_BuyMore"},
-                                                           {&window.Btn_MyPosition, "Btn_WhereAmI"},
-                                                           {&window.Btn_Prev, "Btn_Back"},
-                                                           {&window.Btn_Next, "Btn_Next"}};
+  tmp_movePoint = PlainParts::addText(node, "tmp_movePoint", look.normal);
+  PlainParts::addCaption(*tmp_movePoint, "captions", "Warp points");
+  PlainParts::below(*tmp_movePoint, second, look.line, {0, -points}, {0, 0});
+  const std::pair<Live<Button>*, const char*> buttons[] = {{&Btn_WarpPoint, "Btn_BuyMore"},
+                                                           {&Btn_MyPosition, "Btn_WhereAmI"},
+                                                           {&Btn_Prev, "Btn_Back"},
+                                                           {&Btn_Next, "Btn_Next"}};
   float share = 0;  // fraction of the width next to the points that is already used
   for (auto& [field, name] : buttons) {
     *field = addPlain<Button>(node, name);
@@ -89,11 +88,11 @@ void RegionMapWindow::plain(Node& node) {
   ground.rect().fill(Vector2::one * -2000);
   ground.hitTarget = true;
   ground.node().setIndex(0);
-  window.info = addPlain<FieldInfoWidget>(page, "info");
+  info = addPlain<FieldInfoWidget>(page, "info");
   auto& room = page.add<MapPage>();
   room.map = map.node().rect();
-  room.side = window.info->node().rect();
-  map.linkWidge = *window.info;
+  room.side = info->node().rect();
+  map.linkWidge = *info;
 }
 
 void RegionMapWindow::onWake() {

@@ -30,7 +30,7 @@ class RegionMapWindow : public WidgetWindow {
   Ease transitionEaseType = Ease::InQuad;
   FIELDS(base<WidgetWindow>(this), tmp_fieldName, tmp_movePoint, info, minimap, Btn_Prev, Btn_Next, Btn_MyPosition,
          Btn_WarpPoint, pkMark, transitionDuration, transitionScaleFrom, transitionEaseType)
-  static void plain(Node& node);
+  void plain(Node& node);
   static constexpr float plainHead = 2 * (look.line + look.gap);  // height of the area above the map and the list
 
   bool isActive() const override { return isAlive() && node().activeInScene(); }

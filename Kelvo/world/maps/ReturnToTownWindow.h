@@ -13,7 +13,7 @@ class ReturnToTownItem : public Component {
   Live<PriceWidget> price;
   Live<Label> tmp_cost;  // shows the cost as text if there is no PriceWidget
   FIELDS(fieldName, price, tmp_cost)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const Text& fieldId);
   void OnClick();
@@ -27,7 +27,7 @@ class ReturnToTownWindow : public WidgetWindow {
  public:
   Live<SmartGrid> grid;
   FIELDS(base<WidgetWindow>(this), grid)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   bool closeOthers() const override { return false; }
   void DoInvalidate() override;

@@ -29,7 +29,6 @@ void WorldMapPointWidget::plain(Node& node) {
   node.add<FitContent>();
   skipPlainFields(node, {"pkMark"});
   Rect::of(node).setSize({100, 86});  // smaller than the distance to the next point
-  auto& point = *node.get<WorldMapPointWidget>();
   auto shape = [&](const char* name, const Colour& colour, float width) -> Node& {
     auto& made = create(name, &node).add<MapMarkShape>();
     made.rect().setSize({width, width});
@@ -38,11 +37,11 @@ void WorldMapPointWidget::plain(Node& node) {
     made.hitTarget = false;
     return made.node();
   };
-  point.selected = shape("selected", look.title, size + 14);
-  point.selected->setActive(false);
-  point.open = shape("open", look.button, size);
-  point.closed = shape("closed", look.disabled, size);
-  point.quest = shape("quest", look.title, size / 2);
+  selected = shape("selected", look.title, size + 14);
+  selected->setActive(false);
+  open = shape("open", look.button, size);
+  closed = shape("closed", look.disabled, size);
+  quest = shape("quest", look.title, size / 2);
   auto& label = create("tmp_areaname", &node).add<Label>();
   PlainParts::stretch(label.node(), {0, 0}, {1, 0}, {0, -24}, {0, -24});  // room for two lines
   label.side = TextSide::Centre;
@@ -50,7 +49,7 @@ void WorldMapPointWidget::plain(Node& node) {
   label.setWraps(true);
   PlainParts::shrinkToFit(label);
   label.hitTarget = false;
-  point.tmp_areaname = label;
+  tmp_areaname = label;
 }
 
 void WorldMapPointWidget::onBegin() {
@@ -87,20 +86,19 @@ void WorldMapWidget::plain(Node& node) {
   node.add<FitContent>();
   node.add<Image>().bare = look.field;
   node.add<Mask>();
-  auto& map = *node.get<WorldMapWidget>();
   auto& contents = create("contents", &node);
   auto& picture = create("bg", &contents).add<Image>();
   picture.rect().setSize({size, size});
   picture.bare = look.row;
   picture.round = size / 4;
-  map.contents = Rect::of(contents);
-  map.bg = picture.rect();
+  this->contents = Rect::of(contents);
+  bg = picture.rect();
   auto& scroll = node.add<ScrollView>();
-  scroll.content = map.contents;
+  scroll.content = this->contents;
   scroll.horizontal = true;
   scroll.ends = ScrollEnds::Clamped;
-  map.scroll = scroll;
-  map.zoomSpeedRate = 0;  // 0 makes it depend on the size of the screen
+  this->scroll = scroll;
+  zoomSpeedRate = 0;  // 0 makes it depend on the size of the screen
   auto& points = picture.node().add<WorldPoints>();
   points.sample = addPlain<WorldMapPointWidget>(picture.node(), "sample");
   points.sample->node().setActive(false);

@@ -18,7 +18,7 @@ class WorldMapPointWidget : public WidgetBase {
   Live<Label> tmp_areaname;
   Live<Image> pkMark;
   FIELDS(Type, open, closed, quest, selected, tmp_areaname, pkMark)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Text fieldId() const { return node().name; }
   StateType GetCurrentState() const;  // Closed if no character is signed in
@@ -44,7 +44,7 @@ class WorldMapWidget : public WidgetBase {
   float zoomRate = 1;          // from 0 (the whole world) to 1 (maximum zoom)
   float zoomSpeedRate = 0.3f;  // change of zoomRate per pixel of a pinch; 0 to depend on the size of the screen
   FIELDS(scroll, contents, bg, zoomInTime, zoomOutTime, maxZoom, minZoom, zoomRate, zoomSpeedRate)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   // Arguments: id of the field, whether to open its map, and the position of the clicked point.
   std::function<void(const Text&, bool, std::optional<Vector3>)> onPointClicked;

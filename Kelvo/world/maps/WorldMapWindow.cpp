@@ -35,25 +35,24 @@ void WorldMapWindow::plain(Node& node) {
   shade.bare.a = 1;  // hides the world, since the map fills the screen
   auto& ground = PlainParts::addPlate(node, "ground", look.panel, 2 * look.round);
   PlainParts::stretch(ground, {0, 0}, {1, 1}, {look.margin, look.margin}, {look.margin, look.margin + look.strip});
-  auto& window = *node.get<WorldMapWindow>();
 
   auto& page = create("page", &node);
   PlainParts::stretch(page, {0, 0}, {1, 1}, {inset, inset}, {inset, top + RegionMapWindow::plainHead});
-  window.worldmap = addPlain<WorldMapWidget>(page, "worldmap");
+  worldmap = addPlain<WorldMapWidget>(page, "worldmap");
   auto& region = create("region", &node);
   PlainParts::stretch(region, {0, 0}, {1, 1}, {inset, inset}, {inset, top});
-  window.regionMap = addPlain<RegionMapWindow>(region, "regionMap");
-  PlainParts::below(*window.regionMap->tmp_fieldName, 0, look.line, {0, tabsWidth});
+  regionMap = addPlain<RegionMapWindow>(region, "regionMap");
+  PlainParts::below(*regionMap->tmp_fieldName, 0, look.line, {0, tabsWidth});
   auto& room = page.add<MapPage>();
-  room.map = window.worldmap->node().rect();
-  room.side = window.regionMap->info->node().rect();
+  room.map = worldmap->node().rect();
+  room.side = regionMap->info->node().rect();
 
   auto& tabs = create("TabGrid", &node);
   PlainParts::stretch(tabs, {1, 1}, {1, 1}, {-tabsWidth, -top - look.line}, {close, top});
-  window.TabGrid = tabs;
-  auto& info = *window.regionMap->info;
+  TabGrid = tabs;
+  auto& info = *regionMap->info;
   const std::pair<Live<TabMenu>*, const char*> all[] = {
-      {&window.Tab_world, "Tab_World"}, {&info.Tab_Monster, "Tab_Monsters"}, {&info.Tab_Npc, "Tab_Places"}};
+      {&Tab_world, "Tab_World"}, {&info.Tab_Monster, "Tab_Monsters"}, {&info.Tab_Npc, "Tab_Places"}};
   float x = look.gap;
   for (auto& [field, name] : all) {
     *field = addPlain<TabMenu>(tabs, name);

@@ -17,7 +17,7 @@ class WorldMapWindow : public WidgetWindow {
   Live<Node> TabGrid;
   Live<TabMenu> Tab_world;
   FIELDS(base<WidgetWindow>(this), worldmap, regionMap, TabGrid, Tab_world)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void ShowFieldInfo(const Text& fieldId, bool initShow, std::optional<Vector3> transitionFrom);
   void OnSelectWorldMap(TabMenu& tab);

@@ -117,9 +117,8 @@ bool ModelViewer::HasModelChanged(const MonsterInfo* a, const MonsterInfo* b) {
 // parts are created for them.
 void ModelViewer::plain(Node& node) {
   node.add<RawImage>();
-  auto& viewer = *node.get<ModelViewer>();
-  viewer.texSize = {look.column, look.view};
-  viewer.rawimageHolder = viewer.m_movableSource = node;
+  texSize = {look.column, look.view};
+  rawimageHolder = m_movableSource = node;
 }
 
 void ModelViewer::Init() {

@@ -43,7 +43,7 @@ class ModelViewer : public Component, public DragBeginHandler {
          m_modelCameraPosition, m_modelViewportRectXY, m_modelViewportRectWH, m_modelCameraDepth, m_isMovableBackground,
          m_isChainingBackground, m_movableSource, m_movableSourceName, m_movableDestinationPath,
          m_applyOriginalTransform)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   // These keep the current model if it already looks like this.
   void LoadCharacter(const Ref<MonsterInfo>& monsterInfo, const Text& seq);

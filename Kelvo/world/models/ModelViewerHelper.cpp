@@ -12,7 +12,6 @@ RECORDS(ModelViewerHelper)
 void ModelViewerHelper::plain(Node& node) {
   constexpr int stageLayer = 30;  // a layer that no other camera is meant to draw
   constexpr Vector3 stage{0, -3000, 0};
-  auto& helper = *node.get<ModelViewerHelper>();
   auto add = [&](const char* name, const Vector3& pos, const Vector3& target) -> Node& {
     auto& made = create(name, &node);
     made.setPos(stage + pos);
@@ -31,9 +30,9 @@ void ModelViewerHelper::plain(Node& node) {
   light.range = 20;
   light.intensity = 0.7f;
   light.layers = camera.layers;
-  helper.viewerCamera = camera;
-  helper.modelPos = add("Model", {}, Vector3::forward);
-  helper.director = node.add<TimelinePlayer>();
+  viewerCamera = camera;
+  modelPos = add("Model", {}, Vector3::forward);
+  director = node.add<TimelinePlayer>();
   setLayer(node, stageLayer);
 }
 

@@ -12,7 +12,7 @@ class ModelViewerHelper : public Component {
   Live<TimelinePlayer> director;
   FIELDS(viewerCamera, modelPos, director)
 
-  static void plain(Node& node);
+  void plain(Node& node);
 };
 
 }  // namespace Kelvo

@@ -13,7 +13,7 @@ class NpcInfoWindow : public WidgetWindow {
   Live<Label> tmp_name, tmp_level, tmp_tribe, tmp_attproperty, tmp_specialability;
   Live<Button> btnAction;  // sends the hero to the NPC
   FIELDS(portrait, tmp_name, tmp_level, tmp_tribe, tmp_attproperty, tmp_specialability, btnAction)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(Live<LobbyNpc> lobbyNpc);
   void linkAction();

@@ -26,23 +26,22 @@ using SceneHelper::setActive;
 
 void CollectionAutoCompleteWidget::plain(Node& node) {
   using namespace PlainParts;
-  auto& pane = *node.get<CollectionAutoCompleteWidget>();
   setFixedLayout(node, {look.column, 470}, look.row);  // has a background, since it covers other widgets
-  pane.grid = addPlainGrid(node, "grid", {look.column, 104});
-  pane.grid->setEmptyText("collections", "nothing");
-  stretch(pane.grid->scroll->node(), {0, 0}, {1, 1}, {look.gap, look.line + 2 * look.gap}, Vector2::one * look.gap);
+  grid = addPlainGrid(node, "grid", {look.column, 104});
+  grid->setEmptyText("collections", "nothing");
+  stretch(grid->scroll->node(), {0, 0}, {1, 1}, {look.gap, look.line + 2 * look.gap}, Vector2::one * look.gap);
   auto& press = addTextButton(node, "Btn_GiveAll", {}, {}, "Register all you have");
   stretch(press.node(), {0, 0}, {1, 0}, {look.gap, look.gap}, {look.gap, -look.gap - look.line});
-  pane.Btn_Confirm = press;
+  Btn_Confirm = press;
   auto& caption = press.node().findBelow("text")->get<Label>()->rect();
   caption.fill({look.margin, 0});
   caption.node().get<Label>()->side = TextSide::Left;
-  pane.price = addPrice(press.node(), "price");
-  stretch(pane.price->node(), {1, 0}, {1, 1}, {-140, 0}, {look.margin, 0});
+  price = addPrice(press.node(), "price");
+  stretch(price->node(), {1, 0}, {1, 1}, {-140, 0}, {look.margin, 0});
   auto& shade = addPlate(node, "block", look.dim);
   shade.hitTarget = true;
-  pane.block = shade.node();
-  pane.block->setActive(false);
+  block = shade.node();
+  block->setActive(false);
   skipPlainFields(node, {"Tab_IncludeEquip"});
 }
 

@@ -19,7 +19,7 @@ class CollectionAutoCompleteWidget : public WidgetBase {
   Live<Button> Btn_Confirm;
   Live<Node> block;  // covers the widget while the requests run
   FIELDS(grid, Tab_IncludeEquip, price, Btn_Confirm, block)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set();
   void RefreshList();

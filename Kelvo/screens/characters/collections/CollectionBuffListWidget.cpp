@@ -37,10 +37,9 @@ void CollectionBuffDetailToolTip::Show(const Buff& buff) {
 // --- CollectionBuffListItem
 
 void CollectionBuffListItem::plain(Node& node) {
-  auto& line = *node.get<CollectionBuffListItem>();
-  line.icon = addPlain<Image>(node, "icon");
-  line.tmp_abilname = addPlain<Label>(node, "name");
-  line.tmp_val = addPlain<Label>(node, "value");
+  icon = addPlain<Image>(node, "icon");
+  tmp_abilname = addPlain<Label>(node, "name");
+  tmp_val = addPlain<Label>(node, "value");
 }
 
 void CollectionBuffListItem::onWake() {
@@ -63,13 +62,12 @@ void CollectionBuffListItem::Set(const Buff& buff) {
 // --- CollectionBuffListWidget
 
 void CollectionBuffListWidget::plain(Node& node) {
-  auto& list = *node.get<CollectionBuffListWidget>();
-  list.grid = addPlain<SmartGrid>(node, "grid");
-  list.grid->setEmptyText("collections", "gives");
+  grid = addPlain<SmartGrid>(node, "grid");
+  grid->setEmptyText("collections", "gives");
   auto& tooltip = addPlain<CollectionBuffDetailToolTip>(node, "tooltip");
   PlainParts::stretch(tooltip.node(), {0, 0}, {1, 0.6f});
   tooltip.node().setActive(false);
-  list.tooltip = tooltip;
+  this->tooltip = tooltip;
 }
 
 void CollectionBuffListWidget::DoInvalidate() {

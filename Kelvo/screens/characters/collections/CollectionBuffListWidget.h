@@ -20,7 +20,7 @@ class CollectionBuffDetailToolTip : public TooltipWidget {
  public:
   Live<SmartGrid> grid;
   FIELDS(grid)
-  static void plain(Node& node);
+  void plain(Node& node);
   void Show(const CollectionRules::Buff& buff);
 };
 
@@ -29,7 +29,7 @@ class CollectionBuffListItem : public Component {
   Live<Image> icon;
   Live<Label> tmp_abilname, tmp_val;
   FIELDS(icon, tmp_abilname, tmp_val)
-  static void plain(Node& node);
+  void plain(Node& node);
   void Set(const CollectionRules::Buff& buff);
   void onWake() override;
 
@@ -43,7 +43,7 @@ class CollectionBuffListWidget : public WidgetBase {
   Live<SmartGrid> grid;
   Live<CollectionBuffDetailToolTip> tooltip;
   FIELDS(grid, tooltip)
-  static void plain(Node& node);
+  void plain(Node& node);
   void DoInvalidate() override;
 };
 

@@ -28,7 +28,6 @@ void CollectionDetailWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float title = 32, abilities = 108, minHeight = 360;
   constexpr float slotsTop = 2 * look.gap + title + abilities;
-  auto& detail = *node.get<CollectionDetailWidget>();
   setFixedLayout(node, {look.column, minHeight});
   auto& size = node.add<LayoutSize>();
   size.setMin({-1, minHeight});
@@ -36,20 +35,19 @@ void CollectionDetailWidget::plain(Node& node) {
   node.get<Image>()->bare = look.row;
   node.get<Image>()->round = look.round;
   node.get<Image>()->hitTarget = true;
-  detail.tmp_title = addText(node, "name", {}, {}, look.normal);
-  detail.tmp_title->colour = look.title;
-  detail.tmp_title->hitTarget = true;
-  stretch(detail.tmp_title->node(), {0, 1}, {1, 1}, {look.gap, -look.gap - title}, {look.gap, look.gap});
-  detail.abilityGrid = addPlainGrid(node, "abilities", {300, 30});
-  stretch(detail.abilityGrid->scroll->node(), {0, 1}, {1, 1}, {look.gap, -slotsTop + look.gap},
-          {look.gap, look.gap + title});
-  detail.matGrid = addPlainGrid(node, "slots", Vector2::one * 88);
-  detail.matGrid->node().get<GridLayout>()->setStretches(false);
-  stretch(detail.matGrid->scroll->node(), {0, 0}, {1, 1}, {look.gap, plainFooter}, {look.gap, slotsTop + look.gap});
-  std::tie(detail.Btn_Complete, detail.tmp_price) = addPlainFooter(node, "Btn_Complete", "Complete");
-  detail.imprintWidget = addPlain<CollectionImprintWidget>(node, "imprint");
-  detail.imprintWidget->node().rect()->fill();
-  detail.imprintWidget->node().setActive(false);
+  tmp_title = addText(node, "name", {}, {}, look.normal);
+  tmp_title->colour = look.title;
+  tmp_title->hitTarget = true;
+  stretch(tmp_title->node(), {0, 1}, {1, 1}, {look.gap, -look.gap - title}, {look.gap, look.gap});
+  abilityGrid = addPlainGrid(node, "abilities", {300, 30});
+  stretch(abilityGrid->scroll->node(), {0, 1}, {1, 1}, {look.gap, -slotsTop + look.gap}, {look.gap, look.gap + title});
+  matGrid = addPlainGrid(node, "slots", Vector2::one * 88);
+  matGrid->node().get<GridLayout>()->setStretches(false);
+  stretch(matGrid->scroll->node(), {0, 0}, {1, 1}, {look.gap, plainFooter}, {look.gap, slotsTop + look.gap});
+  std::tie(Btn_Complete, tmp_price) = addPlainFooter(node, "Btn_Complete", "Complete");
+  imprintWidget = addPlain<CollectionImprintWidget>(node, "imprint");
+  imprintWidget->node().rect()->fill();
+  imprintWidget->node().setActive(false);
 }
 
 void CollectionDetailWidget::onWake() {

@@ -16,7 +16,7 @@ class CollectionDetailWidget : public WidgetBase {
   Live<Button> Btn_Complete;
   Live<CollectionImprintWidget> imprintWidget;  // covers this widget while the player fills a slot
   FIELDS(tmp_title, tmp_price, abilityGrid, matGrid, Btn_Complete, imprintWidget)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(Ptr<const CollectionData> collection);  // null keeps the current collection
   void OnImprint(int matIdx);

@@ -31,22 +31,21 @@ using SceneHelper::setActive;
 void CollectionImprintWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float picture = 72, count = 90;
-  auto& pane = *node.get<CollectionImprintWidget>();
   setFixedLayout(node, {look.column, 470}, look.row);  // has a background, since it covers the slots
-  pane.icon = addPlain<ItemIconWidget>(node, "icon");
-  Rect::of(pane.icon->node()).setSize(Vector2::one * picture);
-  pin(pane.icon->node(), {0, 1}, {look.gap, -look.gap});
+  icon = addPlain<ItemIconWidget>(node, "icon");
+  Rect::of(icon->node()).setSize(Vector2::one * picture);
+  pin(icon->node(), {0, 1}, {look.gap, -look.gap});
   auto write = [&](const char* name, float left, float right, TextSide side) -> Live<Label> {
     return below(addText(node, name, look.normal, side), look.gap, picture, {left, right});
   };
-  pane.tmp_name = write("name", picture + 2 * look.gap, count, TextSide::Left);
-  pane.tmp_name->setWraps(true);
-  pane.tmp_count = write("count", picture + 2 * look.gap, 2 * look.gap, TextSide::Right);
-  pane.itemSelectGrid = ItemSelectGrid::addList(node, "things");
-  stretch(pane.itemSelectGrid->node(), {0, 0}, {1, 1}, {look.gap, plainFooter}, {look.gap, picture + 2 * look.gap});
-  std::tie(pane.Btn_Confirm, pane.tmp_price) = addPlainFooter(node, "Btn_Imprint", "Register");
-  pane.fxImprint = addPlate(node, "effect", {1, 0.85f, 0.4f, 0.35f}).node();
-  pane.fxImprint->setActive(false);
+  tmp_name = write("name", picture + 2 * look.gap, count, TextSide::Left);
+  tmp_name->setWraps(true);
+  tmp_count = write("count", picture + 2 * look.gap, 2 * look.gap, TextSide::Right);
+  itemSelectGrid = ItemSelectGrid::addList(node, "things");
+  stretch(itemSelectGrid->node(), {0, 0}, {1, 1}, {look.gap, plainFooter}, {look.gap, picture + 2 * look.gap});
+  std::tie(Btn_Confirm, tmp_price) = addPlainFooter(node, "Btn_Imprint", "Register");
+  fxImprint = addPlate(node, "effect", {1, 0.85f, 0.4f, 0.35f}).node();
+  fxImprint->setActive(false);
 }
 
 void CollectionImprintWidget::onWake() {

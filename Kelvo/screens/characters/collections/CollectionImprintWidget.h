@@ -20,7 +20,7 @@ class CollectionImprintWidget : public WidgetBase,
   Live<Button> Btn_Confirm;
   Live<Node> fxImprint;
   FIELDS(icon, tmp_name, tmp_count, tmp_price, itemSelectGrid, Btn_Confirm, fxImprint)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(Ptr<const CollectionData> collection, int matIdx);
   void OnConfirm();

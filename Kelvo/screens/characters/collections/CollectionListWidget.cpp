@@ -33,41 +33,40 @@ void CollectionListItem::plain(Node& node) {
   constexpr float picture = 64, slot = 44, ability = 24;
   constexpr int abilities = 3;
   constexpr float left = picture + 2 * look.gap;
-  auto& item = *node.get<CollectionListItem>();
   setFixedLayout(node, {look.column, 104}, look.row);
   auto& frame = addPlate(node, "selected", chosen);
   frame.round = look.round;
-  item.selected = frame.node();
-  item.icon = addPicture(node, "picture", {}, Vector2::one * picture, look.field);
-  pin(item.icon->node(), {0, 0.5f}, {look.gap, 0});
+  selected = frame.node();
+  icon = addPicture(node, "picture", {}, Vector2::one * picture, look.field);
+  pin(icon->node(), {0, 0.5f}, {look.gap, 0});
   for (int i = 0; i < abilities; ++i) {
     auto& plate = addPicture(node, "plate", {}, Vector2::one * ability, look.field);
     plate.round = look.round / 2;
     pin(plate.node(), {1, 1}, {-look.gap - float(abilities - 1 - i) * (ability + 4), -look.gap});
-    item.iconBgs.add(plate.node());
-    item.icons.add(addPlate(plate.node(), "ability", {0, 0, 0, 0}));
+    iconBgs.add(plate.node());
+    icons.add(addPlate(plate.node(), "ability", {0, 0, 0, 0}));
   }
-  item.tmp_name = addText(node, "name", {}, {}, look.normal);
-  item.tmp_name->side = TextSide::Left;
-  stretch(item.tmp_name->node(), {0, 1}, {1, 1}, {left, -look.gap - ability}, {100, look.gap});
-  item.materials = addPlain<SmartGrid>(node, "slots");
-  auto& slots = *item.materials->node().get<GridLayout>();
+  tmp_name = addText(node, "name", {}, {}, look.normal);
+  tmp_name->side = TextSide::Left;
+  stretch(tmp_name->node(), {0, 1}, {1, 1}, {left, -look.gap - ability}, {100, look.gap});
+  materials = addPlain<SmartGrid>(node, "slots");
+  auto& slots = *materials->node().get<GridLayout>();
   slots.setStretches(false);
   slots.setCell(Vector2::one * slot);
   slots.setSpacing({look.gap, 0});
   slots.setPadding({});
-  auto& view = item.materials->scroll->node();
+  auto& view = materials->scroll->node();
   view.add<CanvasGroup>().input = false;  // clicks go to the row
   view.get<Image>()->bare = {0, 0, 0, 0};
   stretch(view, {0, 0}, {1, 0}, {left, 16}, {look.gap, -16 - slot});
-  item.progress = addGauge(node, "progress", {}, {}, look.title);
-  stretch(item.progress->node(), {0, 0}, {1, 0}, {left, 6}, {look.gap, -10});
+  progress = addGauge(node, "progress", {}, {}, look.title);
+  stretch(progress->node(), {0, 0}, {1, 0}, {left, 6}, {look.gap, -10});
   auto& done = addText(node, "done", {}, {}, look.large);
   done.setText("✓");
   done.colour = look.title;
   stretch(done.node(), {1, 0}, {1, 1}, {-50, 0}, {look.gap, 30});
-  item.completed = done.node();
-  item.notifier = addPlain<CollectionNotifierWidget>(node, "notifier");
+  completed = done.node();
+  notifier = addPlain<CollectionNotifierWidget>(node, "notifier");
 }
 
 void CollectionListItem::Set(Ptr<const CollectionData> collection, bool isSelected) {
@@ -96,10 +95,9 @@ void CollectionListItem::Set(Ptr<const CollectionData> collection, bool isSelect
 // --- CollectionListWidget
 
 void CollectionListWidget::plain(Node& node) {
-  auto& list = *node.get<CollectionListWidget>();
-  list.includeCompleted = addPlain<TabMenu>(node, "Include completed");
-  list.grid = addPlainGrid(node, "grid", {look.column, 104});
-  list.grid->setEmptyText("collections", "allcomplete");
+  includeCompleted = addPlain<TabMenu>(node, "Include completed");
+  grid = addPlainGrid(node, "grid", {look.column, 104});
+  grid->setEmptyText("collections", "allcomplete");
 }
 
 void CollectionListWidget::onWake() {

@@ -21,7 +21,7 @@ class CollectionListItem : public WidgetBase {
   List<Live<Image>> icons;   // icons of the abilities that it raises
   List<Live<Node>> iconBgs;  // backgrounds of `icons`
   FIELDS(icon, tmp_name, completed, selected, progress, materials, notifier, icons, iconBgs)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(Ptr<const CollectionData> collection, bool isSelected);
 };
@@ -32,7 +32,7 @@ class CollectionListWidget : public WidgetBase {
   Live<SmartGrid> grid;
   Live<TabMenu> includeCompleted;
   FIELDS(grid, includeCompleted)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Event<> onClicked;  // raised when the player selects a collection
   void Set(CollectionType type);

@@ -24,27 +24,26 @@ using SceneHelper::setActive;
 void CollectionMaterialWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr Colour good{0.25f, 0.62f, 0.32f, 1}, shine{1, 0.85f, 0.4f, 0.6f};
-  auto& slot = *node.get<CollectionMaterialWidget>();
   setFixedLayout(node, Vector2::one * 88);
   node.get<Image>()->hitTarget = true;
-  slot.icon = addPlain<ItemIconWidget>(node, "icon");
-  slot.icon->node().add<CanvasGroup>().input = false;  // clicks go to the slot
-  slot.icon->node().rect()->fill();
-  slot.tmp_num = addLine(node, "num", {0, 0}, {1, 0.3f}, 0, 0, TextSide::Right);
+  icon = addPlain<ItemIconWidget>(node, "icon");
+  icon->node().add<CanvasGroup>().input = false;  // clicks go to the slot
+  icon->node().rect()->fill();
+  tmp_num = addLine(node, "num", {0, 0}, {1, 0.3f}, 0, 0, TextSide::Right);
   auto mark = [&](const char* name, const Colour& colour, const char* sign) -> Live<Node> {
     auto& plate = stretch(addPlate(node, name, colour, look.round), {0.68f, 0.36f}, {1, 0.68f});
     addText(plate.node(), "sign", look.small).setText(sign);
     return plate.node();
   };
-  slot.canCompleted = mark("canCompleted", look.button, "+");
-  slot.completed = mark("completed", good, "✓");
-  slot.completedAll = mark("completedAll", good, "★");
-  slot.notifier = addPane(node, "notifier").add<CollectionNotifierWidget>();
-  auto& dot = addPicture(slot.notifier->node(), "dot", {}, {}, look.title, look.round);  // scales with the slot
+  canCompleted = mark("canCompleted", look.button, "+");
+  completed = mark("completed", good, "✓");
+  completedAll = mark("completedAll", good, "★");
+  notifier = addPane(node, "notifier").add<CollectionNotifierWidget>();
+  auto& dot = addPicture(notifier->node(), "dot", {}, {}, look.title, look.round);  // scales with the slot
   stretch(dot.node(), {0.04f, 0.76f}, {0.24f, 0.96f});
-  slot.notifier->notifyIcon = dot.node();
-  slot.fxObtain = addPlate(node, "obtain", shine).node();
-  slot.fxObtain->setActive(false);
+  notifier->notifyIcon = dot.node();
+  fxObtain = addPlate(node, "obtain", shine).node();
+  fxObtain->setActive(false);
 }
 
 void CollectionMaterialWidget::onWake() {

@@ -18,7 +18,7 @@ class CollectionMaterialWidget : public WidgetBase {
   Live<Node> fxObtain;
   bool handleEvent = true;  // if false, the slot doesn't handle clicks itself
   FIELDS(icon, tmp_num, canCompleted, completed, completedAll, notifier, fxObtain, handleEvent)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Callback<int> onClick;  // receives the slot's index
   void Set(Ptr<const CollectionData> collection, int matIdx);

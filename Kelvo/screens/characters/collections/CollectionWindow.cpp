@@ -32,26 +32,25 @@ RECORDS(CollectionWindow)
 // Tabs and list on the left, the selected collection on the right, and next to it the bonuses of all collections.
 void CollectionWindow::plain(Node& node) {
   using namespace PlainParts;
-  auto& window = *node.get<CollectionWindow>();
   node.add<OpenInfoBar>().coin = true;
-  window.list = addPlain<CollectionListWidget>(node, "list");
-  auto& left = window.list->node();
-  window.tabs = addPlain<TabMenuGroupWidget>(left, "types");
-  window.tabs->node().setIndex(0);
-  window.tabs->node().get<GridLayout>()->setCell({100, look.line});
-  auto& tab = *window.tabs->node().getBelow<TabMenu>(true).front();
+  list = addPlain<CollectionListWidget>(node, "list");
+  auto& left = list->node();
+  tabs = addPlain<TabMenuGroupWidget>(left, "types");
+  tabs->node().setIndex(0);
+  tabs->node().get<GridLayout>()->setCell({100, look.line});
+  auto& tab = *tabs->node().getBelow<TabMenu>(true).front();
   if (tab.notifier) destroyNow(tab.notifier->node());
   tab.notifier = addPlain<CollectionNotifierWidget>(tab.node(), "notifier");
-  window.detail = addPlain<CollectionDetailWidget>(node, "detail");
-  window.buffDetailList = addPlain<CollectionBuffListWidget>(node, "effects");
-  window.buffDetailList->node().setActive(false);
-  window.completedNums = addPlain<Label>(node, "summary");
-  window.completedNums->colour = look.faint;
-  localize(*window.completedNums, "collections", "completed");
-  window.Btn_ShowBuffList = addPlain<Button>(node, "Btn_WhatTheyGive");
-  window.Btn_AutoComplete = addPlain<Button>(node, "Btn_FillAll");
-  window.autoComplete = addPlain<CollectionAutoCompleteWidget>(node, "all");
-  auto& all = window.autoComplete->node();
+  detail = addPlain<CollectionDetailWidget>(node, "detail");
+  buffDetailList = addPlain<CollectionBuffListWidget>(node, "effects");
+  buffDetailList->node().setActive(false);
+  completedNums = addPlain<Label>(node, "summary");
+  completedNums->colour = look.faint;
+  localize(*completedNums, "collections", "completed");
+  Btn_ShowBuffList = addPlain<Button>(node, "Btn_WhatTheyGive");
+  Btn_AutoComplete = addPlain<Button>(node, "Btn_FillAll");
+  autoComplete = addPlain<CollectionAutoCompleteWidget>(node, "all");
+  auto& all = autoComplete->node();
   stretch(all, {0, 0}, {1, 1}, {}, {0, look.line + look.gap});
   all.setActive(false);
 }

@@ -31,7 +31,7 @@ class CollectionWindow : public WidgetWindow {
   Live<Button> Btn_ShowBuffList, Btn_AutoComplete;
   FIELDS(base<WidgetWindow>(this), tabs, list, detail, buffDetailList, autoComplete, completedNums, Btn_ShowBuffList,
          Btn_AutoComplete)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void OnListClicked();
   void OnShowBuffList();

@@ -31,19 +31,18 @@ using SceneHelper::setActive;
 
 void MasteryDescWidget::plain(Node& node) {
   using namespace PlainParts;
-  auto& widget = *node.get<MasteryDescWidget>();
   PlainDescription parts(node);
-  widget.tmp_name = parts.name;
-  widget.tmp_level = parts.level;
-  widget.tmp_desc = parts.desc;
-  widget.tmp_priceCoin = parts.gold;
-  widget.tmp_point = parts.points;
-  widget.Btn_LevelUp = parts.levelUp;
-  widget.Btn_LevelUpNext = parts.next;
-  widget.icon = addPlate(*parts.iconParent, "picture", look.field);
-  widget.abilityGrid = addPlain<SmartGrid>(*parts.more, "abilities");
-  widget.abilityGrid->scroll->node().rect()->fill({look.gap, 0});
-  widget.abilityGrid->node().get<GridLayout>()->setCell({300, 30});
+  tmp_name = parts.name;
+  tmp_level = parts.level;
+  tmp_desc = parts.desc;
+  tmp_priceCoin = parts.gold;
+  tmp_point = parts.points;
+  Btn_LevelUp = parts.levelUp;
+  Btn_LevelUpNext = parts.next;
+  icon = addPlate(*parts.iconParent, "picture", look.field);
+  abilityGrid = addPlain<SmartGrid>(*parts.more, "abilities");
+  abilityGrid->scroll->node().rect()->fill({look.gap, 0});
+  abilityGrid->node().get<GridLayout>()->setCell({300, 30});
 }
 
 void MasteryDescWidget::onWake() {

@@ -17,7 +17,7 @@ class MasteryDescWidget : public WidgetWindow {
   Live<SmartGrid> abilityGrid;
   FIELDS(base<WidgetWindow>(this), tmp_name, icon, tmp_desc, tmp_level, tmp_point, tmp_priceCoin, Btn_LevelUp,
          Btn_LevelUpNext, abilityGrid)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(Ptr<const MasteryData> data, int level);  // closes if the level doesn't exist
   void OnLevelUp();

@@ -24,21 +24,20 @@ RECORDS(MasteryElement, MasteryWidget)
 void MasteryElement::plain(Node& node) {
   using namespace PlainParts;
   constexpr float number = 80;
-  auto& row = *node.get<MasteryElement>();
   setFixedLayout(node, {look.column, look.icon + look.gap}, look.row);
   auto& frame = addPlate(node, "selected", chosen);
   frame.round = look.round;
-  row.selected = frame.node();
-  row.icon = addPicture(node, "picture", {}, {look.icon, look.icon}, look.field);
-  pin(row.icon->node(), {0, 0.5f}, {look.gap / 2, 0});
-  row.tmp_txt = addText(node, "name", {}, {}, look.normal);
-  row.tmp_txt->side = TextSide::Left;
-  stretch(row.tmp_txt->node(), {0, 0}, {1, 1}, {look.icon + 2 * look.gap, 0}, {number, 0});
-  row.tmp_lv = addText(node, "level", {}, {}, look.normal);
-  row.tmp_lv->side = TextSide::Right;
-  stretch(row.tmp_lv->node(), {1, 0}, {1, 1}, {-number, 0}, {look.gap, 0});
-  row.obj_fx_ui_skill_lvup = LevelEffects::addPlainSample(node, "levelUp", {1, 0.85f, 0.4f, 1});
-  row.obj_fx_ui_skill_reset = LevelEffects::addPlainSample(node, "reset", {0.5f, 0.7f, 1, 1});
+  selected = frame.node();
+  icon = addPicture(node, "picture", {}, {look.icon, look.icon}, look.field);
+  pin(icon->node(), {0, 0.5f}, {look.gap / 2, 0});
+  tmp_txt = addText(node, "name", {}, {}, look.normal);
+  tmp_txt->side = TextSide::Left;
+  stretch(tmp_txt->node(), {0, 0}, {1, 1}, {look.icon + 2 * look.gap, 0}, {number, 0});
+  tmp_lv = addText(node, "level", {}, {}, look.normal);
+  tmp_lv->side = TextSide::Right;
+  stretch(tmp_lv->node(), {1, 0}, {1, 1}, {-number, 0}, {look.gap, 0});
+  obj_fx_ui_skill_lvup = LevelEffects::addPlainSample(node, "levelUp", {1, 0.85f, 0.4f, 1});
+  obj_fx_ui_skill_reset = LevelEffects::addPlainSample(node, "reset", {0.5f, 0.7f, 1, 1});
 }
 
 void MasteryElement::Set(Ptr<const MasteryData> data, int level) {
@@ -54,10 +53,7 @@ void MasteryElement::Set(Ptr<const MasteryData> data, int level) {
 
 // --- MasteryWidget
 
-void MasteryWidget::plain(Node& node) {
-  auto& list = *node.get<MasteryWidget>();
-  list.grid = addPlainGrid(node, "grid", {look.column, look.icon + look.gap});
-}
+void MasteryWidget::plain(Node& node) { grid = addPlainGrid(node, "grid", {look.column, look.icon + look.gap}); }
 
 bool MasteryWidget::isUpgradable(const TeamInfo& team, const MasteryData& mastery) {
   int level = team.skillInfo->GetMasteryLevel(mastery.masteryType);

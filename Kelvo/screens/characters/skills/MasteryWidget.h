@@ -15,7 +15,7 @@ class MasteryElement : public WidgetBase {
   Live<Node> selected;
   Live<Node> obj_fx_ui_skill_lvup, obj_fx_ui_skill_reset;  // samples for LevelEffects
   FIELDS(icon, tmp_txt, tmp_lv, selected, obj_fx_ui_skill_lvup, obj_fx_ui_skill_reset)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(Ptr<const MasteryData> data, int level);
 
@@ -29,7 +29,7 @@ class MasteryWidget : public WidgetBase {
  public:
   Live<SmartGrid> grid;
   FIELDS(grid)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   static bool isUpgradable(const TeamInfo& team, const MasteryData& mastery);  // ignores the price in gold
   static bool hasUpgradable(const TeamInfo& team, const List<Ptr<const MasteryData>>& masteries);

@@ -41,18 +41,17 @@ using SceneHelper::setActive;
 
 void SkillDescWidget::plain(Node& node) {
   using namespace PlainParts;
-  auto& widget = *node.get<SkillDescWidget>();
   PlainDescription parts(node);
-  widget.tmp_name = parts.name;
-  widget.tmp_level = parts.level;
-  widget.tmp_desc = parts.desc;
-  widget.tmp_priceCoin = parts.gold;
-  widget.tmp_pricePoint = parts.points;
-  widget.Btn_LevelUp = parts.levelUp;
-  widget.Btn_ShowNextLevel = parts.next;
-  widget.icon = addPlain<SkillIconWidget>(*parts.iconParent, "icon");
-  widget.icon->receiveEvent = false;
-  widget.icon->node().rect()->fill();
+  tmp_name = parts.name;
+  tmp_level = parts.level;
+  tmp_desc = parts.desc;
+  tmp_priceCoin = parts.gold;
+  tmp_pricePoint = parts.points;
+  Btn_LevelUp = parts.levelUp;
+  Btn_ShowNextLevel = parts.next;
+  icon = addPlain<SkillIconWidget>(*parts.iconParent, "icon");
+  icon->receiveEvent = false;
+  icon->node().rect()->fill();
 
   constexpr float upper = 0.62f;  // missing requirements are shown below
   auto write = [&](const char* name, float left, float right, float low, float high, TextSide side) -> Live<Label> {
@@ -63,33 +62,33 @@ void SkillDescWidget::plain(Node& node) {
     label->setText(text);
     label->colour = look.faint;
   };
-  widget.tmp_type = write("type", 0, 0.3f, upper, 1, TextSide::Left);
+  tmp_type = write("type", 0, 0.3f, upper, 1, TextSide::Left);
   caption("Mana", 0.28f);
-  widget.tmp_mp = write("mana", 0.4f, 0.6f, upper, 1, TextSide::Right);
+  tmp_mp = write("mana", 0.4f, 0.6f, upper, 1, TextSide::Right);
   caption("Wait", 0.64f);
-  widget.tmp_cooltime = write("cooltime", 0.8f, 1, upper, 1, TextSide::Right);
-  widget.tmp_precedenceSkill = write("precedence", 0, 1, 0, upper, TextSide::Left);
-  widget.tmp_precedenceSkill->height = TextHeight::Top;
-  widget.tmp_precedenceSkill->colour = {1, 0.6f, 0.5f, 1};
+  tmp_cooltime = write("cooltime", 0.8f, 1, upper, 1, TextSide::Right);
+  tmp_precedenceSkill = write("precedence", 0, 1, 0, upper, TextSide::Left);
+  tmp_precedenceSkill->height = TextHeight::Top;
+  tmp_precedenceSkill->colour = {1, 0.6f, 0.5f, 1};
 
-  widget.toggle_auto = addPlain<TabMenu>(node, "Auto");
-  widget.toggle_auto->node().findBelow("Text")->get<PlainLabel>()->setSize(look.small);
-  auto& next = *widget.Btn_ShowNextLevel->node().rect();
-  auto& toggle = Rect::of(widget.toggle_auto->node());
+  toggle_auto = addPlain<TabMenu>(node, "Auto");
+  toggle_auto->node().findBelow("Text")->get<PlainLabel>()->setSize(look.small);
+  auto& next = *Btn_ShowNextLevel->node().rect();
+  auto& toggle = Rect::of(toggle_auto->node());
   toggle.setAnchors({0.36f, 0}, {0.64f, 0});
   toggle.setPivot(next.pivot());
   toggle.setSizeDelta(next.sizeDelta());
   toggle.setAnchoredPos(next.anchoredPos());
-  auto& raise = *widget.Btn_LevelUp->node().rect();
+  auto& raise = *Btn_LevelUp->node().rect();
   auto& lock = addPicture(node, "LevelLock", {}, {}, look.disabled, look.round);
   lock.hitTarget = true;
   lock.rect().setAnchors(raise.anchorMin(), raise.anchorMax());
   lock.rect().setPivot(raise.pivot());
   lock.rect().setSizeDelta(raise.sizeDelta());
   lock.rect().setAnchoredPos(raise.anchoredPos());
-  widget.LevelLock = lock.node();
-  widget.tmp_levelRestrict = addText(lock.node(), "levelRestrict", {}, {}, look.small);
-  widget.tmp_levelRestrict->rect().fill();
+  LevelLock = lock.node();
+  tmp_levelRestrict = addText(lock.node(), "levelRestrict", {}, {}, look.small);
+  tmp_levelRestrict->rect().fill();
   skipPlainFields(node, {"tmp_autouse"});
 }
 

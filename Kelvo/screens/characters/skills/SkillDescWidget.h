@@ -25,7 +25,7 @@ class SkillDescWidget : public WidgetWindow {
   FIELDS(base<WidgetWindow>(this), tmp_name, icon, tmp_desc, tmp_type, tmp_level, tmp_mp, tmp_cooltime,
          tmp_levelRestrict, tmp_precedenceSkill, tmp_priceCoin, tmp_pricePoint, Btn_LevelUp, Btn_ShowNextLevel,
          tmp_autouse, toggle_auto, LevelLock)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   // Why a skill can't be raised.
   struct Refusal {

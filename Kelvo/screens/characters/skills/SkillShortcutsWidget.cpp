@@ -38,28 +38,27 @@ static Node& addPadlock(Node& parent) {
 void SkillShortcutBtn::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 size{48, 48};
-  auto& button = *node.get<SkillShortcutBtn>();
   setFixedLayout(node, size, look.field);
-  button.plus = addText(node, "plus", {}, size, look.large).node();  // behind the icon of a filled slot
-  button.plus->get<Label>()->setText("+");
-  button.plus->get<Label>()->colour = look.title;
-  button.icon = addPlain<SkillIconWidget>(node, "icon");
-  button.icon->receiveEvent = false;
-  button.icon->node().rect()->fill();
-  button.icon->fx_ui_skill_equip = LevelEffects::addPlainFlash(button.icon->node(), "equip", {0.6f, 0.9f, 1, 0.8f});
+  plus = addText(node, "plus", {}, size, look.large).node();  // behind the icon of a filled slot
+  plus->get<Label>()->setText("+");
+  plus->get<Label>()->colour = look.title;
+  icon = addPlain<SkillIconWidget>(node, "icon");
+  icon->receiveEvent = false;
+  icon->node().rect()->fill();
+  icon->fx_ui_skill_equip = LevelEffects::addPlainFlash(icon->node(), "equip", {0.6f, 0.9f, 1, 0.8f});
   auto& mark = addPicture(node, "auto", {size.x / 2 - 4, size.y / 2 - 4}, {14, 14}, {0.35f, 0.9f, 0.45f, 1});
   mark.round = 7;
-  button.autoEnabled = mark.node();
+  autoEnabled = mark.node();
   auto& lock = addPlate(node, "lock", {0.1f, 0.12f, 0.16f, 0.8f});
   lock.round = look.round;
   addPadlock(lock.node());
-  button.iconLock = lock.node();
-  button.dropSlot = node.add<DropSlot>();
+  iconLock = lock.node();
+  dropSlot = node.add<DropSlot>();
   auto& flash = addPart(node, "switched", {}, size);
   auto& light = addPlate(flash, "light", {0.35f, 0.9f, 0.45f, 0.5f});
   light.round = look.round;
-  button.Eff_autoActivate = flash.add<HeroSkillBtnActivateEff>();
-  button.Eff_autoActivate->eff = light.node();
+  Eff_autoActivate = flash.add<HeroSkillBtnActivateEff>();
+  Eff_autoActivate->eff = light.node();
 }
 
 void SkillShortcutBtn::onWake() {
@@ -136,21 +135,20 @@ void SkillShortcutsWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr int count = 6;
   constexpr float slot = 48, tab = 34, step = 54;
-  auto& panel = *node.get<SkillShortcutsWidget>();
   setFixedLayout(node, {look.column, tab + slot + 3 * look.gap});
   node.get<Image>()->bare = look.row;
   node.get<Image>()->round = look.round;
-  for (auto [part, name, left] : {std::tuple(&panel.Tab_Basic, "Set 1", 0.f), {&panel.Tab_Add, "Set 2", 0.5f}}) {
+  for (auto [part, name, left] : {std::tuple(&Tab_Basic, "Set 1", 0.f), {&Tab_Add, "Set 2", 0.5f}}) {
     *part = addPlain<TabMenu>(node, name);
     stretch((*part)->node(), {left, 1}, {left + 0.5f, 1}, {look.gap, -tab - look.gap}, {look.gap, look.gap});
   }
-  auto& content = panel.Tab_Add->node().add<ContentsButton>();
+  auto& content = Tab_Add->node().add<ContentsButton>();
   content.contentType = ContentType::SkillSlotPanel2;
-  content.blocklockicon = addPadlock(panel.Tab_Add->node());
+  content.blocklockicon = addPadlock(Tab_Add->node());
   for (int i = 0; i < count; ++i) {
     auto& button = addPlain<SkillShortcutBtn>(node, format("Slot_{0}", i + 1));
     pin(button.node(), {0.5f, 1}, {(float(i) - float(count - 1) / 2) * step, -tab - 2 * look.gap});
-    panel.skillBtnSlots.add(button);
+    skillBtnSlots.add(button);
   }
 }
 

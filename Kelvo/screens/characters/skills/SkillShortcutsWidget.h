@@ -25,7 +25,7 @@ class SkillShortcutBtn : public Component {
   ShortcutSlotIdx slotUIUnlock = ShortcutSlotIdx::SkillSlot_1_0;  // index of this slot in the first set
   Live<HeroSkillBtnActivateEff> Eff_autoActivate;
   FIELDS(icon, iconLock, plus, dropSlot, autoEnabled, slotUIUnlock, Eff_autoActivate)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void init(ShortcutSlotIdx slot, SkillShortcutsWidget& shortcut);
   void refresh(std::optional<uint8_t> preset, bool playEquipEffect);  // without a preset, shows the one used in battle
@@ -52,7 +52,7 @@ class SkillShortcutsWidget : public WidgetBase {
   List<Live<SkillShortcutBtn>> skillBtnSlots = empty;
   Live<TabMenu> Tab_Basic, Tab_Add;
   FIELDS(skillBtnSlots, Tab_Basic, Tab_Add)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void init(SkillWindow& skillWindow);  // called each time the window opens; selects the first set
   uint8_t SkillPresetNumber() const;

@@ -42,20 +42,19 @@ void SkillTreeIcon::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 size{64, 64};
   constexpr float disc = 1000;  // large enough to make a circle, like the skill icon
-  auto& tree = *node.get<SkillTreeIcon>();
   node.add<FitContent>();
   Rect::of(node).setSize(size);
   auto& chosen = addPicture(node, "selected", {}, size + Vector2(12, 12), look.title);
   chosen.round = disc;
-  tree.selected = chosen.node();
-  tree.border = addPicture(node, "border", {}, size + Vector2(4, 4), {1, 1, 1, 1});
-  tree.border->round = disc;
-  tree.icon = addPlain<SkillIconWidget>(node, "icon");
-  Rect::of(tree.icon->node()).setSize(size);
-  stretch(tree.icon->levelBg->node(), {0.3f, 0}, {1, 0.32f});  // also shows the highest level
+  selected = chosen.node();
+  border = addPicture(node, "border", {}, size + Vector2(4, 4), {1, 1, 1, 1});
+  border->round = disc;
+  icon = addPlain<SkillIconWidget>(node, "icon");
+  Rect::of(icon->node()).setSize(size);
+  stretch(icon->levelBg->node(), {0.3f, 0}, {1, 0.32f});  // also shows the highest level
   auto& mark = addPicture(node, "equiped", {size.x / 2 - 6, size.y / 2 - 6}, {16, 16}, {0.35f, 0.9f, 0.45f, 1});
   mark.round = 8;
-  tree.equiped = mark.node();
+  equiped = mark.node();
 }
 
 // --- content

@@ -18,7 +18,7 @@ class SkillTreeIcon : public WidgetBase {
   Live<Image> border;
   Live<DragHandler> dragHandler;
   FIELDS(skillType, icon, selected, equiped, border, dragHandler)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   struct LevelColors {
     Colour text, background;

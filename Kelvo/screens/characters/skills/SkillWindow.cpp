@@ -43,10 +43,9 @@ using SceneHelper::setActive;
 
 void SkillWindow::plain(Node& node) {
   using namespace PlainParts;
-  auto& window = *node.get<SkillWindow>();
   using NotifyType = NotifierManager::NotifyType;
-  for (auto [tab, name, type] : {std::tuple(&window.Tab_Skill, "Tab_Skills", NotifyType::Skill),
-                                 {&window.Tab_Mastery, "Tab_Masteries", NotifyType::Mastery}}) {
+  for (auto [tab, name, type] : {std::tuple(&Tab_Skill, "Tab_Skills", NotifyType::Skill),
+                                 {&Tab_Mastery, "Tab_Masteries", NotifyType::Mastery}}) {
     *tab = addPlain<TabMenu>(node, name);
     (*tab)->notifier->types = {type};
   }
@@ -56,26 +55,25 @@ void SkillWindow::plain(Node& node) {
   choice.add<FitContent>();
   choice.add<Image>().bare = look.field;
   choice.get<Image>()->round = look.round;
-  window.panelPivot = addPart(choice, "tree", {}, {});
-  window.mastery = addPlain<MasteryWidget>(choice, "masteries");
-  for (auto [desc, name] : {std::pair(&window.skillDesc_active, "active"), {&window.skillDesc_passive, "passive"}})
+  panelPivot = addPart(choice, "tree", {}, {});
+  mastery = addPlain<MasteryWidget>(choice, "masteries");
+  for (auto [desc, name] : {std::pair(&skillDesc_active, "active"), {&skillDesc_passive, "passive"}})
     *desc = addPlain<SkillDescWidget>(node, name);
-  for (auto [desc, name] :
-       {std::pair(&window.skillDesc_activenext, "activeNext"), {&window.skillDesc_passivenext, "passiveNext"}}) {
+  for (auto [desc, name] : {std::pair(&skillDesc_activenext, "activeNext"), {&skillDesc_passivenext, "passiveNext"}}) {
     auto& next = addPlain<SkillDescWidget>(choice, name);
     PlainDescription::makeNext(next.node(), {next.Btn_LevelUp->node(), next.Btn_ShowNextLevel->node(),
                                              next.toggle_auto->node(), next.LevelLock});
     *desc = next;
   }
-  window.masteryDesc = addPlain<MasteryDescWidget>(node, "mastery");
+  masteryDesc = addPlain<MasteryDescWidget>(node, "mastery");
   auto& next = addPlain<MasteryDescWidget>(choice, "masteryNext");
   PlainDescription::makeNext(next.node(), {next.Btn_LevelUp->node(), next.Btn_LevelUpNext->node()});
-  window.masteryDescNext = next;
+  masteryDescNext = next;
   for (auto* part : choice.children()) part->rect()->fill();
-  window.shortcut = addPlain<SkillShortcutsWidget>(node, "slots");
-  addBuyButton(node, "Btn_ForgetAll", window, &SkillWindow::Btn_ResetSkillpoints, &SkillWindow::resetSkillPointPrice);
-  window.obj_fx_ui_skill_lvup = LevelEffects::addPlainSample(node, "levelUp", {1, 0.85f, 0.4f, 1});
-  window.obj_fx_ui_skill_reset = LevelEffects::addPlainSample(node, "reset", {0.5f, 0.7f, 1, 1});
+  shortcut = addPlain<SkillShortcutsWidget>(node, "slots");
+  addBuyButton(node, "Btn_ForgetAll", *this, &SkillWindow::Btn_ResetSkillpoints, &SkillWindow::resetSkillPointPrice);
+  obj_fx_ui_skill_lvup = LevelEffects::addPlainSample(node, "levelUp", {1, 0.85f, 0.4f, 1});
+  obj_fx_ui_skill_reset = LevelEffects::addPlainSample(node, "reset", {0.5f, 0.7f, 1, 1});
   auto& values = node.add<OpenInfoBar>();
   values.coin = values.skillpoint = values.masterypoint = true;
 }

@@ -33,7 +33,7 @@ class SkillWindow : public WidgetWindow {
   FIELDS(base<WidgetWindow>(this), shortcut, skillDesc_active, skillDesc_passive, skillDesc_passivenext,
          skillDesc_activenext, mastery, masteryDesc, masteryDescNext, Tab_Skill, Tab_Mastery, panelPivot,
          resetSkillPointPrice, Btn_ResetSkillpoints, obj_fx_ui_skill_lvup, obj_fx_ui_skill_reset)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void SelectSkill(const SkillData& skill);
   List<Ptr<const SkillData>> GetUpgradables() const;  // skills that can be raised now

@@ -31,21 +31,20 @@ static constexpr Colour missing{1, 0.55f, 0.45f, 1};  // readable on a dark row
 // --- ItemCraftDataWidget
 
 void ItemCraftDataWidget::plain(Node& node) {
-  auto& widget = *node.get<ItemCraftDataWidget>();
   PlainIconRow row(node, 48, 2);
   auto& frame = PlainParts::addPlate(node, "selected", PlainParts::chosen);
   frame.round = look.round;
-  widget.selected = frame.node();
-  widget.icon = row.addIcon();
-  widget.tmp_name = row.addLine("name", 0, look.normal);
-  widget.tmp_job = row.addLine("job", 1, look.small);
-  widget.tmp_reqLevel = row.addLine("level", 1, look.small, TextSide::Right);
+  selected = frame.node();
+  icon = row.addIcon();
+  tmp_name = row.addLine("name", 0, look.normal);
+  tmp_job = row.addLine("job", 1, look.small);
+  tmp_reqLevel = row.addLine("level", 1, look.small, TextSide::Right);
   row.right += 28;
   auto caption = row.addLine("caption", 1, look.small, TextSide::Right);
   caption->setText("Level");
   caption->colour = look.faint;
-  widget.notifier = addPlain<CraftNotifierWidget>(node, "new");
-  widget.notenoughColor = missing;
+  notifier = addPlain<CraftNotifierWidget>(node, "new");
+  notenoughColor = missing;
   skipPlainFields(node, {"availableClass"});
 }
 
@@ -89,13 +88,12 @@ void ItemCraftDataWidget::OnClick() {
 
 void ItemCraftFilterElement::plain(Node& node) {
   using namespace PlainParts;
-  auto& elem = *node.get<ItemCraftFilterElement>();
   setFixedLayout(node, {look.column, look.line}, look.row);
   auto& check = addPlate(node, "check", look.button);
   check.round = look.round;
-  elem.objCheck = check.node();
-  elem.tmpTitle = addText(node, "class", {}, {}, look.normal);
-  elem.tmpTitle->rect().fill();
+  objCheck = check.node();
+  tmpTitle = addText(node, "class", {}, {}, look.normal);
+  tmpTitle->rect().fill();
   skipPlainFields(node, {"icon"});
 }
 
@@ -112,15 +110,14 @@ void ItemCraftFilterElement::Set(const Crafting::ClassFilter& classes, int idx) 
 // --- ItemCraftMaterial
 
 void ItemCraftMaterial::plain(Node& node) {
-  auto& slot = *node.get<ItemCraftMaterial>();
   PlainIconRow row(node, 40, 2);
-  slot.icon = row.addIcon();
-  slot.tmp_itemname = row.addLine("name", 0, look.small);
-  slot.tmp_count = row.addLine("count", 1, look.small);
+  icon = row.addIcon();
+  tmp_itemname = row.addLine("name", 0, look.small);
+  tmp_count = row.addLine("count", 1, look.small);
   auto& cover = PlainParts::addPlate(node, "empty", look.panel);  // makes an unused slot invisible
   cover.bare.a = 1;
-  slot.empty = cover.node();
-  slot.notenoughColor = missing;
+  empty = cover.node();
+  notenoughColor = missing;
 }
 
 void ItemCraftMaterial::onWake() {

@@ -24,7 +24,7 @@ class ItemCraftDataWidget : public Component {
   Live<ItemAvailableClassesWidget> availableClass;
   Live<Node> selected;
   FIELDS(icon, tmp_name, tmp_job, tmp_reqLevel, enoughColor, notenoughColor, notifier, availableClass, selected)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Callback<Crafting::Recipe> callback;
   void Set(Crafting::Recipe recipe, bool isSelected);
@@ -42,7 +42,7 @@ class ItemCraftFilterElement : public Component {
   Live<Label> tmpTitle;
   Live<Image> icon;
   FIELDS(objCheck, tmpTitle, icon)
-  static void plain(Node& node);
+  void plain(Node& node);
   void Set(const Crafting::ClassFilter& classes, int idx);
 };
 
@@ -54,7 +54,7 @@ class ItemCraftMaterial : public Component {
   Colour enoughColor{1, 1, 1, 1}, notenoughColor{1, 0, 0, 1};
   Live<Node> empty;  // covers a slot without a material
   FIELDS(icon, tmp_count, tmp_itemname, enoughColor, notenoughColor, empty)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const Ref<const CraftMaterial>& mat, Live<ItemCraftWindow> wnd);
   void OnClick();

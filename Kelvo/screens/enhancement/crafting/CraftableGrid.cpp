@@ -29,15 +29,14 @@ using SceneHelper::setActive;
 void CraftIconWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float side = 72;
-  auto& widget = *node.get<CraftIconWidget>();
   setFixedLayout(node, Vector2::one * side, look.field);
-  widget.icon = addPlate(node, "icon", {0, 0, 0, 0});
-  widget.tmp_noPicture = addText(node, "name", {}, {}, look.small);
-  widget.tmp_noPicture->rect().fill();
-  widget.tmp_noPicture->setWraps(true);
+  icon = addPlate(node, "icon", {0, 0, 0, 0});
+  tmp_noPicture = addText(node, "name", {}, {}, look.small);
+  tmp_noPicture->rect().fill();
+  tmp_noPicture->setWraps(true);
   auto& shade = addPlate(node, "unknown", look.dim);
   shade.round = look.round;
-  widget.notFound = shade.node();
+  notFound = shade.node();
 }
 
 void CraftIconWidget::onWake() {
@@ -74,10 +73,9 @@ static void fill(const Live<SmartGrid>& grid, const CraftInfoManager::Craftables
 
 void CraftableGrid::plain(Node& node) {
   constexpr float side = 72;
-  auto& widget = *node.get<CraftableGrid>();
   PlainParts::localize(addPlain<Label>(node, "caption"), "etcmsg", "craftable");
-  widget.tmp_count = addPlain<Label>(node, "count");
-  widget.grid = addPlainGrid(node, "makes", Vector2::one * side);
+  tmp_count = addPlain<Label>(node, "count");
+  grid = addPlainGrid(node, "makes", Vector2::one * side);
 }
 
 void CraftableGrid::Set(ItemType material, Callback<ItemType> onclick) {

@@ -19,7 +19,7 @@ class CraftIconWidget : public Component {
   Live<Node> notFound;        // also covers unavailable recipes
   Live<Label> tmp_noPicture;  // shows the name if there is no icon
   FIELDS(icon, notFound, tmp_noPicture)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(ItemType type, bool isAvailable, Callback<ItemType> onClick);
   void onClickItem();
@@ -37,7 +37,7 @@ class CraftableGrid : public WidgetBase {
   Live<Label> tmp_count;
   Live<SmartGrid> grid;
   FIELDS(tmp_count, grid)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(ItemType material, Callback<ItemType> onclick);  // hides the widget if there are none
   void OnClickCraftableAll();                               // scrolls back to the first recipe

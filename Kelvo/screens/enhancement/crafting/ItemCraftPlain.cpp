@@ -75,60 +75,59 @@ static void addMaking(Node& node, ItemCraftWindow& window) {
 
 void ItemCraftWindow::plain(Node& node) {
   using namespace PlainParts;
-  auto& window = *node.get<ItemCraftWindow>();
   auto& list = addColumn(node, "recipes");
-  for (auto& [tabs, name] : {std::pair(&window.tabs, "trades"), {&window.subtabs, "kinds"}}) {
+  for (auto& [tabs, name] : {std::pair(&this->tabs, "trades"), {&subtabs, "kinds"}}) {
     *tabs = addPlain<TabMenuGroupWidget>(list, name);
     (*tabs)->node().get<GridLayout>()->setCell({136, look.line});
   }
-  auto& tab = *window.tabs->node().getBelow<TabMenu>(true).front();
+  auto& tab = *this->tabs->node().getBelow<TabMenu>(true).front();
   tab.node().getBelow<PlainLabel>(true).front()->setSize(look.small);  // trades have long names
   tab.notifier = addPlain<CraftTabNotifierWidget>(tab.node(), "new");
-  addTrade(list, window);
-  window.craftGrid = addPlain<SmartGrid>(list, "list");
-  window.craftGrid->node().get<GridLayout>()->setCell({380, 64});  // wide enough for long names
-  window.tabSort = addPlain<TabMenu>(list, "HighestFirst");
-  window.Btn_Filter = addPlain<Button>(list, "Btn_Classes");
+  addTrade(list, *this);
+  craftGrid = addPlain<SmartGrid>(list, "list");
+  craftGrid->node().get<GridLayout>()->setCell({380, 64});  // wide enough for long names
+  tabSort = addPlain<TabMenu>(list, "HighestFirst");
+  Btn_Filter = addPlain<Button>(list, "Btn_Classes");
 
   auto& recipe = addColumn(node, "recipe");
-  window.craftWnd = recipe;
+  craftWnd = recipe;
   PlainIconRow head(create("product", &recipe), 72, 3);
-  window.craftItem = head.addIcon(true);
+  craftItem = head.addIcon(true);
   constexpr float grade = 30;
   head.right = grade + 2 * look.gap;
-  window.tmp_resultName = head.addLine("name", 0, look.normal);
+  tmp_resultName = head.addLine("name", 0, look.normal);
   head.right = look.gap;
-  window.tmp_resultName->hitTarget = true;
-  window.tmp_type = head.addLine("type", 1, look.small);
-  window.tmp_type->colour = look.faint;
+  tmp_resultName->hitTarget = true;
+  tmp_type = head.addLine("type", 1, look.small);
+  tmp_type->colour = look.faint;
   auto& chance = addCaptionedRow(head.node, "Chance");
   head.place(chance, 2);
-  window.tmp_prob = addPlain<Label>(chance, "number");
-  window.tmp_prob->setSize(look.small);
-  window.priceWidget = addPrice(head.node, "price");
-  pin(window.priceWidget->node(), {1, 0}, {-look.gap, look.gap});
-  window.priceWidget->node().add<Image>().bare = {0, 0, 0, 0};  // makes the price clickable
+  tmp_prob = addPlain<Label>(chance, "number");
+  tmp_prob->setSize(look.small);
+  priceWidget = addPrice(head.node, "price");
+  pin(priceWidget->node(), {1, 0}, {-look.gap, look.gap});
+  priceWidget->node().add<Image>().bare = {0, 0, 0, 0};  // makes the price clickable
   auto& grades = addPart(head.node, "grades", {}, {5 * grade, grade});
   pin(grades, {1, 1}, {-look.gap, -look.gap});
-  window.gradeGrid = addPlainStrip<ItemGradeWidget>(grades, Vector2::one * grade);
+  gradeGrid = addPlainStrip<ItemGradeWidget>(grades, Vector2::one * grade);
   grades.get<GridLayout>()->setAlign({1, 1});
-  window.ability = addAbilityLines<ItemAbilityWidget>(recipe, "ability");
+  ability = addAbilityLines<ItemAbilityWidget>(recipe, "ability");
   auto& materials = addPart(recipe, "materials", {}, {look.column, look.line});
-  window.materialGrid = addPlainStrip<ItemCraftMaterial>(materials, {160, 52});
+  materialGrid = addPlainStrip<ItemCraftMaterial>(materials, {160, 52});
   materials.get<GridLayout>()->setStretches(true);
-  window.countSlider = OptionSlider::addPlainCount(recipe, "count");
+  countSlider = OptionSlider::addPlainCount(recipe, "count");
 
-  window.btnPrevCraftMaterial = addPlain<Button>(recipe, "Btn_BackTo");
-  auto& back = window.btnPrevCraftMaterial->node();
-  window.tmpPrevCraftMaterial = addText(back, "recipe", {}, {}, look.small);
-  stretch(window.tmpPrevCraftMaterial->node(), {0, 0}, {1, 0.45f});
+  btnPrevCraftMaterial = addPlain<Button>(recipe, "Btn_BackTo");
+  auto& back = btnPrevCraftMaterial->node();
+  tmpPrevCraftMaterial = addText(back, "recipe", {}, {}, look.small);
+  stretch(tmpPrevCraftMaterial->node(), {0, 0}, {1, 0.45f});
   if (auto caption = back.findBelow("Text")) stretch(*caption, {0, 0.4f}, {1, 1});
-  window.Btn_Craft = addPlain<Button>(recipe, "Btn_Make");
-  addFilter(node, window);
-  addMaking(node, window);
-  window.resultWindow = addPlain<ItemCraftResultWindow>(node, "result");
-  stretch(window.resultWindow->node(), {0, 0}, {1, 1}, {}, {0, look.margin + look.line});
-  window.resultWindow->node().setActive(false);
+  Btn_Craft = addPlain<Button>(recipe, "Btn_Make");
+  addFilter(node, *this);
+  addMaking(node, *this);
+  resultWindow = addPlain<ItemCraftResultWindow>(node, "result");
+  stretch(resultWindow->node(), {0, 0}, {1, 1}, {}, {0, look.margin + look.line});
+  resultWindow->node().setActive(false);
   node.add<OpenInfoBar>().coin = true;
   skipPlainFields(node, {"empty", "eff"});
 }

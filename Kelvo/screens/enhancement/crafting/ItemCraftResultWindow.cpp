@@ -18,11 +18,10 @@ RECORDS(ItemCraftResultWindow)
 
 void ItemCraftResultWindow::plain(Node& node) {
   node.name = "MadeWindow";  // the name gives it the plain look of a window
-  auto& window = *node.get<ItemCraftResultWindow>();
-  window.tmp_resultCount = addPlain<Label>(node, "tries");
-  PlainParts::localize(*window.tmp_resultCount, "ItemCraftWindow", "results");
-  window.grid = addPlainGrid(node, "made", Vector2::one * 96);
-  window.btnClose = addPlain<Button>(node, "Btn_Done").node();
+  tmp_resultCount = addPlain<Label>(node, "tries");
+  PlainParts::localize(*tmp_resultCount, "ItemCraftWindow", "results");
+  grid = addPlainGrid(node, "made", Vector2::one * 96);
+  btnClose = addPlain<Button>(node, "Btn_Done").node();
   skipPlainFields(node, {"multiResult", "singleResult", "icon", "tmp_itemName"});
 }
 

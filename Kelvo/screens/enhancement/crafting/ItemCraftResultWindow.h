@@ -17,7 +17,7 @@ class ItemCraftResultWindow : public WidgetWindow {
   Live<ItemIconWidget> icon;
   Live<Label> tmp_itemName;
   FIELDS(base<WidgetWindow>(this), btnClose, multiResult, grid, tmp_resultCount, singleResult, icon, tmp_itemName)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void clearPrevData(int tryCount);
   void setItems(int tryCount, const List<Ref<ItemSchema>>& items);

@@ -55,7 +55,7 @@ class ItemCraftWindow : public WidgetWindow {
          craftWnd, empty, craftItem, tmp_resultName, tmp_type, tmp_prob, priceWidget, gradeGrid, ability, materialGrid,
          countSlider, MaxEquipCraftableCount, Btn_Craft, btnPrevCraftMaterial, tmpPrevCraftMaterial, eff, makingEffect,
          objScreenLock, effSlider, effSliderTime, effSliderCurve, curveExp, resultWindow)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   ItemCraftWindow();
   const Param& selected() const { return selected_; }

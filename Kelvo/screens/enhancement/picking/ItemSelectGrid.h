@@ -50,7 +50,7 @@ class ItemSelectGrid : public WidgetBase {
   Live<SmartGrid> listGrid;
   Live<SmartGrid> selectedGrid;  // the selected items
   FIELDS(listGrid, selectedGrid)
-  static void plain(Node& node);
+  void plain(Node& node);
   // Adds a list that fills a plain window, with a caption above it.
   static ItemSelectGrid& addList(Node& column, const char* name, const Text& category = {}, const Text& key = {});
 

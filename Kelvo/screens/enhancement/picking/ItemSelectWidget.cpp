@@ -20,17 +20,16 @@ namespace Kelvo {
 RECORDS(ItemSelectWidget)
 
 void ItemSelectWidget::plain(Node& node) {
-  auto& widget = *node.get<ItemSelectWidget>();
-  for (auto& [tab, count, name] : {std::tuple(&widget.Tab_All, &widget.tmp_tabCountAll, "Tab_All"),
-                                   {&widget.Tab_Equip, &widget.tmp_tabCountEquip, "Tab_Gear"},
-                                   {&widget.Tab_Costume, &widget.tmp_tabCountCostume, "Tab_Looks"},
-                                   {&widget.Tab_Consume, &widget.tmp_tabCountConsumable, "Tab_Use"},
-                                   {&widget.Tab_Etc, &widget.tmp_tabCountEtc, "Tab_Craft"}})
+  for (auto& [tab, count, name] : {std::tuple(&Tab_All, &tmp_tabCountAll, "Tab_All"),
+                                   {&Tab_Equip, &tmp_tabCountEquip, "Tab_Gear"},
+                                   {&Tab_Costume, &tmp_tabCountCostume, "Tab_Looks"},
+                                   {&Tab_Consume, &tmp_tabCountConsumable, "Tab_Use"},
+                                   {&Tab_Etc, &tmp_tabCountEtc, "Tab_Craft"}})
     std::tie(*tab, *count) = addCountedTab(node, name);
-  widget.grid = addPlainGrid(node, "grid", Vector2::one * 80);
-  widget.grid->setEmptyText("picking", "nothingofthis");
-  widget.splitWidget = addPlain<ItemSplitWidget>(node, "split");
-  widget.splitWidget->node().setActive(false);
+  grid = addPlainGrid(node, "grid", Vector2::one * 80);
+  grid->setEmptyText("picking", "nothingofthis");
+  splitWidget = addPlain<ItemSplitWidget>(node, "split");
+  splitWidget->node().setActive(false);
 }
 
 void ItemSelectWidget::onWake() {

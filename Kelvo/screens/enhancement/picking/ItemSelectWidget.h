@@ -36,7 +36,7 @@ class ItemSelectWidget : public WidgetBase {
   Live<ItemSplitWidget> splitWidget;
   FIELDS(grid, Tab_All, Tab_Equip, Tab_Costume, Tab_Consume, Tab_Etc, tmp_tabCountAll, tmp_tabCountEquip,
          tmp_tabCountCostume, tmp_tabCountConsumable, tmp_tabCountEtc, splitWidget)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   // Pass null for a handler to offer no entries of that kind. A null tab means Tab_All.
   void SetHandler(Live<TabMenu> selectedTab, Live<Handler<ItemSchema>> items, Live<Handler<MaterialSchema>> materials);

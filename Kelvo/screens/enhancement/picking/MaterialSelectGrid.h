@@ -21,7 +21,7 @@ class MaterialSelectGrid : public WidgetBase {
   Live<SmartGrid> listGrid;
   Live<ItemIconWidget> selectedIcon;  // shows the selected material again
   FIELDS(listGrid, selectedIcon)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   // `gotoshop` is called when the player clicks a material that isn't in the bag. Without it, such a material is
   // selected until the next redraw, so that the handler can show what is missing.

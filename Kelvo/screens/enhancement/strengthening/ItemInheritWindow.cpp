@@ -46,16 +46,15 @@ using SceneHelper::setActive;
 
 void ItemInheritWindow::plain(Node& node) {
   using namespace EnhancementParts;
-  auto& window = *node.get<ItemInheritWindow>();
   constexpr auto texts = "ItemInheritWindow";
-  window.srcSelect = addPicker(node, "sources", texts, "source");
-  window.targetSelect = addPicker(node, "targets", texts, "target");
-  window.targetSelect->grid->setEmptyText(texts, "sourcefirst");
-  addIconWithText(node, "source", window.srcItem, window.srcItemName);
-  addIconWithText(node, "goal", window.targetItem, window.targetItemName);
-  explainEmpty(*window.srcItem, texts, "source");
-  explainEmpty(*window.targetItem, texts, "target");
-  window.selectBoostGrid = addStones(node, "tickets", "picking", "thread");
+  srcSelect = addPicker(node, "sources", texts, "source");
+  targetSelect = addPicker(node, "targets", texts, "target");
+  targetSelect->grid->setEmptyText(texts, "sourcefirst");
+  addIconWithText(node, "source", srcItem, srcItemName);
+  addIconWithText(node, "goal", targetItem, targetItemName);
+  explainEmpty(*srcItem, texts, "source");
+  explainEmpty(*targetItem, texts, "target");
+  selectBoostGrid = addStones(node, "tickets", "picking", "thread");
   // The list of chances is a child of its title, so that both are shown and hidden together.
   auto& title = PlainParts::addFlexibleArea(node, "chances", 150).add<Label>();
   title.setSize(look.small);
@@ -63,16 +62,16 @@ void ItemInheritWindow::plain(Node& node) {
   title.setWraps(false);
   PlainParts::shrinkToFit(title);
   PlainParts::localize(title, texts, "chances");
-  window.probabilityTitle = title;
-  window.probDescGrid = addPlainGrid(title.node(), "list", {150, 30});
-  PlainParts::stretch(window.probDescGrid->scroll->node(), {0, 0}, {1, 1}, {}, {0, 26});
-  window.probDescGrid->setEmptyText(texts, "threadfirst");
-  PlainParts::addBuyButton(node, "Btn_PassOn", window, &ItemInheritWindow::btnConfirm, &ItemInheritWindow::priceWidget);
+  probabilityTitle = title;
+  probDescGrid = addPlainGrid(title.node(), "list", {150, 30});
+  PlainParts::stretch(probDescGrid->scroll->node(), {0, 0}, {1, 1}, {}, {0, 26});
+  probDescGrid->setEmptyText(texts, "threadfirst");
+  PlainParts::addBuyButton(node, "Btn_PassOn", *this, &ItemInheritWindow::btnConfirm, &ItemInheritWindow::priceWidget);
   auto& card = addCard(node, "result", texts, "result");
-  window.resultRoot = card.parent();
-  addIconWithText(card, "thing", window.resultIcon, window.resultName);
-  window.Btn_CloseResult = addPlain<Button>(card, "Btn_Ok");
-  window.screenTouchBlock = addBlock(node, "inheriting", texts, "inheriting");
+  resultRoot = card.parent();
+  addIconWithText(card, "thing", resultIcon, resultName);
+  Btn_CloseResult = addPlain<Button>(card, "Btn_Ok");
+  screenTouchBlock = addBlock(node, "inheriting", texts, "inheriting");
   node.add<OpenInfoBar>().coin = true;
   skipPlainFields(node,
                   {"boostItemName", "ItemInheritEff", "ItemInheritEff_Child_Boost", "successEff", "canvas_array"});

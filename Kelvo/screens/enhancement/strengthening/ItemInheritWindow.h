@@ -49,7 +49,7 @@ class ItemInheritWindow : public WidgetWindow, public MaterialSelectGrid::Handle
          probDescGrid, probabilityTitle, srcItemName, targetItemName, boostItemName, priceWidget, btnConfirm,
          screenTouchBlock, ItemInheritEff, ItemInheritEff_Child_Boost, successEff, resultRoot, resultIcon, resultName,
          Btn_CloseResult, InheritEffDuration, closeWithWindow)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   // Null clears a selection. Clearing the source also clears the target.
   void choose(const Ref<ItemSchema>& source, const Ref<ItemSchema>& target);

@@ -28,17 +28,16 @@ using EResult = StrengthenItem::EResult;
 // --- ItemMultiStrengthenResultListItem
 
 void ItemMultiStrengthenResultListItem::plain(Node& node) {
-  auto& item = *node.get<ItemMultiStrengthenResultListItem>();
   PlainParts::setFixedLayout(node, Vector2::one * 96);
-  item.icon = addPlain<ItemIconWidget>(node, "icon");
-  Rect::of(item.icon->node()).fill();
+  icon = addPlain<ItemIconWidget>(node, "icon");
+  Rect::of(icon->node()).fill();
   auto mark = [&](const char* name, const Colour& colour) -> Live<Node> {
     auto& frame = PlainParts::addPlate(node, name, colour, look.round);
     frame.node().setActive(false);
     return frame.node();
   };
-  item.successEff = mark("success", {0.25f, 0.8f, 0.35f, 0.3f});
-  item.destroyEff = mark("destroyed", {0.8f, 0.1f, 0.1f, 0.5f});
+  successEff = mark("success", {0.25f, 0.8f, 0.35f, 0.3f});
+  destroyEff = mark("destroyed", {0.8f, 0.1f, 0.1f, 0.5f});
 }
 
 void ItemMultiStrengthenResultListItem::Set(const Strengthening::Rounds::Elem& elem) {
@@ -60,15 +59,14 @@ Routine ItemMultiStrengthenResultListItem::Hide(float delay) {
 // --- ItemMultiStrengthenResultWindow
 
 void ItemMultiStrengthenResultWindow::plain(Node& node) {
-  auto& window = *node.get<ItemMultiStrengthenResultWindow>();
-  window.status = PlainParts::addLocalizedText(node, "itemstrengthen", "next");
-  window.complete = PlainParts::addLocalizedText(node, "itemstrengthen", "complete").node();
-  window.grid = addPlainGrid(node, "items", Vector2::one * 96);
-  window.stoneIcon = addPlain<ItemIconWidget>(node, "stone");
-  window.stoneRemainCount = addPlain<Label>(node, "Stones");
-  window.stoneRemainCount->side = TextSide::Right;
-  window.Btn_Confirm = addPlain<Button>(node, "Btn_Strengthen");
-  window.Btn_Close = addPlain<Button>(node, "Btn_Done");
+  status = PlainParts::addLocalizedText(node, "itemstrengthen", "next");
+  complete = PlainParts::addLocalizedText(node, "itemstrengthen", "complete").node();
+  grid = addPlainGrid(node, "items", Vector2::one * 96);
+  stoneIcon = addPlain<ItemIconWidget>(node, "stone");
+  stoneRemainCount = addPlain<Label>(node, "Stones");
+  stoneRemainCount->side = TextSide::Right;
+  Btn_Confirm = addPlain<Button>(node, "Btn_Strengthen");
+  Btn_Close = addPlain<Button>(node, "Btn_Done");
 }
 
 void ItemMultiStrengthenResultWindow::onWake() {

@@ -15,7 +15,7 @@ class ItemMultiStrengthenResultListItem : public Component {
   Live<Node> successEff, destroyEff;
   float hideIconDelay = 3;  // seconds for which a broken item stays visible
   FIELDS(icon, successEff, destroyEff, hideIconDelay)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const Strengthening::Rounds::Elem& elem);
 
@@ -34,7 +34,7 @@ class ItemMultiStrengthenResultWindow : public WidgetWindow {
   Live<Node> complete;
   Live<Button> Btn_Confirm, Btn_Close;
   FIELDS(base<WidgetWindow>(this), stoneIcon, stoneRemainCount, grid, status, complete, Btn_Confirm, Btn_Close)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   static void ShowWnd(const List<Ref<ItemSchema>>& items, Ptr<const ItemData> selectedStone, int targetStrengthen);
 

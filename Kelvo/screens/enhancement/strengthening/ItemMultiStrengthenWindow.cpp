@@ -34,19 +34,18 @@ namespace Kelvo {
 RECORDS(ItemMultiStrengthenWindow)
 
 void ItemMultiStrengthenWindow::plain(Node& node) {
-  auto& window = *node.get<ItemMultiStrengthenWindow>();
-  window.stoneGrid = EnhancementParts::addStones(node, "stones", "picking", "stone");
+  stoneGrid = EnhancementParts::addStones(node, "stones", "picking", "stone");
   EnhancementParts::addCaption(node, "picking", "level");
-  window.strBtns = addPlain<TabMenuGroupWidget>(node, "levels");
-  window.strBtns->node().get<GridLayout>()->setCell({54, look.line});
-  window.itemSelectGrid = ItemSelectGrid::addList(node, "items", "picking", "bag");
-  window.itemSelectGrid->listGrid->setEmptyText("picking", "stonefirst");
-  window.reqStoneCount = addPlain<Label>(node, "Stones");
-  window.reqStoneCount->side = TextSide::Right;
-  window.price = addPlain<Label>(node, "price");
-  window.Btn_AutoSelect = addPlain<Button>(node, "Btn_ChooseForMe");
-  window.Btn_Clear = addPlain<Button>(node, "Btn_ChooseNone");
-  window.Btn_Confirm = addPlain<Button>(node, "Btn_Strengthen");
+  strBtns = addPlain<TabMenuGroupWidget>(node, "levels");
+  strBtns->node().get<GridLayout>()->setCell({54, look.line});
+  itemSelectGrid = ItemSelectGrid::addList(node, "items", "picking", "bag");
+  itemSelectGrid->listGrid->setEmptyText("picking", "stonefirst");
+  reqStoneCount = addPlain<Label>(node, "Stones");
+  reqStoneCount->side = TextSide::Right;
+  price = addPlain<Label>(node, "price");
+  Btn_AutoSelect = addPlain<Button>(node, "Btn_ChooseForMe");
+  Btn_Clear = addPlain<Button>(node, "Btn_ChooseNone");
+  Btn_Confirm = addPlain<Button>(node, "Btn_Strengthen");
   node.add<OpenInfoBar>().coin = true;
   skipPlainFields(node, {"selectedItems", "canvas_array"});
 }

@@ -12,7 +12,7 @@ class ItemMultiStrengthenWindow : public ItemMultiWindow {
   int TargetStrengthenMin = 1, TargetStrengthenMax = 15;
   Live<TabMenuGroupWidget> strBtns;  // one tab per level
   FIELDS(base<ItemMultiWindow>(this), TargetStrengthenMin, TargetStrengthenMax, strBtns)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void RefreshItems(List<Ref<ItemSchema>>& items) override;
   bool closeOthers() const override { return false; }

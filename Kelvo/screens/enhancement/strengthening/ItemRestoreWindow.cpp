@@ -36,9 +36,8 @@ RECORDS(ItemRestoreWindow)
 using SceneHelper::setActive;
 
 void ItemRestoreWindow::plain(Node& node) {
-  auto& window = *node.get<ItemRestoreWindow>();
-  window.tmp_name = addHead(node, window);
-  window.btn = addPlain<Button>(node, "Btn_Restore");
+  tmp_name = addHead(node, *this);
+  btn = addPlain<Button>(node, "Btn_Restore");
   skipPlainFields(node, {"tmp_price", "wnd", "hideSize", "resultEff"});
 }
 

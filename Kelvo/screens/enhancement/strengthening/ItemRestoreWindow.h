@@ -22,7 +22,7 @@ class ItemRestoreWindow : public ItemUpgradeWindow {
   Colour enoughColor{0, 1, 0.4f, 1}, notenoughColor{0.5f, 0.5f, 0.5f, 1};
   FIELDS(base<ItemUpgradeWindow>(this), ability, resultEffs, tmp_name, resultEff, wnd, hideSize, stoneIcon1, stoneIcon2,
          stone1, stone2, enoughColor, notenoughColor)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   bool closeOthers() const override { return false; }
   void OnBtn() override;

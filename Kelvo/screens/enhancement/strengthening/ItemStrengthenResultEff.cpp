@@ -23,10 +23,9 @@ RECORDS(ItemStrengthenResultEff)
 
 void ItemStrengthenResultEff::plain(Node& node) {
   node.name = "StrengthenedWindow";  // the name gives it the plain look of a window
-  auto& window = *node.get<ItemStrengthenResultEff>();
-  for (auto& [label, effect, key] : {std::tuple(&window.tmp_success, &window.successEff, "success"),
-                                     {&window.tmp_fail, &window.failEff, "fail"},
-                                     {&window.tmp_damaged, &window.damagedEff, "destroyed"}}) {
+  for (auto& [label, effect, key] : {std::tuple(&tmp_success, &successEff, "success"),
+                                     {&tmp_fail, &failEff, "fail"},
+                                     {&tmp_damaged, &damagedEff, "destroyed"}}) {
     auto& text = addPlain<Label>(node, key);
     text.setSize(look.large);
     PlainParts::localize(text, "itemstrengthen", key);
@@ -36,9 +35,9 @@ void ItemStrengthenResultEff::plain(Node& node) {
   // Wide enough for the icon to show the item's name.
   auto& thing = PlainParts::addPart(node, "thing", {}, {look.column, 80});
   thing.add<FitContent>();
-  window.icon = addPlain<ItemIconWidget>(thing, "icon");
-  Rect::of(window.icon->node()).fill();
-  window.abilAfter = addAbilityLines<ItemAbilityWidget>(node, "ability");
+  icon = addPlain<ItemIconWidget>(thing, "icon");
+  Rect::of(icon->node()).fill();
+  abilAfter = addAbilityLines<ItemAbilityWidget>(node, "ability");
   skipPlainFields(node, {"pd", "resultRoot", "mat0", "mat1", "abilBefore", "modelViewer"});
 }
 

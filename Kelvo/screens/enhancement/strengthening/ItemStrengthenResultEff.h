@@ -23,7 +23,7 @@ class ItemStrengthenResultEff : public WidgetWindow {
   Live<Label> tmp_success, tmp_fail, tmp_damaged;
   FIELDS(base<WidgetWindow>(this), pd, resultRoot, successEff, failEff, damagedEff, mat0, mat1, icon, abilBefore,
          abilAfter, modelViewer, tmp_success, tmp_fail, tmp_damaged)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   // The returned routine ends with the animation. Until then, the player can't try again.
   Handle Play(EResult success, int before, const Ref<ItemSchema>& after, ItemType stoneType);

@@ -49,7 +49,6 @@ using EResult = StrengthenItem::EResult;
 
 void ItemStrengthenWindow::plain(Node& node) {
   using namespace PlainParts;
-  auto& window = *node.get<ItemStrengthenWindow>();
   auto& close = addPlain<Button>(node, "Btn_Close").node();
   close.add<CloseWindowBtn>();
   TutorialInfoMagnet::add(close, TutorialInfoType::Info_09_3, 1);
@@ -58,20 +57,20 @@ void ItemStrengthenWindow::plain(Node& node) {
     label.side = TextSide::Right;
     return label;
   };
-  window.tmp_name = addHead(node, window);
-  window.tmp_before = number("Level");
-  window.tmp_after = number("NextLevel");
-  window.abilBefore = addPlain<ItemAbilityWidget>(node, "ability");
-  window.selectGrid = EnhancementParts::addStones(node, "stones", "picking", "stone");
-  window.guardGrid = EnhancementParts::addStones(node, "guards", "picking", "guard");
-  window.tmp_successRate = number("Chance");
-  window.tmp_damageRate = number("MayBreak");
-  window.tmp_price = number("Price");
-  addCurrency(*window.tmp_price, RewardType::Gold);
-  window.tabShortMode = addPlain<TabMenu>(node, "QuickResult");
-  window.btn = addPlain<Button>(node, "Btn_Strengthen");
-  TutorialInfoMagnet::addToFirst(*window.selectGrid->listGrid, TutorialInfoType::Info_09_1, 1);
-  TutorialInfoMagnet::add(window.btn->node(), TutorialInfoType::Info_09_1, 2);
+  tmp_name = addHead(node, *this);
+  tmp_before = number("Level");
+  tmp_after = number("NextLevel");
+  abilBefore = addPlain<ItemAbilityWidget>(node, "ability");
+  selectGrid = EnhancementParts::addStones(node, "stones", "picking", "stone");
+  guardGrid = EnhancementParts::addStones(node, "guards", "picking", "guard");
+  tmp_successRate = number("Chance");
+  tmp_damageRate = number("MayBreak");
+  tmp_price = number("Price");
+  addCurrency(*tmp_price, RewardType::Gold);
+  tabShortMode = addPlain<TabMenu>(node, "QuickResult");
+  btn = addPlain<Button>(node, "Btn_Strengthen");
+  TutorialInfoMagnet::addToFirst(*selectGrid->listGrid, TutorialInfoType::Info_09_1, 1);
+  TutorialInfoMagnet::add(btn->node(), TutorialInfoType::Info_09_1, 2);
 
   auto result = [&](const char* key, Live<Label>& label) -> Node& {
     auto& plate = PlainParts::addPlate(node, key, look.dim);
@@ -83,16 +82,15 @@ void ItemStrengthenWindow::plain(Node& node) {
     plate.node().setActive(false);
     return plate.node();
   };
-  for (auto& [effect, button, label, key] :
-       {std::tuple(&window.successEff, &window.btnSuccess, &window.tmp_success, "success"),
-        {&window.damagedEff, &window.btnDamaged, &window.tmp_damaged, "destroyed"}}) {
+  for (auto& [effect, button, label, key] : {std::tuple(&successEff, &btnSuccess, &tmp_success, "success"),
+                                             {&damagedEff, &btnDamaged, &tmp_damaged, "destroyed"}}) {
     auto& plate = result(key, *label);
     plate.get<Image>()->hitTarget = true;
     *effect = *button = plate;
   }
-  window.failEff = result("fail", window.tmp_fail);  // doesn't block clicks, so that the player can try again at once
-  stretch(*window.failEff, {0, 0.5f}, {1, 0.5f});
-  Rect::of(*window.failEff).setSize(Axis::Vertical, look.line);
+  failEff = result("fail", tmp_fail);  // doesn't block clicks, so that the player can try again at once
+  stretch(*failEff, {0, 0.5f}, {1, 0.5f});
+  Rect::of(*failEff).setSize(Axis::Vertical, look.line);
   node.add<OpenInfoBar>().coin = true;
   skipPlainFields(node, {"abilAfter", "durabledownGuardItem", "tmp_durabledownGuardItem", "canvas_array"});
 }

@@ -29,7 +29,7 @@ class ItemStrengthenWindow : public ItemUpgradeWindow, public MaterialSelectGrid
          abilBefore, abilAfter, selectGrid, guardGrid, durabledownGuardItem, tmp_durabledownGuardItem, tabShortMode,
          successEff, failEff, damagedEff, btnSuccess, btnDamaged, tmp_success, tmp_fail, tmp_damaged, closeWithWindow,
          delayForDestroyEffect)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   ItemType GetStrengthenStoneType() const { return selectGrid->GetSelected(); }
   ItemType GetGuardStoneType() const { return guardGrid->GetSelected(); }

@@ -12,7 +12,7 @@ class CastleBattleResultPopUp : public PopUpBase {
   Live<LabelLocalFormat> fmt;
   float closeDelay = 5;
   FIELDS(fmt, closeDelay)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Show(const CastleStateNotify::Info& castle);
 };

@@ -12,9 +12,7 @@ namespace Kelvo {
 RECORDS(GuildBattleFieldResultWindow)
 
 void GuildBattleFieldResultWindow::plain(Node& node) {
-  auto& window = *node.get<GuildBattleFieldResultWindow>();
-  for (auto [part, key, colour] :
-       {std::tuple(&window.victory, "victory", look.title), {&window.defeat, "defeat", look.faint}}) {
+  for (auto [part, key, colour] : {std::tuple(&victory, "victory", look.title), {&defeat, "defeat", look.faint}}) {
     auto& label = addPlain<Label>(node, key);
     label.colour = colour;
     label.setSize(look.large);

@@ -9,7 +9,7 @@ class GuildBattleFieldResultWindow : public WidgetWindow {
   Live<Node> victory, defeat;
   Live<Button> Btn_Return;
   FIELDS(base<WidgetWindow>(this), victory, defeat, Btn_Return)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(bool isVictory, Callback<> onReturnToField);  // the callback runs once the player is back in the field
   void OnReturn();

@@ -34,14 +34,13 @@ Text CastleDescTool::buildPhase(Phase phase) { return LocalStringMgr::getString(
 // --- GuildCastleWidget
 
 void GuildCastleWidget::plain(Node& node) {
-  auto& row = *node.get<GuildCastleWidget>();
   auto parts = DungeonStages::plainTwoLines(node);
-  row.tmp_name = parts.name;
-  row.tmp_owner = parts.right;
-  row.img = parts.picture;
-  row.selected = parts.selected;
+  tmp_name = parts.name;
+  tmp_owner = parts.right;
+  img = parts.picture;
+  selected = parts.selected;
   auto& shade = PlainParts::addPlate(node, "locked", {0, 0, 0, 0.4f}, look.round);
-  row.lockIcon = shade.node();
+  lockIcon = shade.node();
   auto& chosen = *parts.selected->get<Image>();
   chosen.bare = look.button;
   chosen.round = look.round;
@@ -73,25 +72,24 @@ void GuildCastleParticipantItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr float bid = 116;
   setFixedLayout(node, {look.column, look.line}, look.row);
-  auto& item = *node.get<GuildCastleParticipantItem>();
-  item.ownBg = addFrame(node, "own", look.row);
-  item.guild = addPlain<GuildSimpleInfoWidget>(node, "guild");
-  stretch(item.guild->node(), {0, 0}, {1, 1}, {4, 3}, {bid, 3});
+  ownBg = addFrame(node, "own", look.row);
+  guild = addPlain<GuildSimpleInfoWidget>(node, "guild");
+  stretch(guild->node(), {0, 0}, {1, 1}, {4, 3}, {bid, 3});
   auto& free = addText(node, "free", {}, {}, look.small);
   free.rect().fill();
   free.colour = look.faint;
   localize(free, "GuildWindow", "freeplace");
-  item.waiting = free.node();
-  item.bidInfo = addPart(node, "bid", {}, {});
-  stretch(*item.bidInfo, {1, 0}, {1, 1}, {-bid, 0}, {look.gap, 0});
-  item.tmp_bid = addText(*item.bidInfo, "stones", look.small);
-  addCaption(*item.tmp_bid, "GuildWindow", "stones");
+  waiting = free.node();
+  bidInfo = addPart(node, "bid", {}, {});
+  stretch(*bidInfo, {1, 0}, {1, 1}, {-bid, 0}, {look.gap, 0});
+  tmp_bid = addText(*bidInfo, "stones", look.small);
+  addCaption(*tmp_bid, "GuildWindow", "stones");
   auto& crown = addText(node, "owner", {}, {}, look.normal);
   stretch(crown.node(), {1, 0}, {1, 1}, {-bid, 0}, {look.gap, 0});
   crown.side = TextSide::Right;
   crown.setText("★");
   crown.colour = look.title;
-  item.ownerMark = crown.node();
+  ownerMark = crown.node();
 }
 
 void GuildCastleParticipantItem::Set(const Ref<CastleBattleBidDetail>& bid, bool isMyGuild, bool bidding,
@@ -113,8 +111,7 @@ void GuildCastleBattleWindow::plain(Node& node) {
   using namespace PlainParts;
   node.name = "castles";
   constexpr float line = 26, row = look.line;
-  auto& page = *node.get<GuildCastleBattleWindow>();
-  page.castleGrid = addPlainGrid(node, "castles", {look.column, look.icon + look.gap});
+  castleGrid = addPlainGrid(node, "castles", {look.column, look.icon + look.gap});
   auto& face = addPart(node, "siege", {}, {look.column, 3 * line + 4 * (row + 4)});
   face.add<FitContent>();
   float top = 0;
@@ -123,33 +120,33 @@ void GuildCastleBattleWindow::plain(Node& node) {
     if (key) localize(label, "GuildWindow", key);
     return label;
   };
-  page.tmp_phase = text("phase", 0, 0.6f, TextSide::Left);
-  page.tmp_phase->setSize(look.normal);
-  page.tmp_phase->colour = look.title;
-  page.tmp_remainTime = text("time", 0.6f, 1, TextSide::Right);
+  tmp_phase = text("phase", 0, 0.6f, TextSide::Left);
+  tmp_phase->setSize(look.normal);
+  tmp_phase->colour = look.title;
+  tmp_remainTime = text("time", 0.6f, 1, TextSide::Right);
   top += line;
-  page.tmp_bidCount = text("bids", 0, 0.5f, TextSide::Left, "castle.bids");
-  page.tmp_bidRank = text("rank", 0.5f, 1, TextSide::Right, "castle.rank");
+  tmp_bidCount = text("bids", 0, 0.5f, TextSide::Left, "castle.bids");
+  tmp_bidRank = text("rank", 0.5f, 1, TextSide::Right, "castle.rank");
   top += line;
-  page.ownerEmpty = text("free", 0, 1, TextSide::Left, "castle.free").node();
-  page.tmp_victory = text("victory", 0, 1, TextSide::Left, "castle.victory");
-  page.victoryPanel = page.tmp_victory->node();
+  ownerEmpty = text("free", 0, 1, TextSide::Left, "castle.free").node();
+  tmp_victory = text("victory", 0, 1, TextSide::Left, "castle.victory");
+  victoryPanel = tmp_victory->node();
   top += line;
-  page.owner = addPlain<GuildCastleParticipantItem>(face, "first");
-  below(*page.owner, top, row, Vector2::one * look.gap);  // same margins as the rows below
+  owner = addPlain<GuildCastleParticipantItem>(face, "first");
+  below(*owner, top, row, Vector2::one * look.gap);  // same margins as the rows below
   top += row;
-  page.bidGrid = addPlain<SmartGrid>(face, "others");
-  page.bidGrid->setEmptyText("GuildWindow", "nobids");
-  auto& places = page.bidGrid->scroll->node();
+  bidGrid = addPlain<SmartGrid>(face, "others");
+  bidGrid->setEmptyText("GuildWindow", "nobids");
+  auto& places = bidGrid->scroll->node();
   below(places, top, 3 * (row + 4));
   places.get<Image>()->bare = {0, 0, 0, 0};
-  page.bidGrid->node().get<GridLayout>()->setCell({look.column, row});
-  page.bidGrid->node().get<GridLayout>()->setSpacing({0, 4});
-  page.Btn_Bid = addPlain<Button>(node, "Btn_Bid");
-  page.Btn_Enter = addPlain<Button>(node, "Btn_ToTheSiege");
-  page.Btn_OwnerStore = addPlain<Button>(node, "Btn_CastleShop");
-  page.bidWindow = addScreen<GuildCastleBidWindow>(node, "offer");
-  page.bidWindow->node().setActive(false);
+  bidGrid->node().get<GridLayout>()->setCell({look.column, row});
+  bidGrid->node().get<GridLayout>()->setSpacing({0, 4});
+  Btn_Bid = addPlain<Button>(node, "Btn_Bid");
+  Btn_Enter = addPlain<Button>(node, "Btn_ToTheSiege");
+  Btn_OwnerStore = addPlain<Button>(node, "Btn_CastleShop");
+  bidWindow = addScreen<GuildCastleBidWindow>(node, "offer");
+  bidWindow->node().setActive(false);
   skipPlainFields(node, {"ownerInfo", "tmp_battleCount", "tmp_castleName", "castleImg", "biddingPanel",
                          "noBiddingPanel", "ownerStorePanel", "actionImg", "battleImg", "victoryImg"});
 }

@@ -20,7 +20,7 @@ class GuildCastleWidget : public WidgetBase {
   Live<Label> tmp_name, tmp_owner;
   Live<Image> img;
   FIELDS(selected, lockIcon, tmp_name, tmp_owner, img)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   using Castle = Ref<const CastleBattleData>;
   Castle data;
@@ -37,7 +37,7 @@ class GuildCastleParticipantItem : public WidgetBase {
   Live<Node> waiting, ownerMark, bidInfo, ownBg;
   Live<Label> tmp_bid;
   FIELDS(guild, waiting, ownerMark, bidInfo, ownBg, tmp_bid)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const Ref<CastleBattleBidDetail>& bid, bool isMyGuild, bool bidding, bool isOwner);
 };
@@ -58,7 +58,7 @@ class GuildCastleBattleWindow : public WidgetWindow {
   FIELDS(base<WidgetWindow>(this), castleGrid, bidGrid, owner, ownerInfo, tmp_phase, tmp_remainTime, tmp_battleCount,
          tmp_bidCount, tmp_bidRank, tmp_victory, tmp_castleName, castleImg, biddingPanel, noBiddingPanel, victoryPanel,
          ownerStorePanel, actionImg, battleImg, victoryImg, ownerEmpty, Btn_Bid, Btn_Enter, Btn_OwnerStore, bidWindow)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   using Castle = GuildCastleWidget::Castle;
   Ref<DataStore::Castle> castleState() const;  // null until the server has sent it

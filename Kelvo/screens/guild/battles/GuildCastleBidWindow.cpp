@@ -16,18 +16,17 @@ RECORDS(GuildCastleBidWindow)
 
 void GuildCastleBidWindow::plain(Node& node) {
   node.name = "BidWindow";  // the name gives it the plain look of a window
-  auto& window = *node.get<GuildCastleBidWindow>();
-  window.tmp_ownSkylight = addPlain<Label>(node, "stone_count");
+  tmp_ownSkylight = addPlain<Label>(node, "stone_count");
   auto& bid = addPlain<Label>(node, "bid_count");
-  window.slider = OptionSlider::addPlainCount(node, "bid");
-  window.numPad = addPlain<NumPad>(node, "numPad");
-  auto& pad = *window.numPad;
-  for (Component* needless : std::initializer_list<Component*>{window.slider->input.get(), pad.num.get(),
+  slider = OptionSlider::addPlainCount(node, "bid");
+  numPad = addPlain<NumPad>(node, "numPad");
+  auto& pad = *numPad;
+  for (Component* needless : std::initializer_list<Component*>{slider->input.get(), pad.num.get(),
                                                                pad.Btn_Confirm.get(), pad.Btn_Cancel.get()})
     destroyNow(needless->node());
   pad.num = bid;
-  window.Btn_Confirm = addPlain<Button>(node, "Btn_Offer");
-  window.Btn_Close = addPlain<Button>(node, "Btn_Back");
+  Btn_Confirm = addPlain<Button>(node, "Btn_Offer");
+  Btn_Close = addPlain<Button>(node, "Btn_Back");
 }
 
 void GuildCastleBidWindow::onWake() {

@@ -15,7 +15,7 @@ class GuildCastleBidWindow : public WidgetBase {
   Live<NumPad> numPad;
   Live<Button> Btn_Confirm, Btn_Close;
   FIELDS(tmp_ownSkylight, slider, numPad, Btn_Confirm, Btn_Close)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   int newBid() const;
   void Set(const GuildBattleRules::CastleView& view);

@@ -62,14 +62,13 @@ void GuildExpDungeonWidget::plain(Node& node) {
   using namespace PlainParts;
   node.name = "dungeons";
   plainPage(node, "Btn_OpenTheDungeon");
-  auto& page = *node.get<GuildExpDungeonWidget>();
-  auto& face = *page.tmp_duration->node().parent();
-  page.tmp_remainCount = addText(face, "today", {}, {}, look.small);
-  below(*page.tmp_remainCount, GuildRaidStoneWidget::plainHeight + 42, plainLine, {}, {0.5f, 1});
-  page.tmp_remainCount->side = TextSide::Right;
-  page.tmp_resetTime = addText(*page.cooltimePanel, "reset", {}, {}, look.small);
-  below(page.tmp_resetTime->node(), 0, plainLine);
-  page.tmp_resetTime->side = TextSide::Right;
+  auto& face = *tmp_duration->node().parent();
+  tmp_remainCount = addText(face, "today", {}, {}, look.small);
+  below(*tmp_remainCount, GuildRaidStoneWidget::plainHeight + 42, plainLine, {}, {0.5f, 1});
+  tmp_remainCount->side = TextSide::Right;
+  tmp_resetTime = addText(*cooltimePanel, "reset", {}, {}, look.small);
+  below(tmp_resetTime->node(), 0, plainLine);
+  tmp_resetTime->side = TextSide::Right;
 }
 
 List<GuildExpDungeonWidget::Dungeon> GuildExpDungeonWidget::catalogue() {

@@ -23,7 +23,7 @@ class GuildExpDungeonWidget : public GuildSummonPage {
  public:
   Live<Label> tmp_remainCount, tmp_resetTime;
   FIELDS(base<GuildSummonPage>(this), tmp_remainCount, tmp_resetTime)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   using Dungeon = GuildExpDungeonItemWidget::Dungeon;
   using Records = List<Ref<GuildExpDungeonSchema>>;

@@ -41,15 +41,14 @@ void GuildPvPRankingItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr float points = 88;
   setFixedLayout(node, {look.column, look.icon});
-  auto& item = *node.get<GuildPvPRankingItem>();
-  item.bg = addPlate(node, "bg", look.row, look.round);
-  item.ranking = addPlain<RankingWidget>(node, "place");
-  pin(item.ranking->node(), {0, 0.5f}, {});
-  item.guild = addPlain<GuildSimpleInfoWidget>(node, "guild");
-  stretch(item.guild->node(), {0, 0}, {1, 1}, {look.icon, 0}, {points, 0});
-  item.tmp_point = addText(node, "points", {}, {}, look.small);
-  addCaption(*item.tmp_point, "captions", "Point count");
-  stretch(item.tmp_point->node(), {1, 0}, {1, 1}, {-points, 0}, {look.gap, 0});
+  bg = addPlate(node, "bg", look.row, look.round);
+  ranking = addPlain<RankingWidget>(node, "place");
+  pin(ranking->node(), {0, 0.5f}, {});
+  guild = addPlain<GuildSimpleInfoWidget>(node, "guild");
+  stretch(guild->node(), {0, 0}, {1, 1}, {look.icon, 0}, {points, 0});
+  tmp_point = addText(node, "points", {}, {}, look.small);
+  addCaption(*tmp_point, "captions", "Point count");
+  stretch(tmp_point->node(), {1, 0}, {1, 1}, {-points, 0}, {look.gap, 0});
 }
 
 void GuildPvPRankingItem::setInfo(const Ref<GuildPvPRankingInfo>& info) {
@@ -66,12 +65,11 @@ void GuildPvPWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float line = 28, rewards = 72;
   node.name = "season";
-  auto& page = *node.get<GuildPvPWidget>();
-  page.rankingGrid = addPlainGrid(node, "ranking", {look.column, look.icon});
-  page.rankingGrid->setEmptyText("GuildWindow", "season.noguilds");
+  rankingGrid = addPlainGrid(node, "ranking", {look.column, look.icon});
+  rankingGrid->setEmptyText("GuildWindow", "season.noguilds");
   auto& face = addPart(node, "standing", {}, {look.column, 5 * line + rewards + look.gap});
   face.add<FitContent>();
-  page.standing = face;
+  standing = face;
   float top = 0;
   auto text = [&](const char* name, float left, float right, const char* key = nullptr) -> Label& {
     auto side = right == 1 && left > 0 ? TextSide::Right : TextSide::Left;
@@ -79,34 +77,34 @@ void GuildPvPWidget::plain(Node& node) {
     if (key) localize(label, "GuildWindow", key);
     return label;
   };
-  for (auto [panel, key] : {std::pair(&page.inBattlePanel, "season.battle"),
-                            {&page.closingPanel, "season.closing"},
-                            {&page.offSeasonPanel, "season.off"}}) {
+  for (auto [panel, key] : {std::pair(&inBattlePanel, "season.battle"),
+                            {&closingPanel, "season.closing"},
+                            {&offSeasonPanel, "season.off"}}) {
     auto& label = text(key, 0, 0.7f, key);
     label.setSize(look.normal);
     label.colour = look.title;
     *panel = label.node();
   }
-  page.tmp_period = text("time", 0.7f, 1);
+  tmp_period = text("time", 0.7f, 1);
   top += line + look.gap;
-  page.myRank = below(addPlain<RankingWidget>(face, "rank"), top, 2 * line, {}, {0, 0.2f});
-  localize(*page.myRank->tmp_txt, "arena", "yourplace");
-  page.myRank->tmp_txt->setSize(look.normal);
-  shrinkToFit(*page.myRank->tmp_txt);
-  page.tmp_point = text("points", 0.24f, 0.95f, "season.points");
+  myRank = below(addPlain<RankingWidget>(face, "rank"), top, 2 * line, {}, {0, 0.2f});
+  localize(*myRank->tmp_txt, "arena", "yourplace");
+  myRank->tmp_txt->setSize(look.normal);
+  shrinkToFit(*myRank->tmp_txt);
+  tmp_point = text("points", 0.24f, 0.95f, "season.points");
   top += line;
-  page.tmp_winDrawLose = text("battles", 0.24f, 0.95f, "season.battles");
+  tmp_winDrawLose = text("battles", 0.24f, 0.95f, "season.battles");
   top += line;
   text("reward", 0, 0.9f, "season.reward").colour = look.faint;
   top += line;
   auto& grid = addPart(face, "rewards", {}, {});
   below(grid, top, rewards);
-  page.rewardGrid = grid.add<GridLayout>();
-  page.rewardGrid->setCell({look.icon, look.icon});
-  page.rewardGrid->setSpacing({look.gap, look.gap});
-  page.noReward = text("noreward", 0, 0.9f, "season.noreward").node();
-  page.Btn_Receive = addPlain<Button>(node, "Btn_TakeTheReward");
-  page.Btn_Start = addPlain<Button>(node, "Btn_Fight");
+  rewardGrid = grid.add<GridLayout>();
+  rewardGrid->setCell({look.icon, look.icon});
+  rewardGrid->setSpacing({look.gap, look.gap});
+  noReward = text("noreward", 0, 0.9f, "season.noreward").node();
+  Btn_Receive = addPlain<Button>(node, "Btn_TakeTheReward");
+  Btn_Start = addPlain<Button>(node, "Btn_Fight");
 }
 
 void GuildPvPWidget::onWake() {

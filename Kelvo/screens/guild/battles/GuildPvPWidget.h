@@ -16,7 +16,7 @@ class GuildPvPRankingItem : public WidgetBase {
   Live<Label> tmp_point;
   Live<GuildSimpleInfoWidget> guild;
   FIELDS(bg, ranking, tmp_point, guild)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void setInfo(const Ref<GuildPvPRankingInfo>& info);
 };
@@ -34,7 +34,7 @@ class GuildPvPWidget : public WidgetWindow {
   Live<Button> Btn_Receive, Btn_Start;
   FIELDS(base<WidgetWindow>(this), rankingGrid, standing, inBattlePanel, closingPanel, offSeasonPanel, tmp_period,
          tmp_point, tmp_winDrawLose, myRank, rewardGrid, noReward, Btn_Receive, Btn_Start)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   using Result = Ref<GetGuildPvPRanking::Result>;
   static void storeSeason(const GetGuildPvPRanking::Result& reply);  // stores the season in DataStore

@@ -27,21 +27,20 @@ static constexpr auto content = ContentType::Battle_GuildPvP;
 
 void GuildPvPWindow::plain(Node& node) {
   BattleWindow::plain(node);
-  auto& window = *node.get<GuildPvPWindow>();
-  window.tmp_title = addPlain<Label>(node, "title");
-  window.tmp_guildAndRank = addPlain<Label>(node, "guild");
-  PlainParts::localize(*window.tmp_guildAndRank, "GuildWindow", "season.rank");
-  window.tmp_phase = addPlain<Label>(node, "phase");
-  window.tmp_season = addPlain<Label>(node, "remaining_time");
-  for (auto [label, name] : {std::pair(&window.tmp_win, "won_count"),
-                             {&window.tmp_draw, "draw_count"},
-                             {&window.tmp_lose, "lost_count"},
-                             {&window.tmp_point, "point_count"}})
+  tmp_title = addPlain<Label>(node, "title");
+  tmp_guildAndRank = addPlain<Label>(node, "guild");
+  PlainParts::localize(*tmp_guildAndRank, "GuildWindow", "season.rank");
+  tmp_phase = addPlain<Label>(node, "phase");
+  tmp_season = addPlain<Label>(node, "remaining_time");
+  for (auto [label, name] : {std::pair(&tmp_win, "won_count"),
+                             {&tmp_draw, "draw_count"},
+                             {&tmp_lose, "lost_count"},
+                             {&tmp_point, "point_count"}})
     *label = addPlain<Label>(node, name);
-  window.roomList = addPlain<SmartGrid>(node, "rooms");
-  window.roomList->setEmptyText("GuildWindow", "season.norooms");
-  window.Btn_Create = addPlain<Button>(node, "Btn_OpenARoom");
-  window.Btn_Join = addPlain<Button>(node, "Btn_FindPlayers");
+  roomList = addPlain<SmartGrid>(node, "rooms");
+  roomList->setEmptyText("GuildWindow", "season.norooms");
+  Btn_Create = addPlain<Button>(node, "Btn_OpenARoom");
+  Btn_Join = addPlain<Button>(node, "Btn_FindPlayers");
   skipPlainFields(node, {"Btn_RewardInfo"});
 }
 

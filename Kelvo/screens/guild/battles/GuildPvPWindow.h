@@ -19,7 +19,7 @@ class GuildPvPWindow : public BattleWindow {
   Live<Button> Btn_Create, Btn_Join;
   FIELDS(base<BattleWindow>(this), tmp_guildAndRank, tmp_phase, tmp_season, tmp_win, tmp_draw, tmp_lose, tmp_point,
          roomList, Btn_Create, Btn_Join)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   // Sets the ranking that is shown until the window has received its own.
   static void Set(const GuildPvPWidget::Result& result) { result_ = result; }

@@ -33,15 +33,14 @@ void GuildRaidParticipantItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr float place = 48, damage = 120;
   setFixedLayout(node, {look.column, look.icon + look.gap}, look.row);
-  auto& item = *node.get<GuildRaidParticipantItem>();
-  item.tmp_rank = addText(node, "place", {}, {}, look.large);
-  item.tmp_rank->colour = look.title;
-  stretch(item.tmp_rank->node(), {0, 0}, {0, 1}, {}, {-place, 0});
-  item.avatar = addPlain<AvatarWidget>(node, "avatar");
-  stretch(item.avatar->node(), {0, 0}, {1, 1}, {place, 0}, {damage, 0});
-  item.tmp_damage = addText(node, "damage", {}, {}, look.normal);
-  item.tmp_damage->side = TextSide::Right;
-  stretch(item.tmp_damage->node(), {1, 0}, {1, 1}, {-damage, 0}, {look.gap, 0});
+  tmp_rank = addText(node, "place", {}, {}, look.large);
+  tmp_rank->colour = look.title;
+  stretch(tmp_rank->node(), {0, 0}, {0, 1}, {}, {-place, 0});
+  avatar = addPlain<AvatarWidget>(node, "avatar");
+  stretch(avatar->node(), {0, 0}, {1, 1}, {place, 0}, {damage, 0});
+  tmp_damage = addText(node, "damage", {}, {}, look.normal);
+  tmp_damage->side = TextSide::Right;
+  stretch(tmp_damage->node(), {1, 0}, {1, 1}, {-damage, 0}, {look.gap, 0});
 }
 
 void GuildRaidParticipantItem::onWake() {
@@ -61,10 +60,9 @@ void GuildRaidParticipantItem::Set(int index, const Ref<GuildRaidParticipant>& p
 
 void GuildRaidParticipantList::plain(Node& node) {
   node.name = "DamageWindow";  // the name gives it the plain look of a window
-  auto& list = *node.get<GuildRaidParticipantList>();
-  list.grid = addPlainGrid(node, "players", {440, look.icon + look.gap});
-  list.grid->setEmptyText("GuildWindow", "nobodyfought");
-  list.Btn_Close = addPlain<Button>(node, "Btn_Back");
+  grid = addPlainGrid(node, "players", {440, look.icon + look.gap});
+  grid->setEmptyText("GuildWindow", "nobodyfought");
+  Btn_Close = addPlain<Button>(node, "Btn_Back");
   skipPlainFields(node, {"loading"});
 }
 

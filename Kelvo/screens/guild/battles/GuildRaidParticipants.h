@@ -13,7 +13,7 @@ class GuildRaidParticipantItem : public WidgetBase {
   Live<Label> tmp_rank, tmp_damage;
   Live<AvatarWidget> avatar;
   FIELDS(tmp_rank, tmp_damage, avatar)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(int index, const Ref<GuildRaidParticipant>& participant);
   void onWake() override;
@@ -29,7 +29,7 @@ class GuildRaidParticipantList : public WidgetBase {
   Live<Node> loading;
   Live<Button> Btn_Close;
   FIELDS(grid, loading, Btn_Close)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Callback<> onClose;
   void Set(const List<Ref<GuildRaidParticipant>>& participants);

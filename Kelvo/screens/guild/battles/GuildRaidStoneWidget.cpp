@@ -18,20 +18,19 @@ void GuildRaidStoneItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr float height = 26;
   setFixedLayout(node, {look.column, height});
-  auto& item = *node.get<GuildRaidStoneItem>();
   auto& bar = addGauge(node, "stones", {}, {}, {0.25f, 0.17f, 0.06f, 1});
   Rect::of(bar.node()).fill();
   auto& back = bar.node().add<Image>();
   back.bare = look.field;
   back.hitTarget = false;
-  item.gauge = bar;
+  gauge = bar;
   auto& caption = addText(bar.node(), "caption", look.small, TextSide::Left);
   caption.rect().fill({look.gap, 0});
   localize(caption, "GuildWindow", "stones");
   auto& number = addPart(bar.node(), "number", {}, {84, height - 6});
   pin(number, {1, 0.5f}, {-3, 0});
-  item.missingGround = addPlate(number, "missing", look.text, look.round).node();
-  item.tmp_num = addText(number, "text", look.small);
+  missingGround = addPlate(number, "missing", look.text, look.round).node();
+  tmp_num = addText(number, "text", look.small);
   skipPlainFields(node, {"icon"});
 }
 
@@ -52,15 +51,14 @@ void GuildRaidStoneWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float side = plainHeight, line = 28;
   setFixedLayout(node, {look.column, side});
-  auto& widget = *node.get<GuildRaidStoneWidget>();
-  widget.img = addPicture(node, "img", {}, {side, side}, look.field);
-  pin(widget.img->node(), {0, 0.5f}, {});
+  img = addPicture(node, "img", {}, {side, side}, look.field);
+  pin(img->node(), {0, 0.5f}, {});
   constexpr Vector2 beside{side + look.gap, 0};
   skipPlainFields(node, {"tmp_name"});  // the page already shows the name
-  widget.stone = below(addPlain<GuildRaidStoneItem>(node, "stone"), 8 + line, 26, beside);
+  stone = below(addPlain<GuildRaidStoneItem>(node, "stone"), 8 + line, 26, beside);
   auto& there = below(addText(node, "summoned", look.small, TextSide::Left), 8 + line, 26, beside);
   localize(there, "GuildWindow", "summoned");
-  widget.summoned = there.node();
+  summoned = there.node();
 }
 
 void GuildRaidStoneWidget::Set(const DataStore::Guild& guild, const Text& fieldId, const Text& name, int reqSkylight,

@@ -12,7 +12,7 @@ class GuildRaidStoneItem : public WidgetBase {
   Live<Image> icon;
   Live<Node> missingGround;  // background of the number, which is dark while there are too few stones
   FIELDS(tmp_num, gauge, icon, missingGround)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const DataStore::Guild& guild, int reqSkylight);
 };
@@ -26,7 +26,7 @@ class GuildRaidStoneWidget : public WidgetBase {
   Live<Label> tmp_name;
   FIELDS(stone, summoned, img, tmp_name)
   static constexpr float plainHeight = 72;
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const DataStore::Guild& guild, const Text& fieldId, const Text& name, int reqSkylight, bool activated);
 };

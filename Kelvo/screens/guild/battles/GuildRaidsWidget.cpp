@@ -72,35 +72,33 @@ void GuildRaidsWidget::plain(Node& node) {
   using namespace PlainParts;
   node.name = "raids";
   plainPage(node, "Btn_CallTheBoss");
-  auto& page = *node.get<GuildRaidsWidget>();
-  auto& bar = addGauge(*page.battlePanel, "health", {}, {}, {0.7f, 0.25f, 0.2f, 1});
+  auto& bar = addGauge(*battlePanel, "health", {}, {}, {0.7f, 0.25f, 0.2f, 1});
   below(bar.node(), plainLine, plainLine);
   auto& back = bar.node().add<Image>();
   back.bare = look.field;
   back.hitTarget = false;
-  page.hpGauge = bar;
-  page.tmp_hp = addText(bar.node(), "text", {}, {}, look.small);
-  page.tmp_hp->rect().fill({look.gap, 0});
-  addCaption(*page.tmp_hp, "captions", "Hp");
-  page.tmp_hp->node().findBelow("caption")->get<Label>()->colour = look.text;  // readable on the bar
-  page.tmp_resetTime = addText(*page.cooltimePanel, "reset", {}, {}, look.small);
-  below(page.tmp_resetTime->node(), 0, plainLine);
-  page.tmp_resetTime->side = TextSide::Right;
-  page.Btn_Participants = addPlain<Button>(node, "Btn_WhoFought");
-  page.Btn_ReceiveReward = addPlain<Button>(node, "Btn_RewardsByMail");
-  page.Btn_ViewRewardReady = addPlain<Button>(node, "Btn_WhatItGives");
-  page.Btn_Donate = addPlain<Button>(node, "Btn_Donate");
-  page.donate = addScreen<GuildDonateWidget>(node, "donate");
-  page.participantList = addScreen<GuildRaidParticipantList>(node, "fighters");
-  page.rewardInfo = addPlain<RewardPreviewPanel>(node, "rewards");
-  auto& rewards = page.rewardInfo->node();
+  hpGauge = bar;
+  tmp_hp = addText(bar.node(), "text", {}, {}, look.small);
+  tmp_hp->rect().fill({look.gap, 0});
+  addCaption(*tmp_hp, "captions", "Hp");
+  tmp_hp->node().findBelow("caption")->get<Label>()->colour = look.text;  // readable on the bar
+  tmp_resetTime = addText(*cooltimePanel, "reset", {}, {}, look.small);
+  below(tmp_resetTime->node(), 0, plainLine);
+  tmp_resetTime->side = TextSide::Right;
+  Btn_Participants = addPlain<Button>(node, "Btn_WhoFought");
+  Btn_ReceiveReward = addPlain<Button>(node, "Btn_RewardsByMail");
+  Btn_ViewRewardReady = addPlain<Button>(node, "Btn_WhatItGives");
+  Btn_Donate = addPlain<Button>(node, "Btn_Donate");
+  donate = addScreen<GuildDonateWidget>(node, "donate");
+  participantList = addScreen<GuildRaidParticipantList>(node, "fighters");
+  rewardInfo = addPlain<RewardPreviewPanel>(node, "rewards");
+  auto& rewards = rewardInfo->node();
   stretch(rewards, {0, 0}, {1, 1});  // covers the page
   for (auto* list : rewards.children())
     stretch(*list, list->rect()->anchorMin(), list->rect()->anchorMax(), {0, look.line + look.gap});
-  page.rewardInfo->objCloseReward = addPlain<Button>(rewards, "Btn_Back").node();
-  stretch(*page.rewardInfo->objCloseReward, {0.35f, 0}, {0.65f, 0}, {0, look.gap}, {0, -look.gap - look.line});
-  for (auto* panel : {&page.donate->node(), &page.participantList->node(), &page.rewardInfo->node()})
-    panel->setActive(false);
+  rewardInfo->objCloseReward = addPlain<Button>(rewards, "Btn_Back").node();
+  stretch(*rewardInfo->objCloseReward, {0.35f, 0}, {0.65f, 0}, {0, look.gap}, {0, -look.gap - look.line});
+  for (auto* panel : {&donate->node(), &participantList->node(), &rewardInfo->node()}) panel->setActive(false);
   skipPlainFields(node, {"tmp_resetTimeShort", "Btn_ParticipantsRest", "Btn_ViewRewardBattle", "Btn_ViewRewardRest"});
 }
 

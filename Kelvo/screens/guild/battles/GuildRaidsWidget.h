@@ -32,7 +32,7 @@ class GuildRaidsWidget : public GuildSummonPage {
   FIELDS(base<GuildSummonPage>(this), hpGauge, tmp_hp, tmp_resetTime, tmp_resetTimeShort, Btn_Donate, Btn_ReceiveReward,
          Btn_Participants, Btn_ParticipantsRest, Btn_ViewRewardReady, Btn_ViewRewardBattle, Btn_ViewRewardRest, donate,
          participantList, rewardInfo)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   using Raid = GuildRaidItemWidget::Raid;
   const Raid& selected() const { return selected_; }

@@ -19,8 +19,7 @@ void PvpKillPopUp::plain(Node& node) {
   setFixedLayout(node, size);
   node.get<Image>()->bare = look.panel;
   node.get<Image>()->round = look.round;
-  auto& popUp = *node.get<PvpKillPopUp>();
-  for (auto [avatar, name, left] : {std::tuple(&popUp.killer, "killer", 0.f), {&popUp.target, "target", 0.5f}}) {
+  for (auto [avatar, name, left] : {std::tuple(&killer, "killer", 0.f), {&target, "target", 0.5f}}) {
     *avatar = addPlain<AvatarWidget>(node, name);
     (*avatar)->showOtherInfoWindow = false;
     destroyNow((*avatar)->classWidget->node());  // there is no space for it beside the guild
@@ -28,12 +27,12 @@ void PvpKillPopUp::plain(Node& node) {
     float room = points / 2;
     stretch((*avatar)->node(), {left, 0}, {left + 0.5f, 1}, {left == 0 ? 0 : room, 0}, {left == 0 ? room : 0, 0});
   }
-  popUp.tmp_killPoint = addText(node, "points", {}, {points, look.line}, look.large);
-  popUp.tmp_killPoint->colour = look.title;
-  popUp.tmp_killPoint->setText("+0");
-  popUp.moveAni = node.add<PositionTween>();
-  popUp.moveAni->duration = 0.5f;
-  popUp.moveAni->hideOnFinish = false;
+  tmp_killPoint = addText(node, "points", {}, {points, look.line}, look.large);
+  tmp_killPoint->colour = look.title;
+  tmp_killPoint->setText("+0");
+  moveAni = node.add<PositionTween>();
+  moveAni->duration = 0.5f;
+  moveAni->hideOnFinish = false;
 }
 
 void PvpKillPopUp::Show(uint64_t killerUid, uint64_t targetUid, const Vector3& startPos, int killPoint) {

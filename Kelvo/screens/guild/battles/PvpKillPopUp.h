@@ -16,7 +16,7 @@ class PvpKillPopUp : public PopUpBase {
   float closeDelay = 5;  // seconds; a negative value keeps it open
   Vector3 moveDir{0, 40, 0};
   FIELDS(killer, target, tmp_killPoint, moveAni, closeDelay, moveDir)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Show(uint64_t killerUid, uint64_t targetUid, const Vector3& startPos, int killPoint);
 };

@@ -55,31 +55,30 @@ void GuildManageBasicWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float side = 64;
   node.name = "rules";
-  auto& page = *node.get<GuildManageBasicWidget>();
   auto& head = addPart(node, "face", {}, {look.column, side});
   head.add<FitContent>();
-  page.mark = addMark(head, side);
-  pin(page.mark->node(), {0, 0.5f}, {});
-  page.Btn_ChangeMark = addTextButton(head, "Btn_ChangeMark", {}, {200, look.line}, "Change emblem");
-  pin(page.Btn_ChangeMark->node(), {0, 0.5f}, {side + look.margin, 0});
+  mark = addMark(head, side);
+  pin(mark->node(), {0, 0.5f}, {});
+  Btn_ChangeMark = addTextButton(head, "Btn_ChangeMark", {}, {200, look.line}, "Change emblem");
+  pin(Btn_ChangeMark->node(), {0, 0.5f}, {side + look.margin, 0});
   auto joinTypes = addAnswers(node, "joinTypes", "whojoins", {"open", "needallow", "inviteonly"});
-  page.JoinType_Open = joinTypes[0];
-  page.JoinType_NeedAllow = joinTypes[1];
-  page.JoinType_InviteOnly = joinTypes[2];
+  JoinType_Open = joinTypes[0];
+  JoinType_NeedAllow = joinTypes[1];
+  JoinType_InviteOnly = joinTypes[2];
   for (auto* tab : joinTypes)
     localize(*tab->node().getBelow<Label>(true).front(), "guildjointypes", Text(tab->node().name));
   auto limits = addAnswers(node, "limits", "fromlevel", {"1", "20", "30", "40", "50"});
-  page.LimitLv_None = limits[0];
-  page.LimitLv_20 = limits[1];
-  page.LimitLv_30 = limits[2];
-  page.LimitLv_40 = limits[3];
-  page.LimitLv_50 = limits[4];
-  page.input_notice = addPlain<TextInput>(node, "Notice");
-  page.input_chatnotice = addPlain<TextInput>(node, "Notice_in_the_chat");
-  page.Btn_Save = addPlain<Button>(node, "Btn_Save");
-  page.Btn_Destroy = addPlain<Button>(node, "Btn_Disband");
-  page.changeMark = addScreen<GuildMarkChangeWidget>(node, "mark");
-  page.changeMark->node().setActive(false);
+  LimitLv_None = limits[0];
+  LimitLv_20 = limits[1];
+  LimitLv_30 = limits[2];
+  LimitLv_40 = limits[3];
+  LimitLv_50 = limits[4];
+  input_notice = addPlain<TextInput>(node, "Notice");
+  input_chatnotice = addPlain<TextInput>(node, "Notice_in_the_chat");
+  Btn_Save = addPlain<Button>(node, "Btn_Save");
+  Btn_Destroy = addPlain<Button>(node, "Btn_Disband");
+  changeMark = addScreen<GuildMarkChangeWidget>(node, "mark");
+  changeMark->node().setActive(false);
   skipPlainFields(node, {"Btn_UploadMark"});
 }
 
@@ -210,11 +209,10 @@ static constexpr JoinType joinTypes[] = {JoinType::Open, JoinType::NeedAllow, Jo
 
 void GuildInfoChangeWidget::plain(Node& node) {
   node.name = "RulesWindow";
-  auto& panel = *node.get<GuildInfoChangeWidget>();
-  panel.notice = addPlain<TextInput>(node, "Notice");
-  panel.chatNotice = addPlain<TextInput>(node, "Notice_in_the_chat");
-  panel.joinTypeDrop = addPlain<Dropdown>(node, "Who_may_join");
-  panel.Btn_Confirm = addPlain<Button>(node, "Btn_Save");
+  notice = addPlain<TextInput>(node, "Notice");
+  chatNotice = addPlain<TextInput>(node, "Notice_in_the_chat");
+  joinTypeDrop = addPlain<Dropdown>(node, "Who_may_join");
+  Btn_Confirm = addPlain<Button>(node, "Btn_Save");
 }
 
 void GuildInfoChangeWidget::onWake() {

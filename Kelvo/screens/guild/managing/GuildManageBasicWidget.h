@@ -24,7 +24,7 @@ class GuildManageBasicWidget : public WidgetBase {
   FIELDS(mark, Btn_ChangeMark, Btn_UploadMark, JoinType_Open, JoinType_InviteOnly, JoinType_NeedAllow, LimitLv_None,
          LimitLv_20, LimitLv_30, LimitLv_40, LimitLv_50, input_notice, input_chatnotice, Btn_Save, Btn_Destroy,
          changeMark)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   GuildSchema::JoinType getJoinType() const;
   int getLimitLevel() const;
@@ -53,7 +53,7 @@ class GuildInfoChangeWidget : public WidgetBase {
   Live<Dropdown> joinTypeDrop;
   Live<Button> Btn_Confirm;
   FIELDS(notice, chatNotice, joinTypeDrop, Btn_Confirm)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(uint64_t guildId);  // DataStore must have this guild
   void OnConfirm();

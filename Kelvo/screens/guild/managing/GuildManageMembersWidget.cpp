@@ -75,9 +75,8 @@ void GuildManageListWidget::DoInvalidate() {
 
 void GuildManageMembersWidget::plain(Node& node) {
   addList(node, "ranks");
-  auto& page = *node.get<GuildManageMembersWidget>();
-  page.donateHistory = PlainParts::addScreen<GuildMemberDonateHistoryWidget>(node, "gifts");
-  page.donateHistory->node().setActive(false);
+  donateHistory = PlainParts::addScreen<GuildMemberDonateHistoryWidget>(node, "gifts");
+  donateHistory->node().setActive(false);
 }
 
 void GuildManageMembersWidget::fill(GuildMemberItemWidget& row) {

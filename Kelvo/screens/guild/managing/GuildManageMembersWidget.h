@@ -44,7 +44,7 @@ class GuildManageMembersWidget : public GuildManageListWidget {
  public:
   Live<GuildMemberDonateHistoryWidget> donateHistory;
   FIELDS(base<GuildManageListWidget>(this), donateHistory)
-  static void plain(Node& node);
+  void plain(Node& node);
 
  protected:
   bool shows(const GuildMemberInfo& member) const override {
@@ -62,7 +62,7 @@ class GuildManageMembersWidget : public GuildManageListWidget {
 class GuildManageApplicantsWidget : public GuildManageListWidget {
  public:
   FIELDS(base<GuildManageListWidget>(this))
-  static void plain(Node& node);
+  void plain(Node& node);
 
  protected:
   bool shows(const GuildMemberInfo& member) const override {

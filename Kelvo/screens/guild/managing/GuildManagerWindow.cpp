@@ -17,20 +17,19 @@ RECORDS(GuildManagerWindow)
 void GuildManagerWindow::plain(Node& node) {
   using namespace PlainParts;
   node.name = "lead";
-  auto& window = *node.get<GuildManagerWindow>();
-  window.Tab_Basic = addPlain<TabMenu>(node, "Tab_Rules");
-  window.Tab_Members = addPlain<TabMenu>(node, "Tab_Ranks");
-  window.Tab_Applicants = addPlain<TabMenu>(node, "Tab_Requests");
+  Tab_Basic = addPlain<TabMenu>(node, "Tab_Rules");
+  Tab_Members = addPlain<TabMenu>(node, "Tab_Ranks");
+  Tab_Applicants = addPlain<TabMenu>(node, "Tab_Requests");
   auto& pages = addFlexibleArea(node, "pages", 380);
-  window.basic = addScreen<GuildManageBasicWidget>(pages, "rules");
-  window.members = addScreen<GuildManageMembersWidget>(pages, "ranks");
-  window.applicants = addScreen<GuildManageApplicantsWidget>(pages, "requests");
+  basic = addScreen<GuildManageBasicWidget>(pages, "rules");
+  members = addScreen<GuildManageMembersWidget>(pages, "ranks");
+  applicants = addScreen<GuildManageApplicantsWidget>(pages, "requests");
   for (auto* page : pages.children()) {
     Rect::of(*page).fill();
     page->setActive(false);
   }
-  window.change = addScreen<GuildMemberChangeWidget>(node, "member");
-  window.change->node().setActive(false);
+  change = addScreen<GuildMemberChangeWidget>(node, "member");
+  change->node().setActive(false);
 }
 
 List<Live<WidgetBase>> GuildManagerWindow::panels() const {

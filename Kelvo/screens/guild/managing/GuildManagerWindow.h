@@ -20,7 +20,7 @@ class GuildManagerWindow : public WidgetWindow {
   Live<TabMenu> Tab_Basic, Tab_Members, Tab_Applicants;
   Live<GuildMemberChangeWidget> change;  // covers the whole window
   FIELDS(base<WidgetWindow>(this), basic, members, applicants, Tab_Basic, Tab_Members, Tab_Applicants, change)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(uint64_t guildId);  // keeps the previous guild if DataStore doesn't have this one
   const Ref<DataStore::Guild>& guild() const { return guild_; }

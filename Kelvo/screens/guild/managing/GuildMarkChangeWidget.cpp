@@ -27,13 +27,11 @@ void GuildMarkUploadCustomWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float side = PhotoWidget::photoSize;
   setFixedLayout(node, {look.column, side});
-  auto& widget = *node.get<GuildMarkUploadCustomWidget>();
-  widget.img = addPicture(node, "photo", {}, {side, side}, look.field);
-  pin(widget.img->node(), {0, 0.5f}, {});
+  img = addPicture(node, "photo", {}, {side, side}, look.field);
+  pin(img->node(), {0, 0.5f}, {});
   float left = side + look.gap;
-  for (auto [button, name, caption, low] :
-       {std::tuple(&widget.Btn_Camera, "Btn_Camera", "Take a photo", 0.5f),
-        {&widget.Btn_SelectPicture, "Btn_SelectPicture", "Choose a picture", 0.f}}) {
+  for (auto [button, name, caption, low] : {std::tuple(&Btn_Camera, "Btn_Camera", "Take a photo", 0.5f),
+                                            {&Btn_SelectPicture, "Btn_SelectPicture", "Choose a picture", 0.f}}) {
     *button = addTextButton(node, name, {}, {}, caption);
     (*button)->node().children()[0]->get<Rect>()->fill();
     stretch((*button)->node(), {0, low}, {1, low + 0.5f}, {left, 2}, {0, 2});
@@ -71,17 +69,16 @@ void GuildMarkChangeWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float side = 64;
   node.name = "MarkWindow";
-  auto& page = *node.get<GuildMarkChangeWidget>();
   auto& head = addPart(node, "own", {}, {look.column, side + 8});
   head.add<FitContent>();
-  page.customMark = addPlain<GuildMarkWidget>(head, "photo");
-  Rect::of(page.customMark->node()).setSize({side, side});
-  pin(page.customMark->node(), {0, 0.5f}, {4, 0});
+  customMark = addPlain<GuildMarkWidget>(head, "photo");
+  Rect::of(customMark->node()).setSize({side, side});
+  pin(customMark->node(), {0, 0.5f}, {4, 0});
   auto caption = addLine(head, "caption", {0, 0}, {1, 1}, side + look.margin);
   localize(*caption, "GuildWindow", "mark.own");
-  page.uploadCustom = addPlain<GuildMarkUploadCustomWidget>(node, "upload");
-  page.guildMarkGrid = addMarks(node);
-  addBuyButton(node, "Btn_TakeIt", page, &GuildMarkChangeWidget::Btn_Confirm, &GuildMarkChangeWidget::price);
+  uploadCustom = addPlain<GuildMarkUploadCustomWidget>(node, "upload");
+  guildMarkGrid = addMarks(node);
+  addBuyButton(node, "Btn_TakeIt", *this, &GuildMarkChangeWidget::Btn_Confirm, &GuildMarkChangeWidget::price);
 }
 
 void GuildMarkChangeWidget::showMarks(Live<SmartGrid> grid, uint64_t guildId, uint64_t selected,

@@ -14,7 +14,7 @@ class GuildMarkUploadCustomWidget : public WidgetBase {
   Live<Button> Btn_Camera, Btn_SelectPicture;
   Live<Image> img;
   FIELDS(Btn_Camera, Btn_SelectPicture, img)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   const Ref<Texture>& tex() const { return tex_; }  // the photo picked last
   using WidgetBase::Show;
@@ -39,7 +39,7 @@ class GuildMarkChangeWidget : public GuildWindow::GuildWidget {
   Live<PriceWidget> price;
   Live<SmartGrid> guildMarkGrid;
   FIELDS(uploadCustom, Btn_Confirm, customMark, price, guildMarkGrid)
-  static void plain(Node& node);
+  void plain(Node& node);
   static void showMarks(Live<SmartGrid> grid, uint64_t guildId, uint64_t selected, Callback<uint64_t> onPick);
 
   void Set(uint64_t guildId, uint64_t mark);

@@ -51,16 +51,14 @@ void GuildDonation::remove(ItemType kind) {
 void GuildDonateWidget::plain(Node& node) {
   using namespace PlainParts;
   node.name = "DonateWindow";
-  auto& panel = *node.get<GuildDonateWidget>();
-  for (auto [grid, name, key] :
-       {std::tuple(&panel.inventory, "bag", "stones.bag"), {&panel.selected, "gift", "stones.gift"}}) {
+  for (auto [grid, name, key] : {std::tuple(&inventory, "bag", "stones.bag"), {&selected, "gift", "stones.gift"}}) {
     *grid = addPlainGrid(node, name, Vector2::one * 80);
     (*grid)->setEmptyText("GuildWindow", key);
   }
-  panel.Btn_Reset = addPlain<Button>(node, "Btn_PutBack");
-  panel.Btn_Confirm = addPlain<Button>(node, "Btn_Give");
-  panel.split = addScreen<ItemSplitWidget>(node, "HowManyWindow");
-  panel.split->node().setActive(false);
+  Btn_Reset = addPlain<Button>(node, "Btn_PutBack");
+  Btn_Confirm = addPlain<Button>(node, "Btn_Give");
+  split = addScreen<ItemSplitWidget>(node, "HowManyWindow");
+  split->node().setActive(false);
 }
 
 void GuildDonateWidget::onWake() {

@@ -35,7 +35,7 @@ class GuildDonateWidget : public WidgetBase {
   Live<Button> Btn_Reset, Btn_Confirm;
   Live<ItemSplitWidget> split;
   FIELDS(inventory, selected, Btn_Reset, Btn_Confirm, split)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   GuildDonation donating;
   void OnReset();

@@ -23,13 +23,11 @@ void GuildMemberChangeWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float line = 28;
   node.name = "MemberWindow";
-  auto& window = *node.get<GuildMemberChangeWidget>();
-  window.avatar = addPlain<AvatarWidget>(node, "player");
+  avatar = addPlain<AvatarWidget>(node, "player");
   auto& facts = addPart(node, "facts", {}, {look.column, 3 * line});
   facts.add<FitContent>();
   int row = 0;
-  for (auto [label, key] :
-       {std::pair(&window.tmp_memberType, "rank"), {&window.tmp_point, "thisweek"}, {&window.tmp_joinDate, "since"}}) {
+  for (auto [label, key] : {std::pair(&tmp_memberType, "rank"), {&tmp_point, "thisweek"}, {&tmp_joinDate, "since"}}) {
     float top = line * float(row++);
     for (bool isCaption : {true, false}) {
       auto& text = addText(facts, isCaption ? key : std::string(key) + "Value", {}, {}, look.small);
@@ -43,10 +41,10 @@ void GuildMemberChangeWidget::plain(Node& node) {
       }
     }
   }
-  window.masterMark = addCrown(window.avatar);
-  window.memberTypeDrop = addPlain<Dropdown>(node, "New_rank");
-  window.Btn_Confirm = addPlain<Button>(node, "Btn_GiveRank");
-  window.Btn_Ban = addPlain<Button>(node, "Btn_SendAway");
+  masterMark = addCrown(avatar);
+  memberTypeDrop = addPlain<Dropdown>(node, "New_rank");
+  Btn_Confirm = addPlain<Button>(node, "Btn_GiveRank");
+  Btn_Ban = addPlain<Button>(node, "Btn_SendAway");
 }
 
 void GuildMemberChangeWidget::onWake() {

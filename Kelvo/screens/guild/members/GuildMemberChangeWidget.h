@@ -16,7 +16,7 @@ class GuildMemberChangeWidget : public WidgetBase {
   Live<Label> tmp_memberType, tmp_point, tmp_joinDate;
   Live<Button> Btn_Ban, Btn_Confirm;
   FIELDS(avatar, memberTypeDrop, masterMark, tmp_memberType, tmp_point, tmp_joinDate, Btn_Ban, Btn_Confirm)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   using Change = Callback<const Ref<GuildMemberInfo>&, GuildSchema::MemberType>;
   using Ban = Callback<const Ref<GuildMemberInfo>&>;

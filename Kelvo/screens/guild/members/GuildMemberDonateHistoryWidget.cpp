@@ -20,9 +20,8 @@ RECORDS(GuildMemberDonateHistoryItem, GuildMemberDonateHistoryWidget)
 void GuildMemberDonateHistoryItem::plain(Node& node) {
   using namespace PlainParts;
   setFixedLayout(node, {look.column, 40});
-  auto& row = *node.get<GuildMemberDonateHistoryItem>();
-  row.text = addLine(node, "text", {0, 0}, {0.7f, 1}, look.gap, 0);
-  row.time = addLine(node, "time", {0.7f, 0}, {1, 1}, 0, look.gap, TextSide::Right);
+  text = addLine(node, "text", {0, 0}, {0.7f, 1}, look.gap, 0);
+  time = addLine(node, "time", {0.7f, 0}, {1, 1}, 0, look.gap, TextSide::Right);
 }
 
 void GuildMemberDonateHistoryItem::Set(const Ref<GuildDonateHistory>& history) {
@@ -33,13 +32,12 @@ void GuildMemberDonateHistoryItem::Set(const Ref<GuildDonateHistory>& history) {
 void GuildMemberDonateHistoryWidget::plain(Node& node) {
   using namespace PlainParts;
   node.name = "GiftsWindow";
-  auto& window = *node.get<GuildMemberDonateHistoryWidget>();
   addModalCloseButton(node);
-  window.info = addPlain<GuildMemberItemWidget>(node, "member");
+  info = addPlain<GuildMemberItemWidget>(node, "member");
   auto& waits = addLocalizedText(node, "GuildWindow", "loading");
-  window.loading = waits.node();
-  window.grid = addPlainGrid(node, "gifts", {look.column, 40});
-  window.grid->setEmptyText("GuildWindow", "nogifts");
+  loading = waits.node();
+  grid = addPlainGrid(node, "gifts", {look.column, 40});
+  grid->setEmptyText("GuildWindow", "nogifts");
 }
 
 void GuildMemberDonateHistoryWidget::Set(const Ref<GuildMemberInfo>& member) {

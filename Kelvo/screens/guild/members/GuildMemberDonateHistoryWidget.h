@@ -11,7 +11,7 @@ class GuildMemberDonateHistoryItem : public WidgetBase {
  public:
   Live<Label> text, time;
   FIELDS(text, time)
-  static void plain(Node& node);
+  void plain(Node& node);
   void Set(const Ref<GuildDonateHistory>& history);
 };
 
@@ -22,7 +22,7 @@ class GuildMemberDonateHistoryWidget : public WidgetWindow {
   Live<SmartGrid> grid;
   Live<Node> loading;  // shown until the reply arrives
   FIELDS(base<WidgetWindow>(this), info, grid, loading)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const Ref<GuildMemberInfo>& member);
   void DoInvalidate() override;

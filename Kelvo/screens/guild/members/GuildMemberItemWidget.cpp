@@ -26,22 +26,21 @@ void GuildMemberItemWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float avatar = look.icon + look.gap, line = 20, gap = look.gap / 2, times = 168;
   setFixedLayout(node, {look.column, plainHeight}, look.row);
-  auto& row = *node.get<GuildMemberItemWidget>();
-  row.icon = below(addPlain<AvatarWidget>(node, "player"), 0, avatar, {}, {0, 0.66f});
+  icon = below(addPlain<AvatarWidget>(node, "player"), 0, avatar, {}, {0, 0.66f});
   auto right = [&](const char* name, int number) -> Live<Label> {
     return below(addText(node, name, look.small, TextSide::Right), gap + line * float(number), line, {0, look.gap},
                  {0.66f, 1});
   };
-  row.tmp_memberType = right("rank", 0);
-  row.tmp_memberType->colour = look.title;
-  row.masterMark = addCrown(row.icon);
-  row.tmp_point = right("week", 1);
-  localize(*row.tmp_point, "GuildWindow", "week");
-  row.tmp_donate = right("given", 2);
-  localize(*row.tmp_donate, "GuildWindow", "given");
-  shrinkToFit(*row.tmp_donate);
+  tmp_memberType = right("rank", 0);
+  tmp_memberType->colour = look.title;
+  masterMark = addCrown(icon);
+  tmp_point = right("week", 1);
+  localize(*tmp_point, "GuildWindow", "week");
+  tmp_donate = right("given", 2);
+  localize(*tmp_donate, "GuildWindow", "given");
+  shrinkToFit(*tmp_donate);
   float low = line + gap;
-  for (auto [label, key] : {std::pair(&row.tmp_joindate, "joined"), {&row.tmp_lastLoginTime, "seen"}}) {
+  for (auto [label, key] : {std::pair(&tmp_joindate, "joined"), {&tmp_lastLoginTime, "seen"}}) {
     *label = stretch(addText(node, key, look.small), {0, 0}, {0, 0}, {look.gap, low}, {-times, -low - line});
     addCaption(**label, "GuildWindow", key);
     low -= line;
@@ -49,13 +48,13 @@ void GuildMemberItemWidget::plain(Node& node) {
   auto& buttons = addPart(node, "buttons", {}, {});
   stretch(buttons, {0, 0}, {1, 0}, {times, gap}, {gap, -gap - 2 * line});
   lineUp(buttons, 1, gap);
-  for (auto [button, name, caption] : {std::tuple(&row.Btn_Accept, "Btn_Accept", "Accept"),
-                                       {&row.Btn_DonateHistory, "Btn_Donations", "Gifts"},
-                                       {&row.Btn_Degrade, "Btn_Replace", "Replace"},
-                                       {&row.Btn_Change, "Btn_Rank", "New rank"},
-                                       {&row.Btn_Ban, "Btn_Dismiss", "Dismiss"}})
+  for (auto [button, name, caption] : {std::tuple(&Btn_Accept, "Btn_Accept", "Accept"),
+                                       {&Btn_DonateHistory, "Btn_Donations", "Gifts"},
+                                       {&Btn_Degrade, "Btn_Replace", "Replace"},
+                                       {&Btn_Change, "Btn_Rank", "New rank"},
+                                       {&Btn_Ban, "Btn_Dismiss", "Dismiss"}})
     *button = addTextButton(buttons, name, {}, {72, 2 * line - gap}, caption);
-  row.Btn_Accept->node().setActive(false);
+  Btn_Accept->node().setActive(false);
 }
 
 void GuildMemberItemWidget::onWake() {

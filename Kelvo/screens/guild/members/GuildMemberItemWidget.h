@@ -17,7 +17,7 @@ class GuildMemberItemWidget : public WidgetBase {
   FIELDS(icon, tmp_point, tmp_memberType, masterMark, tmp_joindate, tmp_lastLoginTime, tmp_donate, Btn_Accept, Btn_Ban,
          Btn_Change, Btn_DonateHistory, Btn_Degrade)
   static constexpr float plainHeight = 116;
-  static void plain(Node& node);
+  void plain(Node& node);
 
   using OnMember = Callback<const Ref<GuildMemberInfo>&>;
   OnMember onShowChangeMemberType, onBan, onShowDonateHistory, onDegrade;

@@ -26,13 +26,12 @@ using MemberType = GuildSchema::MemberType;
 
 void GuildMembersWidget::plain(Node& node) {
   node.name = "members";
-  auto& page = *node.get<GuildMembersWidget>();
-  page.sortMethod = addPlain<Dropdown>(node, "Order");
-  page.memberGrid = addPlainGrid(node, "members", {400, GuildMemberItemWidget::plainHeight});
-  page.donateHistory = PlainParts::addScreen<GuildMemberDonateHistoryWidget>(node, "gifts");
-  page.donateHistory->node().setActive(false);
-  page.change = PlainParts::addScreen<GuildMemberChangeWidget>(node, "member");
-  page.change->node().setActive(false);
+  sortMethod = addPlain<Dropdown>(node, "Order");
+  memberGrid = addPlainGrid(node, "members", {400, GuildMemberItemWidget::plainHeight});
+  donateHistory = PlainParts::addScreen<GuildMemberDonateHistoryWidget>(node, "gifts");
+  donateHistory->node().setActive(false);
+  change = PlainParts::addScreen<GuildMemberChangeWidget>(node, "member");
+  change->node().setActive(false);
 }
 
 void GuildMembersWidget::onWake() {

@@ -17,7 +17,7 @@ class GuildMembersWidget : public WidgetWindow {
   Live<Dropdown> sortMethod;
   Live<GuildMemberDonateHistoryWidget> donateHistory;
   FIELDS(base<WidgetWindow>(this), memberGrid, change, sortMethod, donateHistory)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const List<Ref<GuildMemberInfo>>& all, bool hasAuthority, bool isCallFromSelectTab);
   void Show(bool show) override;

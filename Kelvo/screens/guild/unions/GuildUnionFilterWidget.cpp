@@ -12,13 +12,12 @@ RECORDS(GuildUnionFilterListItem, GuildUnionFilterWidget)
 void GuildUnionFilterListItem::plain(Node& node) {
   using namespace PlainParts;
   TabMenu::plain(node);
-  auto& item = *node.get<GuildUnionFilterListItem>();
-  item.mark = addMark(node, look.line - look.gap);
-  pin(item.mark->node(), {0, 0.5f}, {look.gap / 2, 0});
-  item.tmp_guildname = node.getBelow<Label>(true).front();
-  item.tmp_guildname->rect().fill({look.line + look.gap, 0});
-  item.tmp_guildname->side = TextSide::Left;
-  item.tmp_guildname->setSize(look.small);
+  mark = addMark(node, look.line - look.gap);
+  pin(mark->node(), {0, 0.5f}, {look.gap / 2, 0});
+  tmp_guildname = node.getBelow<Label>(true).front();
+  tmp_guildname->rect().fill({look.line + look.gap, 0});
+  tmp_guildname->side = TextSide::Left;
+  tmp_guildname->setSize(look.small);
   skipPlainFields(node, {"notifier"});
 }
 

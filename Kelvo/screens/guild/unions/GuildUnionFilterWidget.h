@@ -14,7 +14,7 @@ class GuildUnionFilterListItem : public TabMenu {
   Live<GuildMarkWidget> mark;
   Live<Label> tmp_guildname;
   FIELDS(base<TabMenu>(this), mark, tmp_guildname)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(uint64_t guildId, const Ref<GuildSchema>& guild);  // null while its data isn't loaded
   void OnClick() override;
@@ -28,7 +28,7 @@ class GuildUnionFilterWidget : public WidgetBase {
  public:
   Live<SmartGrid> unionListGrid;
   FIELDS(unionListGrid)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void DoInvalidate() override;
 

@@ -38,7 +38,6 @@ void GuildUnionItemWidget::plain(Node& node) {
   auto& above = addPart(node, "guild", {}, {});
   below(above, 0, face);
   for (auto* part : parts) part->setParent(&above, false);
-  auto& row = *node.get<GuildUnionItemWidget>();
   auto addGroup = [&](const char* name) -> Node& {
     auto& group = addPart(node, name, {}, {2 * press + look.gap, line - 4});
     pin(group, {1, 0}, {-look.gap / 2, 4});
@@ -48,10 +47,10 @@ void GuildUnionItemWidget::plain(Node& node) {
     return pin(addTextButton(group, name, {}, {press, line - 4}, caption), {1, 0.5f}, {left, 0});
   };
   auto& answer = addGroup("answer");
-  row.btnComplete = add(answer, "Btn_Accept", "Accept", 0);
-  row.btnReject = add(answer, "Btn_Refuse", "Refuse", -press - look.gap);
-  row.btnCancel = add(addGroup("own"), "Btn_TakeBack", "Take back", 0);
-  row.btnDestroy = add(addGroup("ally"), "Btn_End", "End", 0);
+  btnComplete = add(answer, "Btn_Accept", "Accept", 0);
+  btnReject = add(answer, "Btn_Refuse", "Refuse", -press - look.gap);
+  btnCancel = add(addGroup("own"), "Btn_TakeBack", "Take back", 0);
+  btnDestroy = add(addGroup("ally"), "Btn_End", "End", 0);
 }
 
 void GuildUnionItemWidget::onWake() {
@@ -103,10 +102,9 @@ void GuildUnionItemWidget::Set(const Ref<GuildSchema>& guild, int memberCount, c
 void GuildUnionWidget::plain(Node& node) {
   using namespace PlainParts;
   node.name = "requests";
-  auto& page = *node.get<GuildUnionWidget>();
-  page.sortMethod = addPlain<Dropdown>(node, "Show");
-  page.grid = addPlainGrid(node, "offers", {400, face + line});
-  page.grid->setEmptyText("GuildWindow", "nooffers");
+  sortMethod = addPlain<Dropdown>(node, "Show");
+  grid = addPlainGrid(node, "offers", {400, face + line});
+  grid->setEmptyText("GuildWindow", "nooffers");
   skipPlainFields(node, {"emptyIcon"});  // the grid shows its own text when it is empty
 }
 
@@ -186,13 +184,11 @@ void GuildUnionWidget::DoInvalidate() {
 void GuildUnionWindow::plain(Node& node) {
   using namespace PlainParts;
   node.name = "allies";
-  auto& window = *node.get<GuildUnionWindow>();
-  for (auto* name : {"Tab_Ally1", "Tab_Ally2", "Tab_Ally3"})
-    window.Tab_UnionGuildList.add(addPlain<TabMenu>(node, name));
-  window.Tab_Union = addPlain<TabMenu>(node, "Tab_Offers");
+  for (auto* name : {"Tab_Ally1", "Tab_Ally2", "Tab_Ally3"}) Tab_UnionGuildList.add(addPlain<TabMenu>(node, name));
+  Tab_Union = addPlain<TabMenu>(node, "Tab_Offers");
   auto& pages = addFlexibleArea(node, "pages", 380);
-  window.basic = addScreen<GuildBasicWidget>(pages, "ally");
-  window.unionList = addScreen<GuildUnionWidget>(pages, "requests");
+  basic = addScreen<GuildBasicWidget>(pages, "ally");
+  unionList = addScreen<GuildUnionWidget>(pages, "requests");
   for (auto* page : pages.children()) {
     Rect::of(*page).fill();
     page->setActive(false);

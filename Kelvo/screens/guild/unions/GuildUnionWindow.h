@@ -13,7 +13,7 @@ class GuildUnionItemWidget : public GuildListItemWidget {
  public:
   Live<Button> btnDestroy, btnComplete, btnReject, btnCancel;  // each one has a parent node that is shown or hidden
   FIELDS(base<GuildListItemWidget>(this), btnDestroy, btnComplete, btnReject, btnCancel)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const Ref<GuildSchema>& guild, int memberCount, const Ref<GuildUnionSchema>& one);
   void onWake() override;
@@ -42,7 +42,7 @@ class GuildUnionWidget : public WidgetBase {
   Live<Dropdown> sortMethod;
   Live<Node> emptyIcon;
   FIELDS(grid, sortMethod, emptyIcon)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const List<uint64_t>& unionIds);
   void UnionDataClear();  // called when the player has no guild any more
@@ -66,7 +66,7 @@ class GuildUnionWindow : public WidgetWindow {
   List<Live<TabMenu>> Tab_UnionGuildList = empty;
   Live<TabMenu> Tab_Union;
   FIELDS(base<WidgetWindow>(this), named("union", unionList), basic, Tab_UnionGuildList, Tab_Union)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void InitTabs();
   // If the page of an ally is visible, shows a message that the union has ended, and runs the action once it is closed.

@@ -10,10 +10,9 @@ RECORDS(UnionListItem, UnionWidget)
 void UnionListItem::plain(Node& node) {
   using namespace PlainParts;
   setFixedLayout(node, {260, look.line});
-  auto& item = *node.get<UnionListItem>();
-  item.guildMark = addMark(node, look.line - look.gap);
-  pin(item.guildMark->node(), {0, 0.5f}, {look.gap / 2, 0});
-  item.tmpGuildName = addLine(node, "name", {0, 0}, {1, 1}, look.line + look.gap / 2, look.gap);
+  guildMark = addMark(node, look.line - look.gap);
+  pin(guildMark->node(), {0, 0.5f}, {look.gap / 2, 0});
+  tmpGuildName = addLine(node, "name", {0, 0}, {1, 1}, look.line + look.gap / 2, look.gap);
 }
 
 void UnionListItem::Set(const Ref<GuildSchema>& guild) {

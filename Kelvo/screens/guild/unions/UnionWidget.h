@@ -12,7 +12,7 @@ class UnionListItem : public Component {
   Live<GuildMarkWidget> guildMark;
   Live<Label> tmpGuildName;
   FIELDS(guildMark, tmpGuildName)
-  static void plain(Node& node);
+  void plain(Node& node);
   void Set(const Ref<GuildSchema>& guild);
 };
 
@@ -21,7 +21,7 @@ class UnionWidget : public MenuDropDown {
  public:
   Live<SmartGrid> unionSmartGrid;
   FIELDS(base<MenuDropDown>(this), unionSmartGrid)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void DoInvalidate() override;
 

@@ -23,14 +23,13 @@ namespace Kelvo {
 RECORDS(OpenAllItemBox)
 
 void OpenAllItemBox::plain(Node& node) {
-  auto& boxes = *node.get<OpenAllItemBox>();
   node.add<LayoutSize>().setFlexible({0.7f, -1});  // leaves more room for the bag beside it
-  boxes.grid = addPlainGrid(node, "grid", Vector2::one * 80);
-  boxes.grid->setEmptyText("inventory", "tapboxes");
-  boxes.btnOpenBox = addPlain<Button>(node, "Btn_Open");
-  boxes.btnReset = addPlain<Button>(node, "Btn_Reset");
-  boxes.btnShowReward = addPlain<Button>(node, "Btn_WhatCameOut");
-  boxes.btnDone = addPlain<Button>(node, "Btn_Done");
+  grid = addPlainGrid(node, "grid", Vector2::one * 80);
+  grid->setEmptyText("inventory", "tapboxes");
+  btnOpenBox = addPlain<Button>(node, "Btn_Open");
+  btnReset = addPlain<Button>(node, "Btn_Reset");
+  btnShowReward = addPlain<Button>(node, "Btn_WhatCameOut");
+  btnDone = addPlain<Button>(node, "Btn_Done");
   node.setActive(false);
 }
 

@@ -12,7 +12,7 @@ class OpenAllItemBox : public WidgetWindow {
   Live<SmartGrid> grid;
   Live<Button> btnOpenBox, btnReset, btnShowReward, btnDone;
   FIELDS(base<WidgetWindow>(this), grid, btnOpenBox, btnReset, btnShowReward, btnDone)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Ref<IBelongItem> clickBelongItemSave;  // the entry of the bag that was tapped last
 

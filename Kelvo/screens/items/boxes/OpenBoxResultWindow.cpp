@@ -27,14 +27,13 @@ namespace Kelvo {
 RECORDS(OpenBoxResultWindow)
 
 void OpenBoxResultWindow::plain(Node& node) {
-  auto& window = *node.get<OpenBoxResultWindow>();
-  window.points = addPlain<GridLayout>(node, "points");
-  window.points->setCell(Vector2::one * 80);
-  window.smartGrid = addPlainLines<RewardWidget_Item>(node, "things", {200, look.icon});
-  window.tmpNextBoxCount = addPlain<Label>(node, "left");
-  PlainParts::localize(*window.tmpNextBoxCount, "inventory", "boxesleft");
-  window.objNextBtn = addPlain<Button>(node, "Btn_Next");
-  window.objOpenAllBtn = addPlain<Button>(node, "Btn_OpenAll");
+  points = addPlain<GridLayout>(node, "points");
+  points->setCell(Vector2::one * 80);
+  smartGrid = addPlainLines<RewardWidget_Item>(node, "things", {200, look.icon});
+  tmpNextBoxCount = addPlain<Label>(node, "left");
+  PlainParts::localize(*tmpNextBoxCount, "inventory", "boxesleft");
+  objNextBtn = addPlain<Button>(node, "Btn_Next");
+  objOpenAllBtn = addPlain<Button>(node, "Btn_OpenAll");
 }
 
 void OpenBoxResultWindow::onWake() {

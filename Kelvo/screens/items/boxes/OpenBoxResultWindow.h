@@ -15,7 +15,7 @@ class OpenBoxResultWindow : public WidgetWindow {
   Live<Button> objNextBtn, objOpenAllBtn;
   Live<Label> tmpNextBoxCount;
   FIELDS(base<WidgetWindow>(this), points, smartGrid, objNextBtn, objOpenAllBtn, tmpNextBoxCount)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   bool closeOthers() const override { return false; }
   void SetBoxId(ItemType box);  // offers to open more of these boxes while there are any

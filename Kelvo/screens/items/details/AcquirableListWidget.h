@@ -25,7 +25,7 @@ class AcquirableListWidget : public WidgetBase {
  public:
   Live<SmartGrid> grid;
   FIELDS(grid)
-  static void plain(Node& node);
+  void plain(Node& node);
   void Set(ItemType itemType);  // hides the widget if there are no places
 };
 

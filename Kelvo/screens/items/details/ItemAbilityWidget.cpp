@@ -45,26 +45,25 @@ static ItemAbility unchanging(MonsterAbilityType type, const Amount& amount) {
 
 void ItemAbilityWidgetElem::plain(Node& node) {
   using namespace PlainParts;
-  auto& elem = *node.get<ItemAbilityWidgetElem>();
   auto& back = addBackground(node);
   back.rect().setSize(plainSize);
   auto& line = node.add<LineLayout>();
   line.setAxis(Axis::Horizontal);
   line.setSpacing(look.gap);
   line.setPadding({look.gap, look.gap, 0, 0});
-  for (auto [label, name, side] : {std::tuple(&elem.tmp_type, "name", TextSide::Left),
-                                   {&elem.tmp_val, "value", TextSide::Right},
-                                   {&elem.tmp_nextval, "next", TextSide::Right}}) {
+  for (auto [label, name, side] : {std::tuple(&tmp_type, "name", TextSide::Left),
+                                   {&tmp_val, "value", TextSide::Right},
+                                   {&tmp_nextval, "next", TextSide::Right}}) {
     *label = addText(node, name, {}, {}, look.normal);
     (*label)->side = side;
   }
-  auto& name = elem.tmp_type->node().add<LayoutSize>();
+  auto& name = tmp_type->node().add<LayoutSize>();
   name.setPreferred({0, -1});
   name.setFlexible({1, -1});
-  shrinkToFit(*elem.tmp_type);
-  elem.tmp_nextval->setSize(look.small);
-  elem.tmp_nextval->colour = look.faint;
-  localize(*elem.tmp_nextval, "ItemDetailWindow", "next");
+  shrinkToFit(*tmp_type);
+  tmp_nextval->setSize(look.small);
+  tmp_nextval->colour = look.faint;
+  localize(*tmp_nextval, "ItemDetailWindow", "next");
 }
 
 // Returns the main ability of the class, such as "(Strength)", which is appended to the line of ClassMainBase.

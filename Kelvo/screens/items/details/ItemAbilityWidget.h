@@ -24,7 +24,7 @@ class ItemAbilityWidgetElem : public Component, public LayoutElement {
   bool finalOnly = false;  // hides the value without strengthening
   FIELDS(tmp_type, tmp_val, tmp_nextval, finalOnly)
   static constexpr Vector2 plainSize{300, 36};
-  static void plain(Node& node);
+  void plain(Node& node);
 
   // If there are options, shows the range of their values.
   void Set(const ItemAbility& ability, bool unidentified, const RaceType& race,
@@ -45,7 +45,7 @@ class ItemAbilityWidget : public WidgetBase {
   Live<SmartGrid> grid;
   bool includeNextStr = false;  // also shows abilities that begin with the next strengthening
   FIELDS(grid, includeNextStr)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   // Returns whether there is anything to show. `mobLv` and `race` are those of the item's owner.
   bool SetItem(int mobLv, const ItemSchema& item, const RaceType& race);
@@ -67,7 +67,7 @@ class GetAbilityWidget : public Component {
  public:
   Live<SmartGrid> grid;
   FIELDS(grid)
-  static void plain(Node& node);
+  void plain(Node& node);
   void SetItem(ItemType type, const RaceType& race);
 };
 

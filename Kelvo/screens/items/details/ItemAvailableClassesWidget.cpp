@@ -68,9 +68,8 @@ void ItemAvailableClassesDetailWindow::plain(Node& node) {
   auto& panel = PlainParts::addBackground(node, look.panel);
   panel.rect().setPivot({0.5f, 1});
   panel.rect().setSize({420, 400});
-  auto& window = *node.get<ItemAvailableClassesDetailWindow>();
-  window.smartGrid = addPlain<SmartGrid>(node, "grid");
-  window.smartGrid->scroll->node().rect()->fill({look.gap, look.gap});
+  smartGrid = addPlain<SmartGrid>(node, "grid");
+  smartGrid->scroll->node().rect()->fill({look.gap, look.gap});
 }
 
 void ItemAvailableClassesDetailWindow::Show(Node& parent, const ItemData& item, bool isTooltip) {

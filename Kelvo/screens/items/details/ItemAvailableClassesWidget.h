@@ -14,7 +14,7 @@ class ItemAvailableClassesWidget : public WidgetBase {
   Live<Label> available;
   Asset<Sprite> spriteBtnBgAvailable, spriteBtnBgNotAvailable;
   FIELDS(available, spriteBtnBgAvailable, spriteBtnBgNotAvailable)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   using WidgetBase::Show;
   void Show(Ptr<const ItemData> item, bool isTooltip);  // hides the widget for items that can't be worn
@@ -41,7 +41,7 @@ class ItemAvailableClassesDetailWindow : public Component {
   static inline Live<ItemAvailableClassesDetailWindow> instance;
   Live<SmartGrid> smartGrid;
   FIELDS(smartGrid)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   static void Show(Node& parent, const ItemData& item, bool isTooltip);
   void DoShow(const ItemData& item);

@@ -28,10 +28,9 @@ RECORDS(ItemDescWindow)
 using SceneHelper::setActive;
 
 void ItemDescWindow::plain(Node& node) {
-  auto& window = *node.get<ItemDescWindow>();
-  addItemHead(node, window);
-  window.ability = addAbilityLines<ItemAbilityWidget>(node, "ability");
-  window.option = addOptionLines(node);
+  addItemHead(node, *this);
+  ability = addAbilityLines<ItemAbilityWidget>(node, "ability");
+  option = addOptionLines(node);
   skipPlainFields(node, {"grade", "belong", "damaged", "tmp_num", "tmp_tradable"});
 }
 

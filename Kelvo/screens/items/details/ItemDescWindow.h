@@ -25,7 +25,7 @@ class ItemDescWindow : public WidgetWindow {
   Live<ItemOptionGrid> option;
   FIELDS(base<WidgetWindow>(this), icon, tmp_name, tmp_num, availableClasses, efficiency, grade, tmp_type, tmp_level,
          tmp_tradable, belong, damaged, ability, option)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Callback<> onClick;
 

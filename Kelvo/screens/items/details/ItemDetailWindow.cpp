@@ -137,22 +137,21 @@ static void addButtons(Node& node, ItemDetailWindow& window) {
 
 void ItemDetailWindow::plain(Node& node) {
   node.name = "DetailsWindow";
-  auto& window = *node.get<ItemDetailWindow>();
-  addItemHead(node, window);
-  addMarks(node, window);
-  window.tmp_expiredAlert = addPlain<Label>(node, "until");
-  window.tmp_desc = addPlain<Label>(node, "desc");
-  window.ability = addAbilityLines<ItemAbilityWidget>(node, "ability");
-  window.option = addOptionLines(node);
-  window.getAbilityWidget = addAbilityLines<GetAbilityWidget>(node, "gives");
-  window.acquirable = addPlain<AcquirableListWidget>(node, "sources");
-  window.craftableGrid = addPlain<CraftableGrid>(node, "makes");
-  window.equipedInfo = addPlain<ItemDescWindow>(node, "worn");
-  addHeading(window.equipedInfo->node());
-  addButtons(node, window);
-  window.identifyEff = EnhancementParts::addBlock(node, "identifying", "ItemDetailWindow", "identifying");
-  window.identifyConfirm = addPlain<ItemIdentifyConfirmWindow>(node, "ChancesWindow");
-  window.identifyConfirm->node().setActive(false);
+  addItemHead(node, *this);
+  addMarks(node, *this);
+  tmp_expiredAlert = addPlain<Label>(node, "until");
+  tmp_desc = addPlain<Label>(node, "desc");
+  ability = addAbilityLines<ItemAbilityWidget>(node, "ability");
+  option = addOptionLines(node);
+  getAbilityWidget = addAbilityLines<GetAbilityWidget>(node, "gives");
+  acquirable = addPlain<AcquirableListWidget>(node, "sources");
+  craftableGrid = addPlain<CraftableGrid>(node, "makes");
+  equipedInfo = addPlain<ItemDescWindow>(node, "worn");
+  addHeading(equipedInfo->node());
+  addButtons(node, *this);
+  identifyEff = EnhancementParts::addBlock(node, "identifying", "ItemDetailWindow", "identifying");
+  identifyConfirm = addPlain<ItemIdentifyConfirmWindow>(node, "ChancesWindow");
+  identifyConfirm->node().setActive(false);
   skipPlainFields(node, {"Btn_Restore", "grade", "scroll"});
 }
 

@@ -55,7 +55,7 @@ class ItemDetailWindow : public WidgetWindow {
          Btn_MoveToInventory, Btn_IdentifyNormal, Btn_IdentifyHigh, Btn_ShowIdentifyProbs, Btn_Close,
          IdentifyCostCountNormal, IdentifyCostCountHigh, Tab_Lock, Tab_HideCostume, Tab_Fix, identifyEff,
          identifyEffDuration)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   bool showGrade = true;
   List<ItemSlotType> extraParams = empty;  // the first one is the slot to equip

@@ -61,9 +61,8 @@ void ItemOptionElem::removeOption() {
 }
 
 void ItemOptionWidget::plain(Node& node) {
-  auto& widget = *node.get<ItemOptionWidget>();
   for (int i = 0; i < ItemSchema::MaxTotalSlotCount; ++i)
-    widget.options.add(addPlain<ItemOptionElem>(node, "option" + std::to_string(i)));
+    options.add(addPlain<ItemOptionElem>(node, "option" + std::to_string(i)));
 }
 
 void ItemOptionWidget::Set(const Ref<ItemSchema>& item) {

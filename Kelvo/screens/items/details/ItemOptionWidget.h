@@ -13,7 +13,7 @@ class ItemOptionElem : public Component {
   Live<Node> empty;  // shown for a slot without an option
   Live<Node> deleteBtn, eff;
   FIELDS(icon, tmp_type, tmp_val, empty, deleteBtn, eff)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   int opt = 0, curSlot = 0;
 
@@ -31,7 +31,7 @@ class ItemOptionWidget : public WidgetBase {
   List<Live<ItemOptionElem>> options = empty;  // one for each slot
   bool showEmptySlot = false;                  // also shows the free slots of the item
   FIELDS(options, showEmptySlot)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const Ref<ItemSchema>& item);
   void Set(int option0, int option1, int option2, int option3, int maxSlotNum);
@@ -45,7 +45,7 @@ class ItemOptionGrid : public WidgetBase {
  public:
   Live<SmartGrid> grid;
   FIELDS(grid)
-  static void plain(Node& node);
+  void plain(Node& node);
   void Set(const Ref<ItemSchema>& item);
   int count() const { return options_.size(); }
 

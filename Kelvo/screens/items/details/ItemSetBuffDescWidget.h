@@ -19,7 +19,7 @@ class SetItemListItem : public Component {
   Live<Label> tmp_desc, tmp_type, tmp_value;
   Live<Node> selectedObj;  // highlights the step that the character has reached
   FIELDS(icon, cardImg, deco_bg, strengthen_icon, grade_icon, tmp_desc, tmp_type, tmp_value, selectedObj)
-  static void plain(Node& node);
+  void plain(Node& node);
   void Set(bool isSelected, const ItemSetBuffData& buff);
 };
 

@@ -47,10 +47,9 @@ static Widget& addCard(Node& node, const char* name) {
 
 void ItemTooltip::plain(Node& node) {
   PlainParts::coverScreen(node);
-  auto& tooltip = *node.get<ItemTooltip>();
-  tooltip.wndItem = addPlain<ItemDetailWindow>(node, "ItemWindow");
-  tooltip.wndPet = addCard<PetDescWidget>(node, "pet");
-  tooltip.wndVehicle = addCard<VehicleDescWidget>(node, "vehicle");
+  wndItem = addPlain<ItemDetailWindow>(node, "ItemWindow");
+  wndPet = addCard<PetDescWidget>(node, "pet");
+  wndVehicle = addCard<VehicleDescWidget>(node, "vehicle");
 }
 
 Live<ItemTooltip> ItemTooltip::get() {

@@ -17,7 +17,7 @@ class ItemTooltip : public WidgetWindow {
   Live<PetDescWidget> wndPet;
   Live<VehicleDescWidget> wndVehicle;
   FIELDS(base<WidgetWindow>(this), wndItem, wndPet, wndVehicle)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   using WidgetWindow::Show;
   // Each shows the tooltip next to a node, and hides it together with that node.

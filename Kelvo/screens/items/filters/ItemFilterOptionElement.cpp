@@ -25,25 +25,24 @@ static constexpr std::string_view unidentified = "Unidentified_";
 
 void ItemFilterOptionElement::plain(Node& node) {
   using namespace PlainParts;
-  auto& element = *node.get<ItemFilterOptionElement>();
   node.add<FitContent>();
   auto& main = addPane(node, "main");
-  element.objMain = main;
-  element.tabCheck = addPlain<TabMenu>(main, "check");
-  Rect::of(element.tabCheck->node()).fill();
-  element.tabCheck->off[0]->get<Image>()->bare = look.row;
-  destroyNow(*element.tabCheck->node().findBelow("Text"));
+  objMain = main;
+  tabCheck = addPlain<TabMenu>(main, "check");
+  Rect::of(tabCheck->node()).fill();
+  tabCheck->off[0]->get<Image>()->bare = look.row;
+  destroyNow(*tabCheck->node().findBelow("Text"));
   constexpr float size = 32;
-  element.icon = addPicture(main, "icon", {}, Vector2::one * size, {0, 0, 0, 0});
-  pin(element.icon->node(), {0, 0.5f}, {look.gap / 2, 0});
-  element.tmpIconText = addLine(main, "name", {0, 0}, {1, 1}, size + look.gap, look.gap / 2);
-  element.tmpIconText->setWraps(true);
+  icon = addPicture(main, "icon", {}, Vector2::one * size, {0, 0, 0, 0});
+  pin(icon->node(), {0, 0.5f}, {look.gap / 2, 0});
+  tmpIconText = addLine(main, "name", {0, 0}, {1, 1}, size + look.gap, look.gap / 2);
+  tmpIconText->setWraps(true);
 
-  element.btnCategory = addTextButton(node, "category", {}, {}, "");
-  element.objCategory = element.btnCategory->node();
-  Rect::of(*element.objCategory).fill();
-  element.tmpTabText = element.btnCategory->node().findBelow("text")->get<Label>();
-  element.tmpTabText->setWraps(true);
+  btnCategory = addTextButton(node, "category", {}, {}, "");
+  objCategory = btnCategory->node();
+  Rect::of(*objCategory).fill();
+  tmpTabText = btnCategory->node().findBelow("text")->get<Label>();
+  tmpTabText->setWraps(true);
 }
 
 void ItemFilterOptionElement::show(bool isCategory) {

@@ -19,7 +19,7 @@ class ItemFilterOptionElement : public Component {
   Live<Button> btnCategory;
   Live<Label> tmpTabText;
   FIELDS(objMain, tabCheck, icon, tmpIconText, objCategory, btnCategory, tmpTabText)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void SetCategory(CategoryType category, Callback<> onClick);
   void SetElement(CategoryType category, const Text& name);  // without a check box

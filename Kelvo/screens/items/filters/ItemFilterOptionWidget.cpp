@@ -63,37 +63,36 @@ static void addEquipPage(Node& page, ItemFilterOptionWidget& widget) {
 }
 
 void ItemFilterOptionWidget::plain(Node& node) {
-  auto& widget = *node.get<ItemFilterOptionWidget>();
   node.add<FitContent>();
   auto& size = node.add<LayoutSize>();
   size.setMin({-1, 380});       // enough for the page with the choices of equipment, the largest one
   size.setFlexible({0.6f, 1});  // leaves more room for the list of items beside it
   PlainParts::addBackground(node);
-  widget.tmp_title = PlainParts::below(PlainParts::addText(node, "title", look.normal), 0, look.line);
-  widget.tmp_title->colour = look.title;
+  tmp_title = PlainParts::below(PlainParts::addText(node, "title", look.normal), 0, look.line);
+  tmp_title->colour = look.title;
   auto addPage = [&](const char* name) -> Node& {
     auto& page = create(name, &node);
     PlainParts::stretch(page, {0, 0}, {1, 1}, {}, {0, look.line});
-    widget.objPages.add(page);
+    objPages.add(page);
     return page;
   };
   auto& main = addPage("rules");
   main.add<PlainLayout>();
-  widget.mainGrid = addPlainGrid(main, "grid", choice);
-  widget.mainGrid->setEmptyText("inventory", "norules");
-  widget.btn_autoTake = addPlain<Button>(main, "Btn_PickAll");
-  widget.btn_setting = addPlain<Button>(main, "Btn_Rules");
+  mainGrid = addPlainGrid(main, "grid", choice);
+  mainGrid->setEmptyText("inventory", "norules");
+  btn_autoTake = addPlain<Button>(main, "Btn_PickAll");
+  btn_setting = addPlain<Button>(main, "Btn_Rules");
   auto& categories = addPage("categories");
   categories.add<PlainLayout>();
-  widget.categoryGrid = addPlainGrid(categories, "grid", choice);
-  widget.btn_back = addPlain<Button>(categories, "Btn_Back");
+  categoryGrid = addPlainGrid(categories, "grid", choice);
+  btn_back = addPlain<Button>(categories, "Btn_Back");
   auto& items = addPage("choices");
   items.add<PlainLayout>();
-  widget.tab_allCheck = addPlain<TabMenu>(items, "Tab_All");
-  widget.itemTypeGrid = addPlainGrid(items, "grid", choice);
-  widget.btn_settingSave = addPlain<Button>(items, "Btn_Save");
-  widget.btn_cancel = addPlain<Button>(items, "Btn_Cancel");
-  addEquipPage(addPage("equipment"), widget);
+  tab_allCheck = addPlain<TabMenu>(items, "Tab_All");
+  itemTypeGrid = addPlainGrid(items, "grid", choice);
+  btn_settingSave = addPlain<Button>(items, "Btn_Save");
+  btn_cancel = addPlain<Button>(items, "Btn_Cancel");
+  addEquipPage(addPage("equipment"), *this);
   skipPlainFields(node, {"tmp_title_2"});
 }
 

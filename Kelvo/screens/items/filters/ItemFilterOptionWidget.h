@@ -31,7 +31,7 @@ class ItemFilterOptionWidget : public WidgetWindow, public ClientSaveData::HeroD
          btn_settingSave, btn_settingSave_2, btn_cancel, btn_cancel_2, tab_allCheck, mainGrid, categoryGrid,
          itemTypeGrid, rankGrid, classGrid, strengthenGrid, optionSlotGrid, tab_rankAllCheck, tab_classAllCheck,
          tab_strengthenAllCheck, tab_optionSlotAllCheck)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Callback<> containAction;  // called to select items by the saved rules
   void AutoContain();

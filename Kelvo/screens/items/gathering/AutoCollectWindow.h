@@ -16,7 +16,7 @@ class AutoCollectWindow : public AreaSelectWindow {
 
   CollectType m_initSelectedType = CollectType::Resource;
   FIELDS(base<AreaSelectWindow>(this), m_initSelectedType)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const Text& fieldId, Callback<const Points&> onConfirm, bool reset);
 

@@ -9,7 +9,7 @@ class HarvestResultPopUp : public PopUpBase {
   Live<Node> failed;
   float closeDelay = 5;
   FIELDS(failed, closeDelay)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Show(bool succeed);
 };

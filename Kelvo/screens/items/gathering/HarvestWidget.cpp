@@ -40,35 +40,34 @@ void HarvestWidget::plain(Node& node) {
   constexpr float picture = 48, bar = 12, line = 20;
   constexpr Colour time{0.45f, 0.75f, 0.95f}, exp{0.85f, 0.7f, 0.3f};
   setFixedLayout(node, size);
-  auto& widget = *node.get<HarvestWidget>();
   const float left = -size.x / 2 + picture + 2 * look.gap, width = size.x - 2 * picture - 4 * look.gap;
   const float middle = left + width / 2;
 
-  widget.texPathFishing = TexturePath(NpcHud::IconPath_Fishing);
-  widget.texPathHerbalism = TexturePath(NpcHud::IconPath_Gathering);
-  widget.texPathMining = TexturePath(NpcHud::IconPath_Mining);
+  texPathFishing = TexturePath(NpcHud::IconPath_Fishing);
+  texPathHerbalism = TexturePath(NpcHud::IconPath_Gathering);
+  texPathMining = TexturePath(NpcHud::IconPath_Mining);
 
   auto& job = addPlate(node, "job", HudLook::glass, look.round).node();
-  widget.objJob = job;
-  widget.imgJobIcon =
+  objJob = job;
+  imgJobIcon =
       addPicture(job, "trade", {(left - look.gap - picture / 2), 0}, {picture, picture}, look.field, look.round);
-  widget.tmpJobSystemMsg = addText(job, "message", {middle, 20}, {width, line}, look.small);
-  widget.sliderJob = addGauge(job, "progress", {middle, 4}, {width, bar}, time);
-  widget.tmpJobLevel = addText(job, "level", {middle, -12}, {width, line}, look.small);
-  widget.tmpJobLevel->colour = look.faint;
-  widget.sliderJobExp = addGauge(job, "exp", {middle, -26}, {width, 4}, exp);
+  tmpJobSystemMsg = addText(job, "message", {middle, 20}, {width, line}, look.small);
+  sliderJob = addGauge(job, "progress", {middle, 4}, {width, bar}, time);
+  tmpJobLevel = addText(job, "level", {middle, -12}, {width, line}, look.small);
+  tmpJobLevel->colour = look.faint;
+  sliderJobExp = addGauge(job, "exp", {middle, -26}, {width, 4}, exp);
 
   auto& other = addPlate(node, "other", HudLook::glass, look.round).node();
-  widget.objOther = other;
-  widget.tmpOtherSystemMsg = addText(other, "message", {0, 12}, {size.x, line}, look.small);
-  for (auto& label : {widget.tmpJobSystemMsg, widget.tmpJobLevel, widget.tmpOtherSystemMsg}) shrinkToFit(*label);
-  widget.sliderOther = addGauge(other, "progress", {0, -12}, {width, bar}, time);
+  objOther = other;
+  tmpOtherSystemMsg = addText(other, "message", {0, 12}, {size.x, line}, look.small);
+  for (auto& label : {tmpJobSystemMsg, tmpJobLevel, tmpOtherSystemMsg}) shrinkToFit(*label);
+  sliderOther = addGauge(other, "progress", {0, -12}, {width, bar}, time);
 
   auto& found =
       addPicture(node, "found", {size.x / 2 - look.gap - picture / 2, 0}, {picture, picture}, look.field, look.round);
-  widget.resourceIcon = found;
-  widget.tmpItemCount = addText(node, "count", {size.x / 2 - look.gap - picture / 2, -18}, {picture, line}, look.small);
-  widget.tmpItemCount->side = TextSide::Right;
+  resourceIcon = found;
+  tmpItemCount = addText(node, "count", {size.x / 2 - look.gap - picture / 2, -18}, {picture, line}, look.small);
+  tmpItemCount->side = TextSide::Right;
   skipPlainFields(node, {"rtSliderOhter"});
 }
 

@@ -29,7 +29,7 @@ class HarvestWidget : public Component {
   FIELDS(texPathFishing, texPathHerbalism, texPathMining, objJob, objOther, textWidthMargin, sliderOther, rtSliderOhter,
          tmpOtherSystemMsg, sliderJob, sliderJobExp, imgJobIcon, tmpJobSystemMsg, tmpJobLevel, resourceIcon,
          tmpItemCount)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Ref<RewardInfo> rewardInfo;  // items that were gathered last
   void show(float harvestTime, Entity* target, const Text& message);

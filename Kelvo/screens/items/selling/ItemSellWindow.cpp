@@ -14,12 +14,11 @@ RECORDS(ItemSellWindow)
 
 void ItemSellWindow::plain(Node& node) {
   node.name = "SellWindow";
-  auto& window = *node.get<ItemSellWindow>();
-  window.itemSelect = addPlain<ItemSelectWidget>(node, "bag");
-  destroyNow(window.itemSelect->splitWidget->node());
-  window.sellWidget = addPlain<SellWidget>(node, "sale");
-  window.splitWidget = addPlain<ItemSplitWidget>(node, "split");
-  window.splitWidget->node().setActive(false);
+  itemSelect = addPlain<ItemSelectWidget>(node, "bag");
+  destroyNow(itemSelect->splitWidget->node());
+  sellWidget = addPlain<SellWidget>(node, "sale");
+  splitWidget = addPlain<ItemSplitWidget>(node, "split");
+  splitWidget->node().setActive(false);
   node.add<OpenInfoBar>().coin = true;
   skipPlainFields(node, {"canvas_array"});
 }

@@ -18,7 +18,7 @@ class ItemSellWindow : public WidgetWindow,
   Live<ItemSplitWidget> splitWidget;
   Live<ItemSelectWidget> itemSelect;  // leaves questions about the amount to splitWidget
   FIELDS(base<WidgetWindow>(this), canvas_array, sellWidget, splitWidget, itemSelect)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   bool closeOthers() const override { return false; }
   int filter(const Ref<ItemSchema>& item) override;

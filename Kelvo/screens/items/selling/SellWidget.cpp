@@ -36,20 +36,18 @@ static bool isSame(const Element& a, const Element& b) { return a.item == b.item
 static int maxAtOnce() { return Data::table<GameParameters>()->MaxSellItemCount; }
 
 void SellWidget::plain(Node& node) {
-  auto& widget = *node.get<SellWidget>();
   node.add<LayoutSize>().setFlexible({0.7f, -1});  // leaves more room for the bag beside it
-  for (auto& [label, key] : {std::pair(&widget.tmp_sellCount, "picked"),
-                             {&widget.tmp_sellTotalGold, "gold"},
-                             {&widget.tmp_sellTotalTopaz, "topaz"}}) {
+  for (auto& [label, key] :
+       {std::pair(&tmp_sellCount, "picked"), {&tmp_sellTotalGold, "gold"}, {&tmp_sellTotalTopaz, "topaz"}}) {
     *label = addPlain<Label>(node, key);
     PlainParts::localize(**label, "inventory", key);
   }
-  widget.tmp_sellTotalTopaz->side = TextSide::Right;  // shares a line with another label
-  widget.tmp_sellTotalTopaz->setSize(look.small);
-  widget.grid = addPlainGrid(node, "grid", Vector2::one * 80);
-  widget.grid->setEmptyText("inventory", "tapforsale");
-  widget.Btn_Sell = addPlain<Button>(node, "Btn_SellThese");
-  widget.Btn_Clear = addPlain<Button>(node, "Btn_PutBack");
+  tmp_sellTotalTopaz->side = TextSide::Right;  // shares a line with another label
+  tmp_sellTotalTopaz->setSize(look.small);
+  grid = addPlainGrid(node, "grid", Vector2::one * 80);
+  grid->setEmptyText("inventory", "tapforsale");
+  Btn_Sell = addPlain<Button>(node, "Btn_SellThese");
+  Btn_Clear = addPlain<Button>(node, "Btn_PutBack");
   node.setActive(false);
 }
 

@@ -22,7 +22,7 @@ class SellWidget : public WidgetBase {
   Live<Label> tmp_sellCount, tmp_sellTotalGold, tmp_sellTotalTopaz;
   Live<SmartGrid> grid;
   FIELDS(Btn_Sell, Btn_Clear, tmp_sellCount, tmp_sellTotalGold, tmp_sellTotalTopaz, grid)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   ItemMaterialList list;  // call Invalidate() after changing it directly
   Text sellTo;            // the buyer: "inventory", "costume" or an NPC; nothing can be sold while it is empty

@@ -48,13 +48,12 @@ const ExpentionWindow::Room ExpentionWindow::storage = {
 
 void ExpentionWindow::plain(Node& node) {
   node.name = "MoreRoomWindow";
-  auto& window = *node.get<ExpentionWindow>();
   CloseWindowBtn::addPlain(node, "close");
-  window.before = addPlain<Label>(node, "number_now");
-  window.after = addPlain<Label>(node, "number_then");
-  window.addCount = addPlain<Label>(node, "more");
-  PlainParts::localize(*window.addCount, "inventory", "moreplaces");
-  PlainParts::addBuyButton(node, "Btn_Buy", window, &ExpentionWindow::Btn_Yes, &ExpentionWindow::price);
+  before = addPlain<Label>(node, "number_now");
+  after = addPlain<Label>(node, "number_then");
+  addCount = addPlain<Label>(node, "more");
+  PlainParts::localize(*addCount, "inventory", "moreplaces");
+  PlainParts::addBuyButton(node, "Btn_Buy", *this, &ExpentionWindow::Btn_Yes, &ExpentionWindow::price);
 }
 
 void ExpentionWindow::onWake() { GUIHelper::AddButtonHandler(Btn_Yes, *this, &ExpentionWindow::OnYes); }

@@ -12,7 +12,7 @@ class ExpentionWindow : public WidgetWindow {
   Live<PriceWidget> price;
   Live<Button> Btn_Yes;
   FIELDS(base<WidgetWindow>(this), before, after, addCount, price, Btn_Yes)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void OnYes();
   void DoInvalidate() override;

@@ -41,12 +41,11 @@ static List<Ref<SimpleTeamInfo>> characters() {
 
 void SendSealedItemWidget::plain(Node& node) {
   node.name = "SendWindow";  // the name gives it the plain look of a window
-  auto& widget = *node.get<SendSealedItemWidget>();
-  widget.Btn_Close = addPlain<Button>(node, "close");
-  PlainParts::addItemHeader(node, widget.icon, widget.tmp_name);
-  widget.grid = addPlain<SmartGrid>(node, "characters");
-  widget.Btn_Send = addPlain<Button>(node, "Btn_SendIt");
-  widget.paper = PlainParts::addPriceTo(*widget.Btn_Send);
+  Btn_Close = addPlain<Button>(node, "close");
+  PlainParts::addItemHeader(node, icon, tmp_name);
+  grid = addPlain<SmartGrid>(node, "characters");
+  Btn_Send = addPlain<Button>(node, "Btn_SendIt");
+  paper = PlainParts::addPriceTo(*Btn_Send);
   skipPlainFields(node, {"Btn_Cancel"});
 }
 

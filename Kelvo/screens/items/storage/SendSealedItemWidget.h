@@ -24,7 +24,7 @@ class SendSealedItemWidget : public WidgetBase {
   Live<Label> tmp_name;
   Live<PriceWidget> paper;  // the wrapping paper that it costs
   FIELDS(Btn_Close, Btn_Send, Btn_Cancel, grid, itemEmptyCount, icon, tmp_name, paper)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   static bool canReceive(const SimpleTeamInfo& character);  // whether the character has a storage and isn't the sender
   void Set(uint64_t charId, uint64_t itemId);               // selects the receiver and the item

@@ -14,12 +14,11 @@ RECORDS(StorageItemDetailWindow)
 
 void StorageItemDetailWindow::plain(Node& node) {
   ItemDetailWindow::plain(node);
-  auto& window = *node.get<StorageItemDetailWindow>();
   auto& marks = *node.findBelow("marks");
-  window.noStorage = addItemMark(marks, "nostorage");
-  window.noSendItem = addItemMark(marks, "nowrapping");
-  window.Btn_SendItemToOther = addPlain<Button>(*window.BtnsAll, "Btn_Send");
-  window.Btn_TransferItem = addPlain<Button>(*window.BtnsAll, "Btn_Move");
+  noStorage = addItemMark(marks, "nostorage");
+  noSendItem = addItemMark(marks, "nowrapping");
+  Btn_SendItemToOther = addPlain<Button>(*BtnsAll, "Btn_Send");
+  Btn_TransferItem = addPlain<Button>(*BtnsAll, "Btn_Move");
 }
 
 void StorageItemDetailWindow::onWake() {

@@ -10,7 +10,7 @@ class StorageItemDetailWindow : public ItemDetailWindow {
   Live<Button> Btn_TransferItem, Btn_SendItemToOther;
   Live<Node> noStorage, noSendItem;
   FIELDS(base<ItemDetailWindow>(this), Btn_TransferItem, Btn_SendItemToOther, noStorage, noSendItem)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   StorageWidgetType widgetType{};  // the side that holds the item
   Callback<const Ref<IBelongItem>&> onTransferCallback, onOpenSendItemWidgetCallback;

@@ -55,18 +55,16 @@ void StoragePane::plainTabs(Node& node, StoragePane& pane) {
 }
 
 void StorageInventoryWidget::plain(Node& node) {
-  auto& pane = *node.get<StorageInventoryWidget>();
-  plainTabs(node, pane);
-  pane.fmtExpandInven = PlainParts::addLocalizedText(node, "inventory", "bag");
-  pane.Btn_ExpandInventory = addPlain<Button>(node, "Btn_MoreRoom");
+  plainTabs(node, *this);
+  fmtExpandInven = PlainParts::addLocalizedText(node, "inventory", "bag");
+  Btn_ExpandInventory = addPlain<Button>(node, "Btn_MoreRoom");
   skipPlainFields(node, {"tmp_gold", "sellWidget"});
 }
 
 void StorageWidget::plain(Node& node) {
-  auto& pane = *node.get<StorageWidget>();
-  plainTabs(node, pane);
-  pane.tmp_inventoryCount = PlainParts::addLocalizedText(node, "inventory", "storage");
-  pane.Btn_ExpandWarehouse = addPlain<Button>(node, "Btn_MoreRoom");
+  plainTabs(node, *this);
+  tmp_inventoryCount = PlainParts::addLocalizedText(node, "inventory", "storage");
+  Btn_ExpandWarehouse = addPlain<Button>(node, "Btn_MoreRoom");
   skipPlainFields(node, {"Btn_Transfer"});
 }
 

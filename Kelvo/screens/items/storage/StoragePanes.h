@@ -32,7 +32,7 @@ class StorageInventoryWidget : public StoragePane {
   Live<Button> Btn_ExpandInventory;
   Live<SellWidget> sellWidget;  // its entries are subtracted from the amounts shown here
   FIELDS(base<BagPane>(this), tmp_gold, fmtExpandInven, Btn_ExpandInventory, sellWidget)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void ChangeTab(std::string_view name);  // selects the tab with this node name, or Tab_All if there is none
   bool isSelling() const;
@@ -50,7 +50,7 @@ class StorageWidget : public StoragePane {
   Live<Label> tmp_inventoryCount;
   Live<Button> Btn_ExpandWarehouse, Btn_Transfer;  // Btn_Transfer only closes the details
   FIELDS(base<BagPane>(this), tmp_inventoryCount, Btn_ExpandWarehouse, Btn_Transfer)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void init() override;
   bool IsLoadWarehouse() const { return isLoadWarehouse_; }  // whether the stored items have been loaded once

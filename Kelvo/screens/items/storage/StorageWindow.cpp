@@ -35,14 +35,13 @@ using SceneHelper::setActive;
 static constexpr auto timing = "StorageWindow";
 
 void StorageWindow::plain(Node& node) {
-  auto& window = *node.get<StorageWindow>();
   CloseWindowBtn::addPlain(node);
-  window.inventoryWidget = addPlain<StorageInventoryWidget>(node, "bag");
-  window.storageWidget = addPlain<StorageWidget>(node, "storage");
-  window.splitWidget = addPlain<ItemSplitWidget>(node, "split");
-  window.splitWidget->node().setActive(false);
-  window.sendSealedItemWidget = addPlain<SendSealedItemWidget>(node, "send");
-  window.sendSealedItemWidget->node().setActive(false);
+  inventoryWidget = addPlain<StorageInventoryWidget>(node, "bag");
+  storageWidget = addPlain<StorageWidget>(node, "storage");
+  splitWidget = addPlain<ItemSplitWidget>(node, "split");
+  splitWidget->node().setActive(false);
+  sendSealedItemWidget = addPlain<SendSealedItemWidget>(node, "send");
+  sendSealedItemWidget->node().setActive(false);
   auto& values = node.add<OpenInfoBar>();
   values.coin = values.cash = values.wrappingpoint = true;
   skipPlainFields(node, {"detailWindowPivot"});

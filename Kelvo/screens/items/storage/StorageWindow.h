@@ -21,7 +21,7 @@ class StorageWindow : public WidgetWindow {
   Live<SendSealedItemWidget> sendSealedItemWidget;
   Live<Node> detailWindowPivot;  // parent of the details; defaults to the window itself
   FIELDS(base<WidgetWindow>(this), inventoryWidget, storageWidget, splitWidget, sendSealedItemWidget, detailWindowPivot)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   static Live<StorageWindow> instance();  // null until the window was opened once
   static void InvalidateWnd();

@@ -16,12 +16,11 @@ RECORDS(ChatFindUserWidget)
 void ChatFindUserWidget::plain(Node& node) {
   using namespace PlainParts;
   setFixedLayout(node, {340, look.line + 2 * look.gap}, look.panel);
-  auto& widget = *node.get<ChatFindUserWidget>();
   auto& input = addPlain<TextInput>(node, "Name");
   stretch(input.node(), {0, 0}, {1, 1}, {look.gap, look.gap}, {100, look.gap});
-  widget.input = input;
-  widget.Btn_Find = addTextButton(node, "Btn_Find", {}, {84, look.line}, "Find");
-  pin(widget.Btn_Find->node(), {1, 0.5f}, {-look.gap, 0});
+  this->input = input;
+  Btn_Find = addTextButton(node, "Btn_Find", {}, {84, look.line}, "Find");
+  pin(Btn_Find->node(), {1, 0.5f}, {-look.gap, 0});
 }
 
 void ChatFindUserWidget::onWake() {

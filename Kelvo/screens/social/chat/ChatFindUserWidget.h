@@ -9,7 +9,7 @@ class ChatFindUserWidget : public WidgetBase {
   Live<TextInput> input;
   Live<Button> Btn_Find;
   FIELDS(input, Btn_Find)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Event<> onFound;
   void Clear();

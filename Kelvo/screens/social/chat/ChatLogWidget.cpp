@@ -28,27 +28,26 @@ static constexpr float head = 32, photo = 72, edge = 12;
 void ChatLogWidget::plain(Node& node) {
   using namespace PlainParts;
   node.add<FitContent>();
-  auto& row = *node.get<ChatLogWidget>();
-  row.avatar = addPart(node, "avatar", {}, {}).add<AvatarWidget>();
-  auto& face = addPlain<PhotoWidget>(row.avatar->node(), "Photo");
-  row.avatar->Photo = face;
-  Rect::of(row.avatar->node()).setSize(Rect::of(face.node()).size());
-  pin(row.avatar->node(), {0, 1}, {look.gap, -4});
+  avatar = addPart(node, "avatar", {}, {}).add<AvatarWidget>();
+  auto& face = addPlain<PhotoWidget>(avatar->node(), "Photo");
+  avatar->Photo = face;
+  Rect::of(avatar->node()).setSize(Rect::of(face.node()).size());
+  pin(avatar->node(), {0, 1}, {look.gap, -4});
   auto addLabel = [&](const char* name, const Colour& colour) -> Live<Label> {
     auto& label = addText(node, name, {}, {}, look.small);
     label.colour = colour;
     return label;
   };
-  row.name = addLabel("name", look.title);
-  row.server = addLabel("server", look.faint);
-  row.time = addLabel("time", look.faint);
+  this->name = addLabel("name", look.title);
+  server = addLabel("server", look.faint);
+  time = addLabel("time", look.faint);
   auto& holder = addPart(node, "messageHolder", {}, {});
-  row.messageHolder = Rect::of(holder);
-  row.bubble = addPlate(holder, "bubble", {1, 1, 1, 1});
-  row.bubble->round = look.round;
-  row.emoji = addPlate(holder, "emoji", {});
-  row.message = addText(holder, "message", {}, {}, look.small);
-  row.message->hitTarget = true;  // for links in the text
+  messageHolder = Rect::of(holder);
+  bubble = addPlate(holder, "bubble", {1, 1, 1, 1});
+  bubble->round = look.round;
+  emoji = addPlate(holder, "emoji", {});
+  message = addText(holder, "message", {}, {}, look.small);
+  message->hitTarget = true;  // for links in the text
 }
 
 void ChatLogWidget::onWake() {
@@ -192,16 +191,15 @@ void ChatLogWidget::onFrame() {
 void ChatLogList::plain(Node& node) {
   using namespace PlainParts;
   node.add<FitContent>();
-  auto& list = *node.get<ChatLogList>();
-  list.grid = addPlain<SmartGridEx>(node, "grid");
-  Rect::of(list.grid->node().getAbove<ScrollView>()->node()).fill();
+  grid = addPlain<SmartGridEx>(node, "grid");
+  Rect::of(grid->node().getAbove<ScrollView>()->node()).fill();
   auto& silence = addText(node, "silence", look.normal);
   silence.colour = look.faint;
   localize(silence, "ChatWindow", "silence");
-  list.silence = silence.node();
-  list.Btn_Newest = addTextButton(node, "Btn_Newest", {}, {look.line, look.line}, "▼");
-  pin(list.Btn_Newest->node(), {1, 0}, {-look.gap, look.gap});
-  list.Btn_Newest->node().setActive(false);
+  this->silence = silence.node();
+  Btn_Newest = addTextButton(node, "Btn_Newest", {}, {look.line, look.line}, "▼");
+  pin(Btn_Newest->node(), {1, 0}, {-look.gap, look.gap});
+  Btn_Newest->node().setActive(false);
 }
 
 void ChatLogList::onWake() { GUIHelper::AddButtonHandler(Btn_Newest, *this, &ChatLogList::toNewest); }

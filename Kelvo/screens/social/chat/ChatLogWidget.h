@@ -30,7 +30,7 @@ class ChatLogWidget : public Component, public SmartGridEx::ILayoutItem {
   FIELDS(avatar, messageHolder, bubble, emoji, name, message, time, server, txtColorOther, txtColorMy, txtColorSys,
          txtColorWorld, txtColorGlobal, bgColorOther, bgColorMy, bgColorSys, bgColorWorld, bgColorGlobal, MaxWidth,
          span, baseHeight)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   // The kind of message, which determines its colours and its side.
   ENUM(Kind, System, My, MyWorld, MyGlobal, Other, World, Global);
@@ -64,7 +64,7 @@ class ChatLogList : public Component {
   Live<Button> Btn_Newest;
   Live<Node> silence;  // shown while there are no messages
   FIELDS(grid, Btn_Newest, silence)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   // While `remainCount` is above 0, older messages can be requested: `loadMore` receives the number of those already
   // loaded.

@@ -8,7 +8,7 @@ namespace Kelvo {
 // player looks at the channel.
 class ChatNotifierWidget : public NotifierWidget {
  public:
-  static void plain(Node& node);
+  void plain(Node& node);
   void watch(ChatType chatType);
   ChatType chatType() const { return chatType_; }
   int Check() override;
@@ -22,7 +22,7 @@ class ChatNotifierWidget : public NotifierWidget {
 // Badge for unread whispers with one player.
 class WhisperNotifierWidget : public NotifierWidget {
  public:
-  static void plain(Node& node);
+  void plain(Node& node);
   void watch(uint64_t id);
   int Check() override;
 
@@ -34,7 +34,7 @@ class WhisperNotifierWidget : public NotifierWidget {
 class ChatTab : public TabMenu {
  public:
   FIELDS(base<TabMenu>(this))
-  static void plain(Node& node);
+  void plain(Node& node);
   void Set(ChatType chatType, bool selected, Callback<ChatType> pick, const Text& enteredChatFieldId);
   Live<ChatNotifierWidget> badge() const;
 };
@@ -43,7 +43,7 @@ class ChatTab : public TabMenu {
 class WhisperTab : public TabMenu {
  public:
   FIELDS(base<TabMenu>(this))
-  static void plain(Node& node);
+  void plain(Node& node);
   void Set(uint64_t id, bool selected, Callback<uint64_t> pick);
   Live<WhisperNotifierWidget> badge() const;
 

@@ -53,7 +53,7 @@ class ChatWindow : public WidgetWindow {
          userTabGrid, systemTabGrid, chatList, whisperMenu, userList, systemLog, inputLine, input, guildMark,
          guildNotice, updatingIcon, historyIcon, worldChatWidget, emotionWidget, macroWidget, findUser, unionFilter,
          guildChatNoticeMinimizedHeight)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   using WidgetWindow::Show;
   // Opens a page. If whisperTo isn't 0, also selects the whispers with this player, and starts them if necessary.

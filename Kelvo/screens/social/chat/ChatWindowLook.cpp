@@ -162,37 +162,36 @@ Live<Node> addHint(Node& page, const char* name, const char* text) {
 
 void ChatWindow::plain(Node& node) {
   coverScreen(node);
-  auto& window = *node.get<ChatWindow>();
-  window.showCloseBtn = window.showCloseBtnLine = false;
+  showCloseBtn = showCloseBtnLine = false;
   auto [panel, column, page] = addPanel(node, "fullPanel", 0);
-  window.fullPanel = panel;
-  addHead(window, panel);
+  fullPanel = panel;
+  addHead(*this, panel);
   constexpr Vector2 toEdge{0, gap - bottom};  // also fills the space of the input line, which these pages don't have
-  window.chatTabGrid = addTabs(column, "chatTabGrid", 1);
-  window.whisperTabGrid = addTabs(column, "whisperTabGrid", 0);
-  window.whisperTabGrid->setEmptyText("etcmsg", "nowhispers");
-  for (auto* grid : {&window.userTabGrid, &window.systemTabGrid}) {
-    *grid = addTabs(column, grid == &window.userTabGrid ? "userTabGrid" : "systemTabGrid", 1);
+  chatTabGrid = addTabs(column, "chatTabGrid", 1);
+  whisperTabGrid = addTabs(column, "whisperTabGrid", 0);
+  whisperTabGrid->setEmptyText("etcmsg", "nowhispers");
+  for (auto* grid : {&userTabGrid, &systemTabGrid}) {
+    *grid = addTabs(column, grid == &userTabGrid ? "userTabGrid" : "systemTabGrid", 1);
     stretch((*grid)->scroll->node(), {0, 0}, {1, 1}, toEdge);
   }
-  window.chatList = stretch(addPlain<ChatLogList>(page, "chatList"), {0, 0}, {1, 1});
-  window.whisperMenu = stretch(addPlain<WhisperMenu>(page, "whisperMenu"), {0, 0}, {1, 1});
-  window.userList = stretch(addPlain<UserListWidget>(page, "userList"), {0, 0}, {1, 1}, toEdge);
-  window.systemLog = addPlain<SmartGridEx>(page, "systemLog");
-  stretch(window.systemLog->node().getAbove<ScrollView>()->node(), {0, 0}, {1, 1}, toEdge);
-  addNotice(window, page);
-  window.updatingIcon = addHint(page, "updatingIcon", "Loading your guild…");
-  window.historyIcon = addHint(page, "historyIcon", "Loading older messages…");
-  window.Btn_UnionFilter = addTab(page, "Btn_UnionFilter", "Allies", 0, 80);
-  pin(window.Btn_UnionFilter->node(), {1, 1}, {-4, -4});
-  addInput(window, panel);
-  addSpeaker(window, panel);
-  window.macroWidget = addPlain<MacroChatWidget>(panel, "macroWidget");
-  pin(window.macroWidget->node(), {0, 0}, {tabs + 2 * gap, bottom});
-  window.findUser = addPlain<ChatFindUserWidget>(panel, "findUser");
-  pin(window.findUser->node(), {1, 1}, {-gap, -top});
-  window.unionFilter = addPlain<GuildUnionFilterWidget>(panel, "unionFilter");
-  pin(window.unionFilter->node(), {1, 1}, {-gap, -top - line});
+  chatList = stretch(addPlain<ChatLogList>(page, "chatList"), {0, 0}, {1, 1});
+  whisperMenu = stretch(addPlain<WhisperMenu>(page, "whisperMenu"), {0, 0}, {1, 1});
+  userList = stretch(addPlain<UserListWidget>(page, "userList"), {0, 0}, {1, 1}, toEdge);
+  systemLog = addPlain<SmartGridEx>(page, "systemLog");
+  stretch(systemLog->node().getAbove<ScrollView>()->node(), {0, 0}, {1, 1}, toEdge);
+  addNotice(*this, page);
+  updatingIcon = addHint(page, "updatingIcon", "Loading your guild…");
+  historyIcon = addHint(page, "historyIcon", "Loading older messages…");
+  Btn_UnionFilter = addTab(page, "Btn_UnionFilter", "Allies", 0, 80);
+  pin(Btn_UnionFilter->node(), {1, 1}, {-4, -4});
+  addInput(*this, panel);
+  addSpeaker(*this, panel);
+  macroWidget = addPlain<MacroChatWidget>(panel, "macroWidget");
+  pin(macroWidget->node(), {0, 0}, {tabs + 2 * gap, bottom});
+  findUser = addPlain<ChatFindUserWidget>(panel, "findUser");
+  pin(findUser->node(), {1, 1}, {-gap, -top});
+  unionFilter = addPlain<GuildUnionFilterWidget>(panel, "unionFilter");
+  pin(unionFilter->node(), {1, 1}, {-gap, -top - line});
 }
 
 void InviteWindow::plain(Node& node) {
@@ -200,7 +199,6 @@ void InviteWindow::plain(Node& node) {
   auto& dim = *node.get<Image>();
   dim.bare = look.dim;
   dim.hitTarget = true;
-  auto& window = *node.get<InviteWindow>();
   auto [panel, column, page] = addPanel(node, "panel", 0.5f);
   auto& size = panel.add<LayoutSize>();
   size.setMin({480, 420});
@@ -212,19 +210,19 @@ void InviteWindow::plain(Node& node) {
   title.colour = look.title;
   title.setText("Who will you invite?");
   pin(title.node(), {0, 1}, {panelEdge, -panelEdge});
-  window.Btn_Close = addTextButton(panel, "Btn_Close", {}, {look.line, look.line}, "×");
-  pin(window.Btn_Close->node(), {1, 1}, {-panelEdge, -panelEdge});
+  Btn_Close = addTextButton(panel, "Btn_Close", {}, {look.line, look.line}, "×");
+  pin(Btn_Close->node(), {1, 1}, {-panelEdge, -panelEdge});
   constexpr float head = panelEdge + look.line + gap;
   constexpr float tabLine = line + gap;  // the tabs are above the list, which needs the whole width in portrait
   stretch(column, {0, 1}, {1, 1}, {panelEdge, -head - tabLine}, {panelEdge, head});
   stretch(page, {0, 0}, {1, 1}, {panelEdge, panelEdge}, {panelEdge, head + tabLine + gap});
-  window.userTabGrid = addTabs(column, "userTabGrid", 1);
-  Rect::of(window.userTabGrid->scroll->node()).fill();
-  window.userTabGrid->node().get<GridLayout>()->setCell({112, line});
+  userTabGrid = addTabs(column, "userTabGrid", 1);
+  Rect::of(userTabGrid->scroll->node()).fill();
+  userTabGrid->node().get<GridLayout>()->setCell({112, line});
   auto& users = addPlain<UserListWidget>(page, "userListWidget");
   Rect::of(users.node()).fill();
-  window.userListWidget = users;
-  window.updatingIcon = addHint(page, "updatingIcon", "Loading your guild…");
+  userListWidget = users;
+  updatingIcon = addHint(page, "updatingIcon", "Loading your guild…");
 }
 
 }  // namespace Kelvo

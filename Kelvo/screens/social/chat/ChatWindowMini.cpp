@@ -34,42 +34,41 @@ void ChatWindowMini::plain(Node& node) {
   place.landscape = {232, 16};
   place.portrait = {edge, 256};
 
-  auto& mini = *node.get<ChatWindowMini>();
   auto& back = addPlate(node, "background", {1, 1, 1, 1});
   stretch(back.node(), {0, 0}, {1, 1}, {}, {0, line + 2});
   back.colour = {0, 0, 0, glass.a};  // dark enough to read messages in front of snow
   back.round = look.round;
   back.hitTarget = true;
-  mini.background = back;
-  mini.Btn_Open = back.node().add<Button>();
+  background = back;
+  Btn_Open = back.node().add<Button>();
   back.node().add<Mask>();
   auto& log = addPane(back.node(), "log");  // a direct child of the button would shrink instead of wrapping
-  mini.messages = addText(log, "messages", {}, {}, look.small);
-  mini.messages->setWraps(true);
-  mini.messages->side = TextSide::Left;
-  mini.messages->height = TextHeight::Bottom;
-  mini.messages->rect().fill({look.gap, 2});
+  messages = addText(log, "messages", {}, {}, look.small);
+  messages->setWraps(true);
+  messages->side = TextSide::Left;
+  messages->height = TextHeight::Bottom;
+  messages->rect().fill({look.gap, 2});
   auto& unread = addPlain<NotifierWidget>(back.node(), "unread");
   unread.types = {NotifierManager::NotifyType::Whisper};
   unread.notifyIcon->rect()->setAnchoredPos({size.x - 14, -14});  // within the mask
 
-  mini.emotionWidget = addPlain<EmotionWidget>(node, "emotionWidget");
-  Rect::of(mini.emotionWidget->node()).setSize({2 * press + gap, line});
-  pin(mini.emotionWidget->node(), {0, 1}, {});
-  stretch(*mini.emotionWidget->Tab_Ani, {0, 0}, {0.5f, 1}, {}, {gap / 2, 0});
-  stretch(*mini.emotionWidget->Tab_Emoticon, {0.5f, 0}, {1, 1}, {gap / 2, 0}, {});
-  makeIconButton(mini.emotionWidget->Tab_Ani->node(), "moves");
-  makeIconButton(mini.emotionWidget->Tab_Emoticon->node(), "faces");
-  mini.Btn_Macro = addTextButton(node, "Btn_Macro", {}, {press, line}, "");
-  makeIconButton(mini.Btn_Macro->node(), "lines");
-  pin(mini.Btn_Macro->node(), {0, 1}, {2 * (press + gap), 0});
-  mini.backgroundToggle = addPlain<Toggle>(node, "Light");
-  auto& light = mini.backgroundToggle->node();
+  emotionWidget = addPlain<EmotionWidget>(node, "emotionWidget");
+  Rect::of(emotionWidget->node()).setSize({2 * press + gap, line});
+  pin(emotionWidget->node(), {0, 1}, {});
+  stretch(*emotionWidget->Tab_Ani, {0, 0}, {0.5f, 1}, {}, {gap / 2, 0});
+  stretch(*emotionWidget->Tab_Emoticon, {0.5f, 0}, {1, 1}, {gap / 2, 0}, {});
+  makeIconButton(emotionWidget->Tab_Ani->node(), "moves");
+  makeIconButton(emotionWidget->Tab_Emoticon->node(), "faces");
+  Btn_Macro = addTextButton(node, "Btn_Macro", {}, {press, line}, "");
+  makeIconButton(Btn_Macro->node(), "lines");
+  pin(Btn_Macro->node(), {0, 1}, {2 * (press + gap), 0});
+  backgroundToggle = addPlain<Toggle>(node, "Light");
+  auto& light = backgroundToggle->node();
   Rect::of(light).setSize({press, line});
   pin(light, {1, 1}, {});
   makeIconButton(light, "light");
-  mini.macroWidget = addPlain<MacroChatWidget>(node, "macroWidget");
-  auto& macros = Rect::of(mini.macroWidget->node());
+  macroWidget = addPlain<MacroChatWidget>(node, "macroWidget");
+  auto& macros = Rect::of(macroWidget->node());
   macros.setAnchors({0, 1}, {0, 1});
   macros.setPivot({0, 0});
   macros.setAnchoredPos({0, look.gap});

@@ -24,7 +24,7 @@ class ChatWindowMini : public Component, public ClientSaveData::HeroDependency::
   Live<MacroChatWidget> macroWidget;
   Live<EmotionWidget> emotionWidget;
   FIELDS(messages, Btn_Open, Btn_Macro, backgroundToggle, background, macroWidget, emotionWidget)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   static Text ApplyChatMessage(const ChatLog& log);  // returns the message with its colour and sender
   void ToggleChatWindow();

@@ -25,11 +25,10 @@ using SceneHelper::setActive;
 void EmotionBtn::plain(Node& node) {
   using namespace PlainParts;
   setFixedLayout(node, {look.icon, look.icon});
-  auto& cell = *node.get<EmotionBtn>();
-  cell.background = addPlate(node, "background", look.row, look.round);
-  cell.background->hitTarget = true;
-  cell.icon = addPlate(node, "icon", {});
-  cell.icon->rect().fill({4, 4});
+  background = addPlate(node, "background", look.row, look.round);
+  background->hitTarget = true;
+  icon = addPlate(node, "icon", {});
+  icon->rect().fill({4, 4});
 }
 
 void EmotionBtn::Set(Ptr<const EmotionData> data) {
@@ -42,25 +41,24 @@ void EmotionWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float tab = 64;
   setFixedLayout(node, {2 * tab + 2, look.line});
-  auto& widget = *node.get<EmotionWidget>();
   auto addTab = [&](const char* name, const char* caption, float share) {
     auto& made = addPlain<TabMenu>(node, name);
     made.setText(caption);
     useSmallText(made.node());
     return Live(stretch(made, {share, 0}, {share + 0.5f, 1}, {1, 0}, {1, 0}));
   };
-  widget.Tab_Ani = addTab("Tab_Ani", "Moves", 0);
-  widget.Tab_Emoticon = addTab("Tab_Emoticon", "Faces", 0.5f);
+  Tab_Ani = addTab("Tab_Ani", "Moves", 0);
+  Tab_Emoticon = addTab("Tab_Emoticon", "Faces", 0.5f);
   auto& back =
       addPicture(node, "background", {}, {4 * look.icon + 5 * look.gap, 2.5f * look.icon}, look.panel, look.round);
   back.hitTarget = true;
   back.rect().setAnchors({0, 1}, {0, 1});
   back.rect().setPivot({0, 0});
   back.rect().setAnchoredPos({0, look.gap});
-  widget.background = back;
-  widget.grid = addPlain<SmartGrid>(back.node(), "grid");
-  Rect::of(widget.grid->scroll->node()).fill();
-  auto& cells = *widget.grid->node().get<GridLayout>();
+  background = back;
+  grid = addPlain<SmartGrid>(back.node(), "grid");
+  Rect::of(grid->scroll->node()).fill();
+  auto& cells = *grid->node().get<GridLayout>();
   cells.setStretches(false);
   cells.setLines(GridLines::Columns, 4);
   cells.setCell({look.icon, look.icon});

@@ -13,7 +13,7 @@ class EmotionBtn : public Component {
  public:
   Live<Image> background, icon;
   FIELDS(background, icon)
-  static void plain(Node& node);
+  void plain(Node& node);
   void Set(Ptr<const EmotionData> data);  // null for an empty cell
 };
 
@@ -25,7 +25,7 @@ class EmotionWidget : public WidgetBase {
   Live<Image> background;
   Live<SmartGrid> grid;
   FIELDS(Tab_Ani, Tab_Emoticon, background, grid)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void init(Callback<Ptr<const EmotionData>> onPicked) { onPicked_ = std::move(onPicked); }
   void Hide() { select(nullptr); }

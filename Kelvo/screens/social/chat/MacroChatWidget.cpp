@@ -37,18 +37,17 @@ static Text clean(const Text& text) {
 void MacroChatEditor::plain(Node& node) {
   using namespace PlainParts;
   setFixedLayout(node, {420, 124});
-  auto& editor = *node.get<MacroChatEditor>();
   auto& back = addPlate(node, "Btn_Say", look.panel);
   back.round = look.round;
   back.hitTarget = true;
-  editor.Btn_Say = back.node().add<Button>();
+  Btn_Say = back.node().add<Button>();
   auto& input = addPlain<TextInput>(node, "input");
   stretch(input.node(), {0, 0.5f}, {1, 1}, {look.gap, look.gap / 2}, {look.gap, look.gap});
-  editor.input = input;
-  editor.Btn_Delete = addTextButton(node, "Btn_Delete", {}, {120, look.line}, "Delete");
-  pin(editor.Btn_Delete->node(), {0, 0}, {look.gap, look.gap});
-  editor.Btn_Confirm = addTextButton(node, "Btn_Confirm", {}, {120, look.line}, "Keep");
-  pin(editor.Btn_Confirm->node(), {1, 0}, {-look.gap, look.gap});
+  this->input = input;
+  Btn_Delete = addTextButton(node, "Btn_Delete", {}, {120, look.line}, "Delete");
+  pin(Btn_Delete->node(), {0, 0}, {look.gap, look.gap});
+  Btn_Confirm = addTextButton(node, "Btn_Confirm", {}, {120, look.line}, "Keep");
+  pin(Btn_Confirm->node(), {1, 0}, {-look.gap, look.gap});
   node.setActive(false);
 }
 
@@ -107,16 +106,15 @@ void MacroChatEditor::sendStored() { sayInPublic(stored_); }
 void MacroChatItem::plain(Node& node) {
   using namespace PlainParts;
   setFixedLayout(node, rowSize, look.row);
-  auto& row = *node.get<MacroChatItem>();
   auto& text = addPart(node, "messagePart", {}, {});
   Rect::of(text).fill();
-  row.messagePart = text;
-  row.message = addText(text, "message", {}, {}, look.small);
-  row.message->side = TextSide::Left;
-  stretch(row.message->node(), {0, 0}, {1, 1}, {look.gap, 0}, {64, 0});
-  row.Btn_Edit = addTextButton(text, "Btn_Edit", {}, {56, 30}, "Edit");
-  pin(row.Btn_Edit->node(), {1, 0.5f}, {-4, 0});
-  row.Btn_Add = addTextButton(node, "Btn_Add", {}, {120, 30}, "+");
+  messagePart = text;
+  message = addText(text, "message", {}, {}, look.small);
+  message->side = TextSide::Left;
+  stretch(message->node(), {0, 0}, {1, 1}, {look.gap, 0}, {64, 0});
+  Btn_Edit = addTextButton(text, "Btn_Edit", {}, {56, 30}, "Edit");
+  pin(Btn_Edit->node(), {1, 0.5f}, {-4, 0});
+  Btn_Add = addTextButton(node, "Btn_Add", {}, {120, 30}, "+");
 }
 
 void MacroChatItem::onWake() { GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &MacroChatItem::send); }
@@ -144,15 +142,14 @@ void MacroChatWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float head = 40;
   setFixedLayout(node, {rowSize.x + 2 * look.gap, MaxMacroCount * (rowSize.y + 4) + head + look.gap}, look.panel);
-  auto& widget = *node.get<MacroChatWidget>();
-  widget.Btn_Close = addTextButton(node, "Btn_Close", {}, {36, 32}, "×");
-  pin(widget.Btn_Close->node(), {1, 1}, {-4, -4});
-  widget.grid = addPlain<SmartGrid>(node, "grid");
-  stretch(widget.grid->scroll->node(), {0, 0}, {1, 1}, {}, {0, head});
-  auto& cells = *widget.grid->node().get<GridLayout>();
+  Btn_Close = addTextButton(node, "Btn_Close", {}, {36, 32}, "×");
+  pin(Btn_Close->node(), {1, 1}, {-4, -4});
+  grid = addPlain<SmartGrid>(node, "grid");
+  stretch(grid->scroll->node(), {0, 0}, {1, 1}, {}, {0, head});
+  auto& cells = *grid->node().get<GridLayout>();
   cells.setCell(rowSize);
   cells.setSpacing({4, 4});
-  widget.editor = addPlain<MacroChatEditor>(node, "editor");
+  editor = addPlain<MacroChatEditor>(node, "editor");
   node.setActive(false);
 }
 

@@ -14,7 +14,7 @@ class MacroChatEditor : public WidgetBase {
   Live<Button> Btn_Confirm, Btn_Delete;
   Live<Button> Btn_Say;  // the background; sends the macro as it was before editing
   FIELDS(input, Btn_Confirm, Btn_Delete, Btn_Say)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const Text& text, Callback<Text> onChange, Callback<> onDelete);
   void onWake() override;
@@ -40,7 +40,7 @@ class MacroChatItem : public WidgetBase {
   Live<Label> message;
   Live<Button> Btn_Edit, Btn_Add;
   FIELDS(messagePart, message, Btn_Edit, Btn_Add)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(int idx, const Text& text, bool isAdd, Callback<int> onEdit, Callback<> onAdd);
   void onWake() override;
@@ -59,7 +59,7 @@ class MacroChatWidget : public WidgetBase {
   Live<Button> Btn_Close;
   Live<MacroChatEditor> editor;
   FIELDS(grid, Btn_Close, editor)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Show(bool show) override;
   void DoInvalidate() override;

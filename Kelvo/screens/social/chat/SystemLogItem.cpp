@@ -16,19 +16,18 @@ void SystemLogItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr float time = 90, icon = 36;
   node.add<FitContent>();
-  auto& row = *node.get<SystemLogItem>();
   auto& press = addPlate(node, "btn", look.row);
   press.hitTarget = true;
   press.round = look.round;
-  row.btn = press.node().add<Button>();
-  row.elapsed = addText(node, "elapsed", {}, {}, look.small);
-  stretch(row.elapsed->node(), {0, 0}, {0, 1}, {0, 0}, {-time, 0});
-  row.msg = addText(node, "msg", {}, {}, look.small);
-  row.msg->side = TextSide::Left;
-  stretch(row.msg->node(), {0, 0}, {1, 1}, {time, 0}, {icon + look.gap, 0});
-  row.imgBg = addPicture(node, "imgBg", {}, {icon, icon}, look.field);
-  pin(row.imgBg->node(), {1, 0.5f}, {-2, 0});
-  row.img = addPlate(row.imgBg->node(), "img", {});
+  btn = press.node().add<Button>();
+  elapsed = addText(node, "elapsed", {}, {}, look.small);
+  stretch(elapsed->node(), {0, 0}, {0, 1}, {0, 0}, {-time, 0});
+  msg = addText(node, "msg", {}, {}, look.small);
+  msg->side = TextSide::Left;
+  stretch(msg->node(), {0, 0}, {1, 1}, {time, 0}, {icon + look.gap, 0});
+  imgBg = addPicture(node, "imgBg", {}, {icon, icon}, look.field);
+  pin(imgBg->node(), {1, 0.5f}, {-2, 0});
+  img = addPlate(imgBg->node(), "img", {});
 }
 
 void SystemLogItem::onWake() {

@@ -13,7 +13,7 @@ class SystemLogItem : public Component, public SmartGridEx::ILayoutItem {
   Live<Rect> parentTr;  // area of the list, which sets the width of the row
   float baseHeight = 23, calculatedHeight = 40, MaxWidth = 300;
   FIELDS(elapsed, msg, imgBg, img, btn, parentTr, baseHeight, calculatedHeight, MaxWidth)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const Ref<SystemMsgContainer>& log);
   // Shows all entries of a store: SystemLogItem::show<SystemMsgStore>(*grid)

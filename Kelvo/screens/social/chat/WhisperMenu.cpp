@@ -27,23 +27,22 @@ void WhisperMenu::plain(Node& node) {
   using namespace PlainParts;
   constexpr float line = look.icon + look.gap;
   node.add<FitContent>();
-  auto& menu = *node.get<WhisperMenu>();
-  menu.avatar = addPart(node, "avatar", {}, Vector2::one * look.icon).add<AvatarWidget>();
-  menu.avatar->Photo = addPlain<PhotoWidget>(menu.avatar->node(), "Photo");
-  pin(menu.avatar->node(), {0, 1}, {});
-  menu.name = addText(node, "name", {}, {200, look.icon}, look.normal);
-  menu.name->side = TextSide::Left;
-  pin(menu.name->node(), {0, 1}, {line, 0});
+  avatar = addPart(node, "avatar", {}, Vector2::one * look.icon).add<AvatarWidget>();
+  avatar->Photo = addPlain<PhotoWidget>(avatar->node(), "Photo");
+  pin(avatar->node(), {0, 1}, {});
+  this->name = addText(node, "name", {}, {200, look.icon}, look.normal);
+  this->name->side = TextSide::Left;
+  pin(this->name->node(), {0, 1}, {line, 0});
   float x = 0;
-  for (auto [button, name, caption] : {std::tuple(&menu.Btn_Leave, "Btn_Leave", "Leave"),
-                                       {&menu.Btn_Block, "Btn_Block", "Block"},
-                                       {&menu.Btn_AddFriend, "Btn_AddFriend", "Add friend"}}) {
+  for (auto [button, name, caption] : {std::tuple(&Btn_Leave, "Btn_Leave", "Leave"),
+                                       {&Btn_Block, "Btn_Block", "Block"},
+                                       {&Btn_AddFriend, "Btn_AddFriend", "Add friend"}}) {
     *button = addTextButton(node, name, {}, {88, 40}, caption);
     pin((*button)->node(), {1, 1}, {x, -look.gap});
     x -= 88 + look.gap;
   }
-  menu.list = addPlain<ChatLogList>(node, "list");
-  stretch(menu.list->node(), {0, 0}, {1, 1}, {}, {0, line});
+  list = addPlain<ChatLogList>(node, "list");
+  stretch(list->node(), {0, 0}, {1, 1}, {}, {0, line});
 }
 
 void WhisperMenu::onWake() {

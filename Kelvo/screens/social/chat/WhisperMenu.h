@@ -15,7 +15,7 @@ class WhisperMenu : public WidgetBase {
   Live<AvatarWidget> avatar;
   Live<Button> Btn_AddFriend, Btn_Block, Btn_Leave;
   FIELDS(list, name, avatar, Btn_AddFriend, Btn_Block, Btn_Leave)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   using WidgetBase::Show;
   void Show(const WhisperManager::WhisperContainer& whisper);

@@ -14,12 +14,11 @@ namespace Kelvo {
 RECORDS(ConsentWidget)
 
 void ConsentWidget::plain(Node& node) {
-  auto& widget = *node.get<ConsentWidget>();
-  widget.title_msg = addPlain<Label>(node, "question");
-  widget.title_msg->setWraps(true);
-  for (auto* name : {"line1", "line2", "line3"}) widget.lines.add(addPlain<Toggle>(node, name));
-  PlainParts::addBuyButton(node, "Btn_Yes", widget, &ConsentWidget::btn_apply, &ConsentWidget::priceWidget);
-  widget.btn_cancel = addPlain<Button>(node, "Btn_No");
+  title_msg = addPlain<Label>(node, "question");
+  title_msg->setWraps(true);
+  for (auto* name : {"line1", "line2", "line3"}) lines.add(addPlain<Toggle>(node, name));
+  PlainParts::addBuyButton(node, "Btn_Yes", *this, &ConsentWidget::btn_apply, &ConsentWidget::priceWidget);
+  btn_cancel = addPlain<Button>(node, "Btn_No");
   node.setActive(false);
 }
 

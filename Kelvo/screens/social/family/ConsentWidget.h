@@ -17,7 +17,7 @@ class ConsentWidget : public WidgetBase {
   Live<PriceWidget> priceWidget;
   Live<Button> btn_apply, btn_cancel;
   FIELDS(title_msg, lines, priceWidget, btn_apply, btn_cancel)
-  static void plain(Node& node);
+  void plain(Node& node);
   void setPlainTexts(std::initializer_list<const char*> texts);  // sets the texts of the lines in a plain template
 
   Event<> onTicked;

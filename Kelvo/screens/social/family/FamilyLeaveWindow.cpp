@@ -48,16 +48,15 @@ const FamilyLeaveWindow::LeaveKind FamilyLeaveWindow::leaveKinds[] = {
 static FamilyList& families() { return *Session::instance->familyList(); }
 
 void FamilyLeaveWindow::plain(Node& node) {
-  auto& window = *node.get<FamilyLeaveWindow>();
   CloseWindowBtn::addPlain(node);  // the shared close button would cover the questions
-  window.dialog = addPlainGreeting(node);
-  window.btn_applyDivorce = addPlain<Button>(node, "Btn_Divorce");
-  window.btn_applyLeaveFamily = addPlain<Button>(node, "Btn_LeaveMyParents");
-  window.divorcePopupWidget = addPlain<ConsentWidget>(node, "DivorceWindow");
-  window.divorcePopupWidget->setPlainTexts(
+  dialog = addPlainGreeting(node);
+  btn_applyDivorce = addPlain<Button>(node, "Btn_Divorce");
+  btn_applyLeaveFamily = addPlain<Button>(node, "Btn_LeaveMyParents");
+  divorcePopupWidget = addPlain<ConsentWidget>(node, "DivorceWindow");
+  divorcePopupWidget->setPlainTexts(
       {"I want to part", "Our children will lose both parents", "The cost is not refunded"});
-  window.familyLeavePopupWidget = addPlain<ConsentWidget>(node, "LeavingWindow");
-  window.familyLeavePopupWidget->setPlainTexts(
+  familyLeavePopupWidget = addPlain<ConsentWidget>(node, "LeavingWindow");
+  familyLeavePopupWidget->setPlainTexts(
       {"I want to leave", "I will lose the bonus from my parents", "The cost is not refunded"});
   node.add<OpenInfoBar>().cash = true;
   skipPlainFields(node, {"btn_cancel", "btnClose", "grid", "detailWnd"});

@@ -15,7 +15,7 @@ class FamilyLeaveWindow : public ShopWindow {
   Live<ConsentWidget> divorcePopupWidget, familyLeavePopupWidget;
   FIELDS(base<ShopWindow>(this), btn_applyDivorce, btn_applyLeaveFamily, btn_cancel, divorcePopupWidget,
          familyLeavePopupWidget)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void OpenWidget(FamilyLeaveType type);
   void Show(bool show) override;

@@ -47,17 +47,16 @@ static Live<Label> addBuffs(Node& card) {
 void FamilyTreeIcon::plain(Node& node) {
   using namespace PlainParts;
   setFixedLayout(node, {152, 140}, look.row);
-  auto& icon = *node.get<FamilyTreeIcon>();
-  icon.selected = addPlate(node, "selected", chosen, look.round).node();
+  selected = addPlate(node, "selected", chosen, look.round).node();
   constexpr float line = 20, photo = 32;
-  icon.tmp_relation = addLine(node, "relation", 1, line, look.title);
+  tmp_relation = addLine(node, "relation", 1, line, look.title);
   auto& person = addPart(node, "avatar", {}, Vector2::one * photo);
   pin(person, {0.5f, 1}, {0, -line - 1});
-  icon.avatar = person.add<AvatarWidget>();
-  icon.avatar->Photo = addPlain<PhotoWidget>(person, "Photo");
-  Rect::of(icon.avatar->Photo->node()).fill();
-  icon.tmp_name = addLine(node, "name", line + photo + 1, line, look.text);
-  icon.buffTextValue = addBuffs(node);
+  avatar = person.add<AvatarWidget>();
+  avatar->Photo = addPlain<PhotoWidget>(person, "Photo");
+  Rect::of(avatar->Photo->node()).fill();
+  tmp_name = addLine(node, "name", line + photo + 1, line, look.text);
+  buffTextValue = addBuffs(node);
 }
 
 // Parents are at the top, siblings to the left of the player, his spouse to the right, and children at the bottom.
@@ -65,7 +64,6 @@ void FamilyTreePanelWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float columns = 4, rows = 3, gap = look.gap / 2;
   setFixedLayout(node, {640, 428});
-  auto& panel = *node.get<FamilyTreePanelWidget>();
   auto place = [&](Node& part, float column, float row, float width) {
     stretch(part, {column / columns, 1 - (row + 1) / rows}, {(column + width) / columns, 1 - row / rows}, {gap, gap},
             {gap, gap});
@@ -82,21 +80,20 @@ void FamilyTreePanelWidget::plain(Node& node) {
     auto& icon = addPlain<FamilyTreeIcon>(node, toText(id));
     icon.id = id;
     place(icon.node(), column, row, 1);
-    panel.icons.add(icon);
+    icons.add(icon);
   }
   auto& rings = addPart(node, "rings", {}, {});
   place(rings, 2.5f, 0, 1.5f);
   auto& back = addPlate(rings, "back", look.row, look.round);
   auto caption = addLine(rings, "caption", 4, 22, look.title);
   caption->setText("Married");
-  panel.ringIcons = {back.node(), caption->node()};
-  for (auto [icon, name, left] :
-       {std::tuple(&panel.weddingRing1, "ring1", -30.f), {&panel.weddingRing2, "ring2", 30}}) {
+  ringIcons = {back.node(), caption->node()};
+  for (auto [icon, name, left] : {std::tuple(&weddingRing1, "ring1", -30.f), {&weddingRing2, "ring2", 30}}) {
     *icon = addPlain<ItemIconWidget>(rings, name);
     Rect::of((*icon)->node()).setSize(Vector2::one * 40);
     pin((*icon)->node(), {0.5f, 1}, {left, -26});
   }
-  panel.ringBuffValue = addBuffs(back.node());
+  ringBuffValue = addBuffs(back.node());
 }
 
 // --- FamilyTreeIcon

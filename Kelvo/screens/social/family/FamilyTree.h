@@ -21,7 +21,7 @@ class FamilyTreeIcon : public WidgetBase {
   Live<AvatarWidget> avatar;
   Live<Node> selected;
   FIELDS(id, buffTextValue, tmp_name, tmp_relation, avatar, selected)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Callback<FamilyTreeIcon&> callback;  // called after a tap
   Ref<FamilyMemberInfo> GetFamilyMemberInfo() const;
@@ -40,7 +40,7 @@ class FamilyTreePanelWidget : public WidgetBase {
   Live<ItemIconWidget> weddingRing1, weddingRing2;
   Live<Label> ringBuffValue;
   FIELDS(icons, ringIcons, weddingRing1, weddingRing2, ringBuffValue)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Callback<FamilyTreeIcon&> onSelectedCallback;
   Live<FamilyTreeIcon> selected() const { return selected_; }  // the icon tapped last

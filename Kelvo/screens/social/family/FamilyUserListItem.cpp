@@ -107,25 +107,24 @@ void FamilyUserListItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr float foot = 24, wide = 84, roleShare = 0.22f;
   setFixedLayout(node, {400, plainHeight}, look.row);
-  auto& row = *node.get<FamilyUserListItem>();
   auto placeAbove = [&](Node& part, float left, float right) {
     stretch(part, {left, 0}, {right, 1}, {4, foot + 4}, {0, 4});
   };
-  row.avatar = addPlain<AvatarWidget>(node, "avatar");
-  placeAbove(row.avatar->node(), 0, 0.56f);
+  avatar = addPlain<AvatarWidget>(node, "avatar");
+  placeAbove(avatar->node(), 0, 0.56f);
   auto& parents = addPart(node, "parents", {}, {});
   placeAbove(parents, 0, 0.66f);
-  row.parentsAdoptInfo = {parents, addNarrowAvatar(parents, "father"), addNarrowAvatar(parents, "mother")};
-  stretch(row.parentsAdoptInfo.avatar01->node(), {0, 0}, {0.5f, 1});
-  stretch(row.parentsAdoptInfo.avatar02->node(), {0.5f, 0}, {1, 1});
+  parentsAdoptInfo = {parents, addNarrowAvatar(parents, "father"), addNarrowAvatar(parents, "mother")};
+  stretch(parentsAdoptInfo.avatar01->node(), {0, 0}, {0.5f, 1});
+  stretch(parentsAdoptInfo.avatar02->node(), {0.5f, 0}, {1, 1});
 
   auto& buttons = addPart(node, "btnLayout", {}, {});
   stretch(buttons, {0, 0}, {1, 1}, {0, foot}, {look.gap, 0});
-  row.btnLayout = lineUp(buttons, 1, 4);
+  btnLayout = lineUp(buttons, 1, 4);
   auto& ring = addPart(buttons, "Btn_proposering", {}, {look.line, look.line});
-  row.Btn_proposering = ring;
-  row.ringIcon = addPlain<ItemIconWidget>(ring, "ring");
-  row.ringIcon->node().rect()->fill();
+  Btn_proposering = ring;
+  ringIcon = addPlain<ItemIconWidget>(ring, "ring");
+  ringIcon->node().rect()->fill();
   for (auto [part, name, caption] : {std::tuple(&Row::Btn_propose, "Btn_propose", "Accept"),
                                      {&Row::Btn_proposeCancel, "Btn_proposeCancel", "Refuse"},
                                      {&Row::Btn_child_accept, "Btn_child_accept", "Accept"},
@@ -137,28 +136,28 @@ void FamilyUserListItem::plain(Node& node) {
                                      {&Row::Btn_delete_child_agree, "Btn_delete_child_agree", "Agree"},
                                      {&Row::Btn_delete_child_refuse, "Btn_delete_child_refuse", "Refuse"},
                                      {&Row::Btn_delete_child_cancel, "Btn_delete_child_cancel", "Take back"}})
-    row.*part = addTextButton(buttons, name, {}, {wide, 40}, caption).node();
+    this->*part = addTextButton(buttons, name, {}, {wide, 40}, caption).node();
   auto& agreed = addText(buttons, "Btn_spouse_accepted", {}, {wide, 40}, look.small);
   agreed.setText("Agreed");
-  row.Btn_spouse_accepted = agreed.node();
+  Btn_spouse_accepted = agreed.node();
 
   auto write = [&](Node& parent, const char* name, float left, float right) -> Label& {
     return stretch(addText(parent, name, look.small, TextSide::Left), {left, 0}, {right, 0}, {look.gap, 4},
                    {look.gap, -4 - foot});
   };
-  row.Txt_roleValue = write(node, "role", 0, roleShare);
-  row.Txt_roleValue->colour = look.title;
-  row.Btn_role = row.Txt_roleValue->node();
+  Txt_roleValue = write(node, "role", 0, roleShare);
+  Txt_roleValue->colour = look.title;
+  Btn_role = Txt_roleValue->node();
   auto& status = addPart(node, "status", {}, {});
   stretch(status, {roleShare, 0}, {1, 1});
-  row.statusPanel = status;
-  row.Txt_status = write(status, "text", 0, 0.7f);
-  row.Txt_remain = write(status, "remaining", 0.7f, 1);
-  row.Txt_remain->colour = look.faint;
-  row.Txt_remain->side = TextSide::Right;
+  statusPanel = status;
+  Txt_status = write(status, "text", 0, 0.7f);
+  Txt_remain = write(status, "remaining", 0.7f, 1);
+  Txt_remain->colour = look.faint;
+  Txt_remain->side = TextSide::Right;
   auto& mark = addPicture(node, "recieved", {}, {12, 12}, look.title, 6);
   pin(mark.node(), {0, 1}, {2, -2});
-  row.recievedImage = mark.node();
+  recievedImage = mark.node();
 }
 
 // --- content

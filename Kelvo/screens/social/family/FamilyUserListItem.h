@@ -41,7 +41,7 @@ class FamilyUserListItem : public WidgetBase {
          Btn_delete_child_refuse, Btn_delete_child_agree, Btn_proposering, Btn_spouse_accepted, Btn_role, ringIcon,
          Txt_roleValue, Txt_status, Txt_remain, statusPanel, recievedImage)
   static constexpr float plainHeight = 96;
-  static void plain(Node& node);
+  void plain(Node& node);
 
   // Shows nothing until the server has sent the other player's data.
   void Set(const Ref<FamilyMemberInfo>& member);

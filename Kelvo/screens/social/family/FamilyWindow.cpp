@@ -21,14 +21,13 @@ void FamilyBasicWidget::plain(Node& node) {
   setFixedLayout(node, {640, 456});
   auto& size = node.add<LayoutSize>();
   size.setMin({-1, 400});
-  auto& page = *node.get<FamilyBasicWidget>();
   auto& count = addText(node, "members", {}, {}, look.small);
   count.side = TextSide::Left;
   stretch(count.node(), {0, 1}, {1, 1}, {4, -head});
-  page.familyCount_text = count;
+  familyCount_text = count;
   auto& tree = addPlain<FamilyTreePanelWidget>(node, "tree");
   stretch(tree.node(), {0, 0}, {1, 1}, {}, {0, head});
-  page.panel = tree;
+  panel = tree;
 }
 
 void FamilyBasicWidget::DoInvalidate() {
@@ -40,13 +39,11 @@ void FamilyBasicWidget::DoInvalidate() {
 }
 
 void FamilyWindow::plain(Node& node) {
-  auto& window = *node.get<FamilyWindow>();
-  window.Tab_Basic = addPlain<TabMenu>(node, "Tab_Tree");
-  window.Tab_Farm = addPlain<TabMenu>(node, "Tab_Farm");
-  window.Tab_House = addPlain<TabMenu>(node, "Tab_House");
-  for (auto& tab : {window.Tab_Basic, window.Tab_Farm, window.Tab_House})
-    tab->node().setActive(false);  // only the tree exists
-  window.basic = addPlain<FamilyBasicWidget>(node, "basic");
+  Tab_Basic = addPlain<TabMenu>(node, "Tab_Tree");
+  Tab_Farm = addPlain<TabMenu>(node, "Tab_Farm");
+  Tab_House = addPlain<TabMenu>(node, "Tab_House");
+  for (auto& tab : {Tab_Basic, Tab_Farm, Tab_House}) tab->node().setActive(false);  // only the tree exists
+  basic = addPlain<FamilyBasicWidget>(node, "basic");
 }
 
 void FamilyWindow::Show(bool show) {

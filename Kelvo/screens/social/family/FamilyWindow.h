@@ -12,7 +12,7 @@ class FamilyBasicWidget : public WidgetBase {
   Live<Label> familyCount_text;
   Live<FamilyTreePanelWidget> panel;
   FIELDS(familyCount_text, panel)
-  static void plain(Node& node);
+  void plain(Node& node);
   void DoInvalidate() override;
 };
 
@@ -22,7 +22,7 @@ class FamilyWindow : public WidgetWindow {
   Live<TabMenu> Tab_Basic, Tab_Farm, Tab_House;
   Live<FamilyBasicWidget> basic;
   FIELDS(base<WidgetWindow>(this), Tab_Basic, Tab_Farm, Tab_House, basic)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Show(bool show) override;
   void DoInvalidate() override;

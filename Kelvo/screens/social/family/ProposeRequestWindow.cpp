@@ -56,37 +56,35 @@ static bool canPay() {
 // --- plain template
 
 void ConfirmProposeWidget::plain(Node& node) {
-  auto& widget = *node.get<ConfirmProposeWidget>();
-  widget.itemIcon = addPlain<ItemIconWidget>(node, "ring");
+  itemIcon = addPlain<ItemIconWidget>(node, "ring");
   ConsentWidget::plain(node);
-  widget.role_msg = addPlain<Label>(node, "role");
-  widget.role_msg->node().setIndex(widget.title_msg->node().index() + 1);
-  widget.setPlainTexts(
+  role_msg = addPlain<Label>(node, "role");
+  role_msg->node().setIndex(title_msg->node().index() + 1);
+  setPlainTexts(
       {"The ring goes to your partner", "I won't get it back, whatever the answer", "The cost is not refunded"});
 }
 
 void ProposeRequestWindow::plain(Node& node) {
-  auto& window = *node.get<ProposeRequestWindow>();
   CloseWindowBtn::addPlain(node);  // the shared close button would cover the questions
-  window.question = addPlain<Label>(node, "question");
-  window.dropdownRole = addPlain<Dropdown>(node, "My role");
-  window.Tab_SortDesc = addPlain<TabMenu>(node, "HighestFirst");
-  window.grid = addPlainGrid(node, "rings", Vector2::one * 80);
-  window.grid->setEmptyText("ProposeRequestWindow", "norings");
-  window.itemEmptyCount = 0;
-  window.sellWidget = addPlain<SellWidget>(node, "picked");
-  auto& picked = *window.sellWidget;
+  question = addPlain<Label>(node, "question");
+  dropdownRole = addPlain<Dropdown>(node, "My role");
+  Tab_SortDesc = addPlain<TabMenu>(node, "HighestFirst");
+  grid = addPlainGrid(node, "rings", Vector2::one * 80);
+  grid->setEmptyText("ProposeRequestWindow", "norings");
+  itemEmptyCount = 0;
+  sellWidget = addPlain<SellWidget>(node, "picked");
+  auto& picked = *sellWidget;
   for (Live<Component> needless :
        std::initializer_list<Live<Component>>{picked.Btn_Sell, picked.Btn_Clear, picked.tmp_sellCount,
                                               picked.tmp_sellTotalGold, picked.tmp_sellTotalTopaz})
     destroyNow(needless->node());
   picked.grid->setEmptyText("ProposeRequestWindow", "choosering");
-  for (int i = 0; i < 3; ++i) window.weddingRingBuffWidgets.add(addPlain<Label>(node, "Ring bonus"));
-  window.txt_spouse_buff_val = addPlain<Label>(node, "Marriage bonus");
-  for (auto& bonus : window.weddingRingBuffWidgets) bonus->side = TextSide::Right;  // a caption is on the left
-  window.txt_spouse_buff_val->side = TextSide::Right;
-  PlainParts::addBuyButton(node, "Btn_Propose", window, &ProposeRequestWindow::sellBtn, &ProposeRequestWindow::price);
-  window.confirmProposeWidget = addPlain<ConfirmProposeWidget>(node, "ProposalWindow");
+  for (int i = 0; i < 3; ++i) weddingRingBuffWidgets.add(addPlain<Label>(node, "Ring bonus"));
+  txt_spouse_buff_val = addPlain<Label>(node, "Marriage bonus");
+  for (auto& bonus : weddingRingBuffWidgets) bonus->side = TextSide::Right;  // a caption is on the left
+  txt_spouse_buff_val->side = TextSide::Right;
+  PlainParts::addBuyButton(node, "Btn_Propose", *this, &ProposeRequestWindow::sellBtn, &ProposeRequestWindow::price);
+  confirmProposeWidget = addPlain<ConfirmProposeWidget>(node, "ProposalWindow");
   node.add<OpenInfoBar>().coin = true;
   skipPlainFields(node, {"tmp_gold", "root", "bg", "confirm", "showList", "message"});
 }

@@ -16,7 +16,7 @@ class ConfirmProposeWidget : public ConsentWidget {
   Live<Label> role_msg;
   Live<ItemIconWidget> itemIcon;
   FIELDS(base<ConsentWidget>(this), role_msg, itemIcon)
-  static void plain(Node& node);
+  void plain(Node& node);
 };
 
 // Lets the player propose marriage, with a ring from the bag:
@@ -48,7 +48,7 @@ class ProposeRequestWindow : public WidgetWindow {
   CompleteProposeWidget proposeWidget;
   FIELDS(base<WidgetWindow>(this), question, dropdownRole, tmp_gold, Tab_SortDesc, itemEmptyCount, grid, sellWidget,
          weddingRingBuffWidgets, txt_spouse_buff_val, price, sellBtn, confirmProposeWidget, proposeWidget)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(uint64_t teamId, const Text& teamName);  // the player who receives the proposal
   Ref<MaterialSchema> GetSelectedRing() const;

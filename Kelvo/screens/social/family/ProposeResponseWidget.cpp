@@ -53,8 +53,7 @@ void ProposeResponseWidget::plain(Node& node) {
   pin(panel, {0.5f, 1}, {0, -116});
   auto& back = addPlate(panel, "back", look.panel, 2 * look.round);
   back.hitTarget = true;
-  auto& widget = *node.get<ProposeResponseWidget>();
-  widget.bgObj = back.node();
+  bgObj = back.node();
 
   auto line = [](Node& root, const char* name, float top, float height, const Colour& colour = look.text) {
     auto& label = below(addText(root, name, look.small), top, height, {margin, margin});
@@ -72,29 +71,29 @@ void ProposeResponseWidget::plain(Node& node) {
   };
 
   auto& arrived = addPane(panel, "arrived");
-  widget.arrivedWidget = arrived;
-  widget.txt_title = line(arrived, "title", 8, 30, look.title);
-  widget.txt_message = line(arrived, "message", 38, 44);
-  widget.ringIcon = icon(arrived, 90);
-  widget.txt_remaintime = line(arrived, "remaining", 148, 24, look.faint);
-  widget.btn_accept = press(arrived, "Btn_Accept", -136, "Accept");
-  widget.btn_reject = press(arrived, "Btn_Refuse", 0, "Refuse");
-  widget.btn_show_list = press(arrived, "Btn_List", 136, "Proposals");
+  arrivedWidget = arrived;
+  txt_title = line(arrived, "title", 8, 30, look.title);
+  txt_message = line(arrived, "message", 38, 44);
+  ringIcon = icon(arrived, 90);
+  txt_remaintime = line(arrived, "remaining", 148, 24, look.faint);
+  btn_accept = press(arrived, "Btn_Accept", -136, "Accept");
+  btn_reject = press(arrived, "Btn_Refuse", 0, "Refuse");
+  btn_show_list = press(arrived, "Btn_List", 136, "Proposals");
 
   auto& complete = addPane(panel, "complete");
-  widget.completeProposeWidget = {complete, line(complete, "name", 16, 30, look.title), line(complete, "msg", 50, 100),
-                                  press(complete, "Btn_Ok", -70, "OK"), press(complete, "Btn_List", 70, "Proposals")};
+  completeProposeWidget = {complete, line(complete, "name", 16, 30, look.title), line(complete, "msg", 50, 100),
+                           press(complete, "Btn_Ok", -70, "OK"), press(complete, "Btn_List", 70, "Proposals")};
 
   auto& success = addPane(panel, "success");
-  widget.successProposeWidget = {success, line(success, "ringbuffs", 36, 40), line(success, "spousebuffs", 136, 40),
-                                 press(success, "Btn_Ok", 0, "OK"), icon(success, 78)};
+  successProposeWidget = {success, line(success, "ringbuffs", 36, 40), line(success, "spousebuffs", 136, 40),
+                          press(success, "Btn_Ok", 0, "OK"), icon(success, 78)};
   line(success, "title", 8, 30, look.title)->setText("You are married");
 
   auto& adopt = addPane(panel, "adopt");
   auto parent = [&](const char* name, float left) {
     return Live(below(addNarrowAvatar(adopt, name), 8, 64, {}, {left, left + 0.45f}));
   };
-  auto& parts = widget.arrivedFamilyAdoptWidget;
+  auto& parts = arrivedFamilyAdoptWidget;
   parts.root = adopt;
   parts.fatherIcon = parent("father", 0.01f);
   parts.motherIcon = parent("mother", 0.46f);
@@ -108,9 +107,9 @@ void ProposeResponseWidget::plain(Node& node) {
   pin(parts.btn_close->node(), {1, 1}, {-6, -6});
 
   auto& notice = addPane(panel, "notice");
-  widget.noticeWidget = notice.add<ProposeNoticeWidget>();
-  widget.noticeWidget->txt_message = line(notice, "message", 60, 60);
-  widget.noticeWidget->stampTimeline = addGauge(notice, "time", {0, -60}, {380, 6}, look.button);
+  noticeWidget = notice.add<ProposeNoticeWidget>();
+  noticeWidget->txt_message = line(notice, "message", 60, 60);
+  noticeWidget->stampTimeline = addGauge(notice, "time", {0, -60}, {380, 6}, look.button);
 }
 
 void ProposeResponseWidget::onWake() {

@@ -66,7 +66,7 @@ class ProposeResponseWidget : public WidgetWindow {
   FIELDS(base<WidgetWindow>(this), bgObj, arrivedWidget, completeProposeWidget, successProposeWidget,
          arrivedFamilyAdoptWidget, noticeWidget, txt_title, txt_message, txt_remaintime, btn_accept, btn_reject,
          btn_show_list, ringIcon)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   using WidgetWindow::Show;
   // `teamId` is the player who has proposed, the player himself for Completed, or the head of the family that adopts

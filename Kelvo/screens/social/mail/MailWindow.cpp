@@ -42,48 +42,47 @@ void MailItemWidget::plain(Node& node) {
   constexpr Vector2 press{104, 40};
   constexpr float left = look.icon + 3 * look.gap, right = press.x + 2 * look.gap;
   setFixedLayout(node, {400, rowHeight}, look.row);
-  auto& row = *node.get<MailItemWidget>();
   for (auto [mark, name, colour] :
-       {std::tuple(&row.senderSystem, "senderSystem", look.faint), {&row.senderGm, "senderGm", look.title}}) {
+       {std::tuple(&senderSystem, "senderSystem", look.faint), {&senderGm, "senderGm", look.title}}) {
     *mark = addPicture(node, name, {}, {}, colour).node();
     stretch(**mark, {0, 0.15f}, {0, 0.85f}, {2, 0}, {-5, 0});
   }
-  row.rewardIcon = addPicture(node, "rewardIcon", {}, {look.icon, look.icon}, {0, 0, 0, 0});
-  row.rewardIcon->hitTarget = true;
-  pin(row.rewardIcon->node(), {0, 0.5f}, {look.gap + 4, 0});
+  rewardIcon = addPicture(node, "rewardIcon", {}, {look.icon, look.icon}, {0, 0, 0, 0});
+  rewardIcon->hitTarget = true;
+  pin(rewardIcon->node(), {0, 0.5f}, {look.gap + 4, 0});
   auto& head = addPart(node, "head", {}, {});
   stretch(head, {0, 0.62f}, {1, 0.98f}, {left, 0}, {right, 0});
   head.add<Mask>();  // clips titles that are longer than the row
-  row.tmp_labelTitle = addText(head, "tmp_labelTitle", look.normal, TextSide::Left);
-  row.tmp_labelTitle->rect().fill();
-  shrinkToFit(*row.tmp_labelTitle);
+  tmp_labelTitle = addText(head, "tmp_labelTitle", look.normal, TextSide::Left);
+  tmp_labelTitle->rect().fill();
+  shrinkToFit(*tmp_labelTitle);
   constexpr float line = 20, more = 24;
   auto& letter = addPart(node, "letter", {}, {});
   below(letter, 0.38f * rowHeight, 2 * line, {left, right});
   letter.add<Mask>();
-  row.tmp_labelMsg = addText(letter, "tmp_labelMsg", look.small, TextSide::Left);
-  stretch(row.tmp_labelMsg->node(), {0, 0}, {1, 1}, {}, {more, 0});
-  row.tmp_labelMsg->setWraps(true);
-  row.tmp_labelMsg->height = TextHeight::Top;
-  row.tmp_labelMsg->colour = look.faint;
+  tmp_labelMsg = addText(letter, "tmp_labelMsg", look.small, TextSide::Left);
+  stretch(tmp_labelMsg->node(), {0, 0}, {1, 1}, {}, {more, 0});
+  tmp_labelMsg->setWraps(true);
+  tmp_labelMsg->height = TextHeight::Top;
+  tmp_labelMsg->colour = look.faint;
   auto& rest = addText(letter, "rest", {}, {more, line}, look.small);
   rest.setText("…");
   pin(rest.node(), {1, 0}, {});
-  row.rest = rest.node();
-  row.tmp_labelRemainTime = addText(node, "tmp_labelRemainTime", {}, {press.x, 28}, look.small);
-  pin(row.tmp_labelRemainTime->node(), {1, 1}, {-look.gap, -4});
+  this->rest = rest.node();
+  tmp_labelRemainTime = addText(node, "tmp_labelRemainTime", {}, {press.x, 28}, look.small);
+  pin(tmp_labelRemainTime->node(), {1, 1}, {-look.gap, -4});
   auto add = [&](const char* name, const char* caption) -> Live<Button> {
     return pin(addTextButton(node, name, {}, press, caption), {1, 0}, {-look.gap, look.gap});
   };
-  row.Btn_Receive = add("Btn_Receive", "Take it");
-  row.Btn_Delete = add("Btn_Delete", "Delete");
+  Btn_Receive = add("Btn_Receive", "Take it");
+  Btn_Delete = add("Btn_Delete", "Delete");
   auto& mark = addPicture(node, "newMark", {}, {10, 10}, look.title, 5);
   pin(mark.node(), {0, 1}, {left - 14, -13});
-  row.newMark = mark.node();
+  newMark = mark.node();
 
   auto& detail = addPlate(node, "rewardDetail", look.panel, look.round);
   detail.hitTarget = true;
-  row.rewardDetail = detail.node();
+  rewardDetail = detail.node();
   auto& things = addPart(detail.node(), "rewardDetailGrid", {}, {});
   auto& scroll = wrapInScrollView(things);
   scroll.horizontal = true;
@@ -96,13 +95,13 @@ void MailItemWidget::plain(Node& node) {
   grid.setSpacing({4, 4});
   grid.setAlign({0, 0.5f});
   things.add<FitContent>().setFit(Axis::Horizontal, Fit::Preferred);
-  row.rewardDetailGrid = grid;
+  rewardDetailGrid = grid;
   auto& close = addTextButton(detail.node(), "Btn_Detail", {}, press, "Take it");
   pin(close.node(), {1, 0.5f}, {-look.gap, 0});
-  row.objBtnTextAccept = close.node().child(0);
+  objBtnTextAccept = close.node().child(0);
   auto& ok = addText(close.node(), "ok", {}, press, look.small);
   ok.setText("OK");
-  row.objBtnTextOK = ok.node();
+  objBtnTextOK = ok.node();
   detail.node().setActive(false);
 }
 

@@ -25,7 +25,7 @@ class MailItemWidget : public Component {
   Live<Node> rest;  // shown if the text is too long for the row; a press shows all of it
   FIELDS(senderSystem, senderGm, rewardIcon, rewardDetail, rewardDetailGrid, tmp_labelTitle, tmp_labelMsg,
          tmp_labelRemainTime, objBtnTextAccept, objBtnTextOK, Btn_Receive, Btn_Delete, newMark, rest)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Callback<MailItemWidget&> onReceive, onDelete;
   const Ref<MailSchema>& mail() const { return mail_; }
@@ -75,7 +75,7 @@ class MailWindow : public WidgetWindow {
  public:
   Live<MailListWidget> list;
   FIELDS(base<WidgetWindow>(this), list)
-  static void plain(Node& node);
+  void plain(Node& node);
   void Show(bool show) override;
 };
 

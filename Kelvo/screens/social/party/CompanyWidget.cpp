@@ -26,13 +26,12 @@ void CompanyMemberWidget::plain(Node& node) {
   setFixedLayout(node, rowSize);
   node.get<Image>()->bare = look.panel;
   node.get<Image>()->round = look.round;
-  auto& row = *node.get<CompanyMemberWidget>();
-  row.icon = addPicture(node, "icon", {}, {26, 26}, look.field);
-  pin(row.icon->node(), {0, 0.5f}, {4, 0});
-  row.hp = addGauge(node, "hp", {}, {}, {0.85f, 0.3f, 0.3f, 1});
-  stretch(row.hp->node(), {0, 0.4f}, {0.7f, 0.6f}, {34, 0});
-  row.lv = addText(node, "lv", {}, {}, look.small);
-  stretch(row.lv->node(), {0.7f, 0}, {1, 1});
+  icon = addPicture(node, "icon", {}, {26, 26}, look.field);
+  pin(icon->node(), {0, 0.5f}, {4, 0});
+  hp = addGauge(node, "hp", {}, {}, {0.85f, 0.3f, 0.3f, 1});
+  stretch(hp->node(), {0, 0.4f}, {0.7f, 0.6f}, {34, 0});
+  lv = addText(node, "lv", {}, {}, look.small);
+  stretch(lv->node(), {0.7f, 0}, {1, 1});
   skipPlainFields(node, {"vip"});
 }
 
@@ -54,13 +53,12 @@ void CompanyMemberWidget::onFrame() {
 void CompanyWidget::plain(Node& node) {
   using namespace PlainParts;
   setFixedLayout(node, {2 * rowSize.x, 3 * (rowSize.y + 2)});
-  auto& widget = *node.get<CompanyWidget>();
-  widget.grid = addPlain<SmartGrid>(node, "grid");
-  auto& cells = *widget.grid->node().get<GridLayout>();
+  grid = addPlain<SmartGrid>(node, "grid");
+  auto& cells = *grid->node().get<GridLayout>();
   cells.setCell(rowSize);
   cells.setSpacing({0, 2});
   cells.setPadding({});
-  auto& view = widget.grid->scroll->node();
+  auto& view = grid->scroll->node();
   Rect::of(view).fill();
   auto& back = *view.get<Image>();  // the rows have their own background
   back.bare = {0, 0, 0, 0};

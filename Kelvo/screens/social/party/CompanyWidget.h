@@ -13,7 +13,7 @@ class CompanyMemberWidget : public WidgetBase {
   Live<Label> lv;
   Live<Node> vip;  // shown if the companion must not die
   FIELDS(icon, hp, lv, vip)
-  static void plain(Node& node);
+  void plain(Node& node);
   void Set(const Ref<Entity>& entity);
   void onFrame() override;
 
@@ -25,7 +25,7 @@ class CompanyWidget : public WidgetBase {
  public:
   Live<SmartGrid> grid;
   FIELDS(grid)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   bool IsActivated() const { return !members_.isEmpty(); }
   void SetMembers(const List<Ref<Entity>>& entities);  // selects the companions among them

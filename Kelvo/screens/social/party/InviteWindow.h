@@ -19,7 +19,7 @@ class InviteWindow : public WidgetWindow {
   Live<UserListWidget> userListWidget;
   Live<Button> Btn_Close;
   FIELDS(base<WidgetWindow>(this), updatingIcon, userTabGrid, userListWidget, Btn_Close)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   using WidgetWindow::Show;
   void Show(Live<Context> context);

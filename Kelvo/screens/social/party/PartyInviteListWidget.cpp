@@ -24,19 +24,18 @@ static constexpr Vector2 rowSize{336, 28};
 void PartyInviteWidget::plain(Node& node) {
   using namespace PlainParts;
   setFixedLayout(node, rowSize);
-  auto& row = *node.get<PartyInviteWidget>();
   auto& left = addPlate(node, "lifeTimeImage", {1, 0.87f, 0.6f, 0.25f});
   left.fillKind = FillKind::Horizontal;
   left.round = look.round;
-  row.lifeTimeImage = left;
-  row.playerName = addText(node, "playerName", {}, {}, look.small);
+  lifeTimeImage = left;
+  playerName = addText(node, "playerName", {}, {}, look.small);
   constexpr float press = 74;
-  stretch(row.playerName->node(), {0, 0}, {1, 1}, {look.gap, 0}, {press + look.gap, 0});
-  row.playerName->side = TextSide::Left;
-  shrinkToFit(*row.playerName);
-  localize(*row.playerName, "messagewindow", "partyinvite.call");
-  row.btnAccept = addTextButton(node, "btnAccept", {}, {press, 24}, "Join");
-  pin(row.btnAccept->node(), {1, 0.5f}, {-4, 0});
+  stretch(playerName->node(), {0, 0}, {1, 1}, {look.gap, 0}, {press + look.gap, 0});
+  playerName->side = TextSide::Left;
+  shrinkToFit(*playerName);
+  localize(*playerName, "messagewindow", "partyinvite.call");
+  btnAccept = addTextButton(node, "btnAccept", {}, {press, 24}, "Join");
+  pin(btnAccept->node(), {1, 0.5f}, {-4, 0});
 }
 
 void PartyInviteWidget::onWake() { GUIHelper::AddButtonHandler(btnAccept, *this, &PartyInviteWidget::AcceptParty); }
@@ -66,15 +65,14 @@ void PartyInviteListWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr int rows = 2;
   setFixedLayout(node, {rowSize.x, rows * (rowSize.y + 2) + rowSize.y});
-  auto& list = *node.get<PartyInviteListWidget>();
-  list.btnAllCancel = addTextButton(node, "btnAllCancel", {}, {rowSize.x / 3, 26}, "Decline all");
-  pin(list.btnAllCancel->node(), {1, 0}, {});
-  list.grid = addPlain<SmartGrid>(node, "grid");
-  auto& cells = *list.grid->node().get<GridLayout>();
+  btnAllCancel = addTextButton(node, "btnAllCancel", {}, {rowSize.x / 3, 26}, "Decline all");
+  pin(btnAllCancel->node(), {1, 0}, {});
+  grid = addPlain<SmartGrid>(node, "grid");
+  auto& cells = *grid->node().get<GridLayout>();
   cells.setCell(rowSize);
   cells.setSpacing({0, 2});
   cells.setPadding({});
-  stretch(list.grid->scroll->node(), {0, 0}, {1, 1}, {0, 30});
+  stretch(grid->scroll->node(), {0, 0}, {1, 1}, {0, 30});
   node.setActive(false);
 }
 

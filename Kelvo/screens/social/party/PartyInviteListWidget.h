@@ -18,7 +18,7 @@ class PartyInviteWidget : public WidgetBase {
   Live<Button> btnAccept;
   Live<Image> lifeTimeImage;
   FIELDS(playerName, btnAccept, lifeTimeImage)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const Ref<InvitationInfo>& invitation, int lifeTimeSeconds, Callback<uint64_t> onAccepted);
   void AcceptParty();
@@ -38,7 +38,7 @@ class PartyInviteListWidget : public WidgetBase {
   Live<Button> btnAllCancel;
   int lifeTimeSeconds = 30;
   FIELDS(grid, btnAllCancel, lifeTimeSeconds)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void AddInvitationNotify(const Ref<PartyInvite::Notify>& notify, bool refresh);
   bool RemoveInvitationNotify(uint64_t partyId, bool refresh);

@@ -66,13 +66,12 @@ void PartyMemberWidget::plain(Node& node) {
   constexpr Vector2 size{166, 30};
   constexpr float left = 30, textSize = 15;
   setFixedLayout(node, size);
-  auto& row = *node.get<PartyMemberWidget>();
-  row.bg = node.get<Image>();
-  row.bg->bare = {1, 1, 1, 1};
-  row.onlineColor = HudLook::glass;
-  row.offlineColor = row.disabledColor = HudLook::glass * Colour{1, 1, 1, 0.6f};
-  row.bg->hitTarget = true;
-  row.bg->round = look.round / 2;
+  bg = node.get<Image>();
+  bg->bare = {1, 1, 1, 1};
+  onlineColor = HudLook::glass;
+  offlineColor = disabledColor = HudLook::glass * Colour{1, 1, 1, 0.6f};
+  bg->hitTarget = true;
+  bg->round = look.round / 2;
   auto text = [&](Node& parent, const char* name, float low, const char* says = "") -> Label& {
     auto& label =
         stretch(addText(parent, name, textSize, TextSide::Left), {0, low}, {1, low + 0.5f}, {left, 0}, {5, 0});
@@ -90,7 +89,7 @@ void PartyMemberWidget::plain(Node& node) {
   star.colour = look.title;
   avatar.leaderMark = leader;
   auto& names = addPane(node, "hidable");
-  row.hidable = names;
+  hidable = names;
   constexpr float level = 21;
   auto& place = addPane(names, "name");
   place.add<Mask>();  // the longest names don't fit in portrait
@@ -101,9 +100,9 @@ void PartyMemberWidget::plain(Node& node) {
   avatar.tmp_level->side = TextSide::Right;
   avatar.tmp_level->colour = look.title;
   avatar.levelNumberOnly = true;
-  row.avatar = avatar;
+  this->avatar = avatar;
   for (auto [part, name, says] :
-       {std::tuple(&row.inviting, "inviting", "Invited"), {&row.disconnected, "disconnected", "Away"}}) {
+       {std::tuple(&inviting, "inviting", "Invited"), {&disconnected, "disconnected", "Away"}}) {
     auto& label = text(node, name, 0, says);
     shrinkToFit(label);
     *part = label.node();
@@ -111,24 +110,24 @@ void PartyMemberWidget::plain(Node& node) {
   auto& unfold = text(node, "unfold", 0.5f, "»");
   unfold.side = TextSide::Right;
   unfold.setSize(look.normal);
-  row.clickAreaOnMinimized = unfold.node();
+  clickAreaOnMinimized = unfold.node();
   auto& info = addPane(node, "info");
-  row.info = info;
-  info.add<Mask>();                                                       // long names of places don't fit in portrait
-  row.gauge = addPicture(info, "gauge", {}, {}, {0, 0, 0, 0.4f}).node();  // visible behind empty bars
-  stretch(*row.gauge, {0, 0}, {1, 0.45f}, {left, 2}, {5, 0});
-  row.hp = addGauge(*row.gauge, "hp", {}, {}, {0.88f, 0.35f, 0.35f, 1});
-  stretch(row.hp->node(), {0, 0.5f}, {1, 0.95f});
-  row.mp = addGauge(*row.gauge, "mp", {}, {}, {0.4f, 0.6f, 0.95f, 1});
-  stretch(row.mp->node(), {0, 0.1f}, {1, 0.4f});
-  row.mapChannel = text(info, "mapChannel", 0);
-  shrinkToFit(*row.mapChannel);
+  this->info = info;
+  info.add<Mask>();                                                   // long names of places don't fit in portrait
+  gauge = addPicture(info, "gauge", {}, {}, {0, 0, 0, 0.4f}).node();  // visible behind empty bars
+  stretch(*gauge, {0, 0}, {1, 0.45f}, {left, 2}, {5, 0});
+  hp = addGauge(*gauge, "hp", {}, {}, {0.88f, 0.35f, 0.35f, 1});
+  stretch(hp->node(), {0, 0.5f}, {1, 0.95f});
+  mp = addGauge(*gauge, "mp", {}, {}, {0.4f, 0.6f, 0.95f, 1});
+  stretch(mp->node(), {0, 0.1f}, {1, 0.4f});
+  mapChannel = text(info, "mapChannel", 0);
+  shrinkToFit(*mapChannel);
   auto& quest = text(info, "questDungeon", 0, "On a quest");
   shrinkToFit(quest);
-  row.questDungeon = quest.node();
-  row.expGain = addPlain<ExpGainWidget>(node, "expGain");
-  row.expGain->expLabel->setSize(textSize);
-  pin(row.expGain->node(), {0.5f, 0}, {left / 2, -5});  // over the bars, since it must not cover the name
+  questDungeon = quest.node();
+  expGain = addPlain<ExpGainWidget>(node, "expGain");
+  expGain->expLabel->setSize(textSize);
+  pin(expGain->node(), {0.5f, 0}, {left / 2, -5});  // over the bars, since it must not cover the name
   skipPlainFields(node, {"buff", "debuff", "following", "flagHolder", "expPenalty"});
 }
 
@@ -211,10 +210,9 @@ void PartyPopUpMenu::plain(Node& node) {
   constexpr Vector2 button{170, 48}, everywhere{4000, 4000};
   constexpr float gap = 6, margin = gap;
   setFixedLayout(node, {});
-  auto& menu = *node.get<PartyPopUpMenu>();
   auto& beside = addPicture(node, "beside", {}, everywhere, {0, 0, 0, 0});
   beside.hitTarget = true;
-  menu.beside = beside.node().add<Button>();
+  this->beside = beside.node().add<Button>();
   auto& place = addPart(node, "place", {}, {});  // has no layout, so that the panel can have its own
   auto& panel = addPicture(place, "panel", {}, {button.x + 2 * margin, 0}, look.panel, look.round);
   panel.hitTarget = true;
@@ -225,10 +223,10 @@ void PartyPopUpMenu::plain(Node& node) {
   column.setPadding({margin, margin, margin, margin});
   column.setSpacing(gap);
   panel.node().add<FitContent>().setFit(Axis::Vertical, Fit::Preferred);
-  for (auto [press, caption] : {std::pair(&menu.Btn_Follow, "Follow"),
-                                {&menu.Btn_SetMaster, "Hand over"},
-                                {&menu.Btn_Ban, "Send away"},
-                                {&menu.Btn_Leave, "Leave"}})
+  for (auto [press, caption] : {std::pair(&Btn_Follow, "Follow"),
+                                {&Btn_SetMaster, "Hand over"},
+                                {&Btn_Ban, "Send away"},
+                                {&Btn_Leave, "Leave"}})
     *press = addTextButton(panel.node(), caption, {}, button, caption);
   skipPlainFields(node, {"avatar", "buffCnt", "debuffCnt", "expPenalty"});
   node.setActive(false);

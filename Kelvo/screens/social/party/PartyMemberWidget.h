@@ -26,7 +26,7 @@ class PartyMemberWidget : public WidgetBase {
   Live<Node> hidable, clickAreaOnMinimized;
   FIELDS(avatar, onlineColor, offlineColor, disabledColor, bg, inviting, disconnected, questDungeon, buff, debuff,
          following, flagHolder, info, gauge, hp, mp, mapChannel, expPenalty, expGain, hidable, clickAreaOnMinimized)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   struct View {
     bool isMaster = false;  // leads the party in the field
@@ -56,7 +56,7 @@ class PartyPopUpMenu : public WidgetBase {
   Live<Button> Btn_Ban, Btn_SetMaster, Btn_Leave, Btn_Follow;
   Live<Button> beside;  // covers the rest of the screen; a press closes the menu
   FIELDS(avatar, buffCnt, debuffCnt, expPenalty, Btn_Ban, Btn_SetMaster, Btn_Leave, Btn_Follow, beside)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   using WidgetBase::Show;
   // `isMaster` is true if the hero leads this party.

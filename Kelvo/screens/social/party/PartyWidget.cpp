@@ -37,18 +37,16 @@ void PartyWidget::plain(Node& node) {
   constexpr float above = 12;  // buttons and tabs are higher than their line, since there is room above it
   setFixedLayout(node, size);
   node.add<AvoidOverlap>().waits = false;
-  auto& party = *node.get<PartyWidget>();
   auto press = [&](const char* name, const char* caption, float left) -> Live<Button> {
     return pin(addTextButton(node, name, {}, {size.x / 4 - gap, line + above}, caption), {0, 1},
                {size.x * left, above});
   };
-  party.Btn_Create = pin(addTextButton(node, "Btn_Create", {}, {size.x / 4 + 8, create}, "Party"), {0, 1}, {});
-  party.Btn_Invite = press("Btn_Invite", "Invite", 0);
-  party.Btn_InviteMinimized = press("Btn_InviteMinimized", "Invite", 0);
-  party.Btn_Minimize = press("Btn_Minimize", "Hide", 0.25f);
-  HudLook::makeLine(party.Btn_Create->node(), "party");
-  for (auto& button : {party.Btn_Invite, party.Btn_InviteMinimized, party.Btn_Minimize})
-    HudLook::makeGlass(button->node());
+  Btn_Create = pin(addTextButton(node, "Btn_Create", {}, {size.x / 4 + 8, create}, "Party"), {0, 1}, {});
+  Btn_Invite = press("Btn_Invite", "Invite", 0);
+  Btn_InviteMinimized = press("Btn_InviteMinimized", "Invite", 0);
+  Btn_Minimize = press("Btn_Minimize", "Hide", 0.25f);
+  HudLook::makeLine(Btn_Create->node(), "party");
+  for (auto& button : {Btn_Invite, Btn_InviteMinimized, Btn_Minimize}) HudLook::makeGlass(button->node());
   auto below = [&](Node& part) -> Node& {
     stretch(part, {0, 0}, {1, 1}, {}, {0, line + gap});
     return part;
@@ -58,41 +56,40 @@ void PartyWidget::plain(Node& node) {
   auto& place = tabs.add<PositionByOrientation>();
   place.landscape = {size.x / 2, above};
   place.portrait = {84, above};  // they end where two members do
-  party.tabsObj = tabs;
-  for (auto [tab, caption, left] :
-       {std::tuple(&party.Tab_field, "Party", 0.f), {&party.Tab_dungeon, "Dungeon", 0.5f}}) {
+  tabsObj = tabs;
+  for (auto [tab, caption, left] : {std::tuple(&Tab_field, "Party", 0.f), {&Tab_dungeon, "Dungeon", 0.5f}}) {
     *tab = addPlain<TabMenu>(tabs, caption);
     stretch((*tab)->node(), {left, 0}, {left + 0.5f, 1});
     (*tab)->setText(caption);
     useSmallText((*tab)->node());
     HudLook::makeGlass((*tab)->node());
   }
-  party.grid = addPlain<SmartGrid>(node, "grid");
-  auto& cells = *party.grid->node().get<GridLayout>();
+  grid = addPlain<SmartGrid>(node, "grid");
+  auto& cells = *grid->node().get<GridLayout>();
   cells.setStretches(false);
   cells.setSpacing({gap, gap});
   cells.setPadding({});
-  party.wideCell = {size.x / 2 - gap, 30};
-  party.uprightCell = {110, 30};  // two of them fit between the hero's gauges and the menu
-  party.narrowCell = {82, 30};
-  auto& back = *party.grid->scroll->node().get<Image>();  // the rows have their own background
+  wideCell = {size.x / 2 - gap, 30};
+  uprightCell = {110, 30};  // two of them fit between the hero's gauges and the menu
+  narrowCell = {82, 30};
+  auto& back = *grid->scroll->node().get<Image>();  // the rows have their own background
   back.bare = {0, 0, 0, 0};
   back.hitTarget = false;
-  below(party.grid->scroll->node());
-  party.dungeonWidgetAnchor = below(addPart(node, "dungeonWidgetAnchor", {}, {}));
-  party.companyWidget = addPlain<CompanyWidget>(node, "companyWidget");
-  below(party.companyWidget->node());
-  party.inviteListWidget = addPlain<PartyInviteListWidget>(node, "inviteListWidget");
-  stretch(party.inviteListWidget->node(), {0, 0}, {1, 1}, {0, line - create}, {0, create + gap});
-  party.popUp = addPlain<PartyPopUpMenu>(node, "popUp");
-  auto& menu = Rect::of(party.popUp->node());
+  below(grid->scroll->node());
+  dungeonWidgetAnchor = below(addPart(node, "dungeonWidgetAnchor", {}, {}));
+  companyWidget = addPlain<CompanyWidget>(node, "companyWidget");
+  below(companyWidget->node());
+  inviteListWidget = addPlain<PartyInviteListWidget>(node, "inviteListWidget");
+  stretch(inviteListWidget->node(), {0, 0}, {1, 1}, {0, line - create}, {0, create + gap});
+  popUp = addPlain<PartyPopUpMenu>(node, "popUp");
+  auto& menu = Rect::of(popUp->node());
   menu.setAnchors({0.52f, 1}, {0.52f, 1});
   menu.setPivot({0, 1});
   auto& confirm = addPicture(node, "createConfirm", {}, {size.x / 2, 56}, look.panel, look.round);
   confirm.hitTarget = true;
   pin(confirm.node(), {0, 1}, {0, -create - gap});
-  party.createConfirm = confirm.node();
-  party.Btn_CreateConfirm =
+  createConfirm = confirm.node();
+  Btn_CreateConfirm =
       addTextButton(confirm.node(), "Btn_CreateConfirm", {}, {size.x / 2 - 16, create}, "Create a party");
   confirm.node().setActive(false);
 }

@@ -29,7 +29,7 @@ class PartyWidget : public WidgetBase, public InviteWindow::Context {
   FIELDS(grid, tabsObj, dungeonWidgetAnchor, createConfirm, Tab_field, Tab_dungeon, companyWidget, popUp,
          inviteListWidget, Btn_Create, Btn_Invite, Btn_InviteMinimized, Btn_CreateConfirm, Btn_Minimize, wideCell,
          uprightCell, narrowCell)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   using Members = PartyManager::Members;
   void Set(const Members& field, const Members& dungeon);

@@ -41,14 +41,13 @@ void LicenseWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 press{190, look.line}, size{plainSize.x, plainSize.y + foot};
   setFixedLayout(node, size);
-  auto& card = *node.get<LicenseWidget>();
-  card.notregistered = addText(node, "notregistered", look.normal).node();
-  card.notregistered->get<Label>()->setText("This player has no profile yet.");
-  card.registered = addPane(node, "registered");
-  auto& page = *card.registered;
-  card.avatar = addPlain<AvatarWidget>(page, "avatar");
-  card.avatar->showOtherInfoWindow = false;
-  stretch(card.avatar->node(), {0, 1}, {1, 1}, {0, -72});
+  notregistered = addText(node, "notregistered", look.normal).node();
+  notregistered->get<Label>()->setText("This player has no profile yet.");
+  registered = addPane(node, "registered");
+  auto& page = *registered;
+  avatar = addPlain<AvatarWidget>(page, "avatar");
+  avatar->showOtherInfoWindow = false;
+  stretch(avatar->node(), {0, 1}, {1, 1}, {0, -72});
   float down = plainHead;
   auto name = [&](const char* what) {
     auto& title = below(addText(page, "caption", look.small, TextSide::Left), down, line, {look.gap, -caption}, {0, 0});
@@ -60,32 +59,32 @@ void LicenseWidget::plain(Node& node) {
     label = below(addText(page, part, look.normal, TextSide::Left), down, line, {caption, 0});
     down += line;
   };
-  add(card.tmp_uniqueId, "tmp_uniqueId", "Profile");
-  add(card.tmp_age, "tmp_age", "Age");
-  add(card.tmp_area, "tmp_area", "Home");
+  add(tmp_uniqueId, "tmp_uniqueId", "Profile");
+  add(tmp_age, "tmp_age", "Age");
+  add(tmp_area, "tmp_area", "Home");
   name("Likes");
-  card.prefGrid = addPlain<SmartGrid>(page, "prefGrid");
-  card.prefGrid->setEmptyText({}, {});  // the button for creating a profile is below
-  stretch(card.prefGrid->scroll->node(), {0, 0}, {1, 1}, {caption, foot}, {0, down + look.gap});
-  auto& cells = *card.prefGrid->node().get<GridLayout>();
+  prefGrid = addPlain<SmartGrid>(page, "prefGrid");
+  prefGrid->setEmptyText({}, {});  // the button for creating a profile is below
+  stretch(prefGrid->scroll->node(), {0, 0}, {1, 1}, {caption, foot}, {0, down + look.gap});
+  auto& cells = *prefGrid->node().get<GridLayout>();
   cells.setStretches(false);
   cells.setCell({72, 104});
   cells.setSpacing({4, 4});
   cells.setPadding({4, 4, 4, 4});
-  card.btn_CreateLicense = addTextButton(page, "btn_CreateLicense", {}, press, "Create a profile");
-  pin(card.btn_CreateLicense->node(), {0, 0}, {0, look.gap});
-  card.btn_ChangePhoto = addTextButton(page, "btn_ChangePhoto", {}, press, "Change photo").node();
-  pin(*card.btn_ChangePhoto, {1, 0}, {0, look.gap});
-  card.changePhotoPrice = addPrice(page, "changePhotoPrice");  // in the place of btn_CreateLicense
-  auto& price = card.changePhotoPrice->node();
+  btn_CreateLicense = addTextButton(page, "btn_CreateLicense", {}, press, "Create a profile");
+  pin(btn_CreateLicense->node(), {0, 0}, {0, look.gap});
+  btn_ChangePhoto = addTextButton(page, "btn_ChangePhoto", {}, press, "Change photo").node();
+  pin(*btn_ChangePhoto, {1, 0}, {0, look.gap});
+  changePhotoPrice = addPrice(page, "changePhotoPrice");  // in the place of btn_CreateLicense
+  auto& price = changePhotoPrice->node();
   pin(price, {1, 0}, {-press.x - look.gap, look.gap + (press.y - Rect::of(price).size().y) / 2});
   auto& points = price.add<OpenInfoBar>();
   points.coin = points.cash = true;
-  card.registPhoto = addPlain<RegisterLicense_Photo>(node, "registPhoto");
-  auto& panel = card.registPhoto->node();
+  registPhoto = addPlain<RegisterLicense_Photo>(node, "registPhoto");
+  auto& panel = registPhoto->node();
   Rect::of(panel).fill();
   panel.get<Image>()->bare = look.panel;
-  for (auto& button : {card.registPhoto->Btn_Next, card.registPhoto->Btn_Confirm}) destroyNow(button->node());
+  for (auto& button : {registPhoto->Btn_Next, registPhoto->Btn_Confirm}) destroyNow(button->node());
   panel.setActive(false);
   skipPlainFields(node, {"tmp_charm", "tmp_matching", "prefTab", "btnItems"});
 }

@@ -30,7 +30,7 @@ class LicenseWidget : public WidgetBase {
   Live<Button> btnItems;  // closes the list of interests
   FIELDS(avatar, tmp_uniqueId, tmp_age, tmp_area, tmp_charm, tmp_matching, registPhoto, notregistered, registered,
          btn_CreateLicense, btn_ChangePhoto, changePhotoPrice, prefGrid, prefTab, btnItems)
-  static void plain(Node& node);
+  void plain(Node& node);
   static LicenseWidget& addPlainReadOnly(Node& column, const char* name);  // without the buttons
 
   // If `license` is null, shows that there is no profile.
@@ -57,7 +57,7 @@ class OtherChrInfoLicensePanel : public WidgetBase {
  public:
   Live<LicenseWidget> license;
   FIELDS(license)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const Ref<DetailTeamInfo>& info);
 };

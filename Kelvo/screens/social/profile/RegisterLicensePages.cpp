@@ -63,12 +63,10 @@ static bool refuse(const char* toast) {
 
 void RegisterLicense_Gender::plain(Node& node) {
   constexpr Vector2 press{260, look.line};
-  auto& page = *node.get<RegisterLicense_Gender>();
   auto& stage = plainPage(node, "Your gender?");
   float down = 1.5f * (press.y + look.gap);
-  for (auto [tab, name, caption] : {std::tuple(&page.male, "male", "Male"),
-                                    {&page.female, "female", "Female"},
-                                    {&page.etc, "etc", "Somebody else"}}) {
+  for (auto [tab, name, caption] :
+       {std::tuple(&male, "male", "Male"), {&female, "female", "Female"}, {&etc, "etc", "Somebody else"}}) {
     *tab = addPlain<TabMenu>(stage, name);
     (*tab)->setText(caption);
     Rect::of((*tab)->node()).setSize(press);
@@ -232,15 +230,14 @@ void RegisterLicense_PrefsItem::plain(Node& node) {
   using namespace PlainParts;
   TabMenu::plain(node);
   Rect::of(node).setSize({96, 104});
-  auto& item = *node.get<RegisterLicense_PrefsItem>();
   for (auto& label : node.getBelow<PlainLabel>(true)) destroyNow(label->node());
-  item.icon = addPicture(node, "icon", {}, {look.icon, look.icon}, {0, 0, 0, 0});
-  pin(item.icon->node(), {0.5f, 1}, {0, -look.gap});
+  icon = addPicture(node, "icon", {}, {look.icon, look.icon}, {0, 0, 0, 0});
+  pin(icon->node(), {0.5f, 1}, {0, -look.gap});
   auto& plate = addPicture(node, "plate", {}, {96, 28}, {0, 0, 0, 0});
   pin(plate.node(), {0.5f, 0}, {0, 4});
   auto& name = addText(plate.node(), "name", {}, {}, look.small);
   name.rect().fill();
-  item.tmp_name = name;
+  tmp_name = name;
   plate.node().setActive(false);
 }
 

@@ -17,7 +17,7 @@ class RegisterLicense_Gender : public RegisterLicenseWindow::Step {
  public:
   Live<TabMenu> male, female, etc;
   FIELDS(base<RegisterLicenseWindow::Step>(this), male, female, etc)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   int8_t selected() const;  // 0 for male, 1 for female, 2 for others, -1 if nothing is selected
   bool checkNext() override { return selected() >= 0; }
@@ -32,7 +32,7 @@ class RegisterLicense_Age : public RegisterLicenseWindow::Step {
  public:
   Live<SmartGrid> grid;
   FIELDS(base<RegisterLicenseWindow::Step>(this), grid)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   static const List<int> ageRange;                // last year of each range; another range without an end follows
   static Text buildString(int ageIdx);            // "11~15" for 2; "-" below 1
@@ -51,7 +51,7 @@ class RegisterLicense_Nation : public RegisterLicenseWindow::Step {
  public:
   Live<SmartGrid> grid;
   FIELDS(base<RegisterLicenseWindow::Step>(this), grid)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   Nationality selected() const { return selected_; }
   void onOpen() override;
@@ -70,7 +70,7 @@ class RegisterLicense_Address : public RegisterLicenseWindow::Step {
  public:
   Live<SmartGrid> grid;
   FIELDS(base<RegisterLicenseWindow::Step>(this), grid)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   const Text& selected() const { return selected_; }  // key of the region, or absent; kept if the nation changes
   void onOpen() override;
@@ -87,7 +87,7 @@ class RegisterLicense_AddressItem : public TabMenu {
  public:
   List<Live<PlainLabel>> texts = empty;
   FIELDS(base<TabMenu>(this), texts)
-  static void plain(Node& node);
+  void plain(Node& node);
   void Set(const std::pair<Text, Text>& address);
 };
 
@@ -97,7 +97,7 @@ class RegisterLicense_Prefs : public RegisterLicenseWindow::Step {
   static constexpr int maxPrefs = 5;
   Live<SmartGrid> grid;
   FIELDS(base<RegisterLicenseWindow::Step>(this), grid)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   const List<int>& selected() const { return selected_; }  // ids of the rows, in the order of selection
   void onOpen() override { fill(); }
@@ -114,7 +114,7 @@ class RegisterLicense_PrefsItem : public TabMenu {
   Live<Image> icon;
   Live<Label> tmp_name;
   FIELDS(base<TabMenu>(this), icon, tmp_name)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void Set(const LicenseAttrData& data);
   void OnClick() override;
@@ -130,7 +130,7 @@ class RegisterLicense_Check : public RegisterLicenseWindow::Step {
  public:
   Live<LicenseWidget> license;
   FIELDS(base<RegisterLicenseWindow::Step>(this), license)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   void onOpen() override;
   void AutoSelect() override {}

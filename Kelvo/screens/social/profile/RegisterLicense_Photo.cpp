@@ -20,19 +20,18 @@ void RegisterLicense_Photo::plain(Node& node) {
   using namespace PlainParts;
   constexpr float side = 2 * PhotoWidget::photoSize;
   constexpr Vector2 press{160, look.line};
-  auto& page = *node.get<RegisterLicense_Photo>();
   auto& stage = plainPage(node, "Add a photo");
-  page.photo = addPlain<PhotoWidget>(stage, "photo");
-  Rect::of(page.photo->node()).setSize({side, side});
-  pin(page.photo->node(), {0.5f, 0.5f}, {0, press.y / 2});
-  page.Btn_Camera = addTextButton(stage, "Btn_Camera", {}, press, "Take photo");
-  pin(page.Btn_Camera->node(), {0.5f, 0.5f}, {-press.x / 2 - 4, -side / 2 - look.gap});
-  page.Btn_SelectPicture = addTextButton(stage, "Btn_SelectPicture", {}, press, "Choose photo");
-  pin(page.Btn_SelectPicture->node(), {0.5f, 0.5f}, {press.x / 2 + 4, -side / 2 - look.gap});
-  auto& wait = addText(page.photo->node(), "uploading", {}, {side, look.line}, look.small);
+  photo = addPlain<PhotoWidget>(stage, "photo");
+  Rect::of(photo->node()).setSize({side, side});
+  pin(photo->node(), {0.5f, 0.5f}, {0, press.y / 2});
+  Btn_Camera = addTextButton(stage, "Btn_Camera", {}, press, "Take photo");
+  pin(Btn_Camera->node(), {0.5f, 0.5f}, {-press.x / 2 - 4, -side / 2 - look.gap});
+  Btn_SelectPicture = addTextButton(stage, "Btn_SelectPicture", {}, press, "Choose photo");
+  pin(Btn_SelectPicture->node(), {0.5f, 0.5f}, {press.x / 2 + 4, -side / 2 - look.gap});
+  auto& wait = addText(photo->node(), "uploading", {}, {side, look.line}, look.small);
   wait.setText("Uploading…");
   wait.colour = look.title;
-  page.uploading = wait.node();
+  uploading = wait.node();
 }
 
 void RegisterLicense_Photo::onWake() {

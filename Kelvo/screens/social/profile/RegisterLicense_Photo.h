@@ -14,7 +14,7 @@ class RegisterLicense_Photo : public RegisterLicenseWindow::Step {
   Live<Node> uploading;
   Live<PhotoWidget> photo;
   FIELDS(base<RegisterLicenseWindow::Step>(this), Btn_Camera, Btn_SelectPicture, uploading, photo)
-  static void plain(Node& node);
+  void plain(Node& node);
 
   // The last photo that was uploaded; null and 0 before that.
   const Ref<Texture>& tex() const { return tex_; }
