@@ -1,5 +1,8 @@
+#include "host/fields/Field.h"
 #include "host/HostChecks.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
+#include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
 
 namespace host {
@@ -20,6 +23,35 @@ TEST_F(LocalServer, WarpingCostsPoints) {
   setPoints(cost + 2);
   client->ask(warp);
   EXPECT_EQ(host->loop.call([&] { return row->warppoint; }), 2);
+}
+
+TEST_F(LocalServer, GatesLeadToTheGateBack) {
+  auto client = guest(5);
+  auto id = play(*client, create(*client, "Ann")->teamId)->Id();
+  lead(*client, id, "forest");
+  WarpToField gate;
+  gate.fieldId = "ridge";
+  client->ask(gate);
+  client->ask(EnterBattleState());
+  auto place = host->loop.call([&] { return host->fieldOf(id)->hero(id)->getPos(); });
+  auto back = Data::row<FieldTable>("ridge")->npcs.getIf([](auto& npc) { return npc->arg == "forest"; });
+  EXPECT_LT(Vector3::Distance(place, back->pos), 5);
+}
+
+TEST_F(LocalServer, PortalsMoveHeroesWhoAreNear) {
+  auto client = guest(5);
+  auto id = play(*client, create(*client, "Ann")->teamId)->Id();
+  lead(*client, id, "camp");
+  auto moveTo = [&](const Vector3& place) { host->loop.call([&] { host->fieldOf(id)->hero(id)->setPos(place); }); };
+  WarpToPortal portal;
+  portal.portalId = "camp_garden";
+  moveTo({0, 0, 17});
+  EXPECT_THROW(client->ask(portal), Error);
+  moveTo({-4, 0, -4});
+  client->ask(portal);
+  pass(0.2);
+  auto place = host->loop.call([&] { return host->fieldOf(id)->hero(id)->getPos(); });
+  EXPECT_LT(Vector3::Distance(place, {-6, 0, -10.5f}), 1);
 }
 
 }  // namespace host
