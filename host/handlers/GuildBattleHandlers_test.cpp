@@ -77,6 +77,7 @@ struct GuildRequests : LocalServer {
 };
 
 TEST_F(GuildRequests, OnlyLeadersSpendTheStonesOfTheirGuild) {
+  skipToNextDay();
   EXPECT_THROW(ann->ask(raid), Error) << "the guild has no stones";
   addStones();
   CreateGuildExpDungeon dungeon;

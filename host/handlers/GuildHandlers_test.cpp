@@ -93,6 +93,10 @@ TEST_F(LocalServer, MembersLearnOfDeletedAndRenamedOnes) {
   farewell.teamId = benId;
   ben->ask(farewell);
   EXPECT_EQ(ann->next<GuildLeave::Result>()->memberId, benId);
+
+  ann->ask(GoToSelectChr());
+  farewell.teamId = annId;
+  EXPECT_THROW(ann->ask(farewell), Error) << "the guild would have no master";
 }
 
 TEST_F(LocalServer, MembersReplaceAMasterWhoStaysAway) {

@@ -85,6 +85,10 @@ TEST_F(LocalServer, DailyQuestsCanBeDroppedButNotRepeated) {
   accept(503);
   accept(504);
   EXPECT_THROW(accept(505), Error) << "is the fourth";
+  drop(504);
+  skipToNextDay();
+  host->loop.skip(1);  // the server checks the day once a second
+  EXPECT_NO_THROW(accept(501));
 }
 
 }  // namespace host
