@@ -125,10 +125,10 @@ TEST_F(EnhancementRequests, CostNothingIfTheyAreRefused) {
 }
 
 TEST_F(EnhancementRequests, TakeTheirPriceIfTheyAreAccepted) {
-  auto transfer = parseEnum<ItemType>("Percent_Up_Inherite"), widener = parseEnum<ItemType>("SlotStone_01"),
-       lens = parseEnum<ItemType>("ReidentifyStone_01");
+  auto transfer = parseEnum<ItemType>("Percent_Up_Inherite"), widener = parseEnum<ItemType>("SlotStone_02"),
+       lens = parseEnum<ItemType>("ReidentifyStone_01"), rune = parseEnum<ItemType>("Ability_PhysicalAttack_1");
   host->loop.call([&] {
-    for (auto type : {transfer, widener, lens}) team().inventory->setMaterial(type, 1);
+    for (auto type : {transfer, widener, lens, rune}) team().inventory->setMaterial(type, 1);
   });
   auto left = [this](ItemType type) { return host->loop.call([&] { return team().inventory->countMaterial(type); }); };
   // Returns the price in gold.
@@ -140,6 +140,8 @@ TEST_F(EnhancementRequests, TakeTheirPriceIfTheyAreAccepted) {
   };
   EXPECT_GT(pay(strengthen(sword, weaponStone)), 0);
   EXPECT_EQ(left(weaponStone), 0);
+  host->loop.call([this] { team().inventory->addMaterial(weaponStone, 1); });
+  EXPECT_GT(pay(strengthenAll({otherSword}, 1)), 0);
   EXPECT_GT(pay(combine("potions", 4)), 0);
   EXPECT_EQ(left(potion), 0);
   ItemSlotAdds widen;
@@ -147,6 +149,11 @@ TEST_F(EnhancementRequests, TakeTheirPriceIfTheyAreAccepted) {
   widen.sloatAddMaterialType = widener;
   pay(widen);
   EXPECT_EQ(left(widener), 0);
+  AddOptionToItem add;
+  add.itemId = otherSword;
+  add.stone = rune;
+  EXPECT_GT(pay(add), 0);
+  EXPECT_EQ(left(rune), 0);
   ReidentifyItem identify;
   identify.itemUids = {otherSword};
   identify.stoneType = lens;
