@@ -71,7 +71,7 @@ TEST_F(LocalServer, PotionsHaveACooldown) {
   client->ask(potion);
 }
 
-TEST_F(LocalServer, OpensAllBoxesOrNone) {
+TEST_F(LocalServer, OpensBoxesOnlyIfAllAreThere) {
   options.fullBags = true;
   restart();
   auto client = guest(5);
@@ -91,11 +91,13 @@ TEST_F(LocalServer, OpensAllBoxesOrNone) {
       part.boxId = int(box->type());
       part.count = count;
     }
-    return client->ask(request)->openItemBoxList.size();
+    return client->ask(request)->openItemBoxList;
   };
   EXPECT_THROW(open({1, box->num}), Error);
-  EXPECT_EQ(open({box->num}), 1) << "a refused request must not open any box";
-  EXPECT_THROW(open({1}), Error) << "no box is left";
+  auto opened = open({box->num});
+  ASSERT_EQ(opened.size(), 1) << "a refused request must not open any box";
+  auto left = host->loop.call([&] { return host->sessions.front()->team->inventory->countMaterial(box->type()); });
+  EXPECT_EQ(left, box->num - opened[0]->count);
 }
 
 namespace {
