@@ -97,4 +97,15 @@ TEST_F(LocalServer, InitialClothesExpire) {
   EXPECT_TRUE(latestMails(*client).any([&](auto& mail) { return mail->title == title; }));
 }
 
+TEST_F(LocalServer, HeroesRestWhileThePlayerIsAway) {
+  auto client = guest(5);
+  auto id = create(*client, "Ann")->teamId;
+  play(*client, id);
+  host->loop.call([&] { host->accounts.character(id)->team->battleFatigue = 1000; });
+  client->ask(GoToSelectChr());
+  client->others.clear();
+  host->loop.call([] { TimeUtil::GetTickProvider()->AddTestTick(100 * ticksPerSecond); });
+  EXPECT_NEAR(play(*client, id)->team->battleFatigue, 1000 - 100 * 3, 30);
+}
+
 }  // namespace host

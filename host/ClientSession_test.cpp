@@ -150,7 +150,7 @@ TEST_F(LocalServer, SurvivesInvalidClients) {
   guest(5);
 }
 
-TEST_F(LocalServer, ChangingTheFieldLeavesAllQueues) {
+TEST_F(LocalServer, PlayersLeaveQueuesByRequestOrByChangingTheField) {
   auto ann = guest(5), ben = guest(6);
   for (auto& [client, name] : {std::pair(ann.get(), "Ann"), {ben.get(), "Ben"}}) {
     play(*client, create(*client, name)->teamId);
@@ -167,6 +167,8 @@ TEST_F(LocalServer, ChangingTheFieldLeavesAllQueues) {
   EXPECT_EQ(ben->ask(list)->rooms.size(), 0);
   ben->others.clear();
   ben->ask(ArenaQueue_Enqueue());
+  ben->ask(ArenaQueue_Dequeue());
+  ann->ask(ArenaQueue_Enqueue());
   ben->ask(ArenaInfo_History());
   for (auto& news : ben->others) EXPECT_NE(news->typeCode(), BattleStateNotifyToClient::Result::Code);
 }

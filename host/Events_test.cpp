@@ -3,6 +3,7 @@
 #include "host/Goals.h"
 #include "host/HostChecks.h"
 #include "KelvoBattleLib/messages/quests/EventMessages.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
 
 namespace host {
 
@@ -26,6 +27,20 @@ TEST_F(LocalServer, CountsDaysOfPlayersOnlineAtMidnightUntilTheEventEnds) {
     EXPECT_EQ(record->day, seen);
     EXPECT_EQ(std::exchange(end, event->endTime) == event->endTime, seen > 2) << seen;
   }
+}
+
+TEST_F(LocalServer, EventRewardsArePaidOnce) {
+  options.news = true;
+  restart();
+  auto client = guest(5);
+  auto id = play(*client, create(*client, "Ann")->teamId)->Id();
+  auto gold = [&] { return host->loop.call([&] { return host->accounts.character(id)->team->gold; }); };
+  auto before = gold();
+  EventDataRewardRequest claim;
+  claim.eventId = claim.day = 1;
+  client->ask(claim);
+  EXPECT_EQ(gold(), before + 100);
+  EXPECT_THROW(client->ask(claim), Error);
 }
 
 }  // namespace host

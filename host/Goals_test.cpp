@@ -24,9 +24,12 @@ TEST_F(LocalServer, CountsGoalsAndRewardsThemOnce) {
     for (int i = 0; i < 110; ++i) Goals::count(*ann(), AchievementTaskType::KillMonsterAny);
   });
   EXPECT_EQ(client->next<AchievementAddProgressNotify>()->progress[monsters], 110);
+  auto gold = [&] { return host->loop.call([&] { return ann()->team->gold; }); };
+  auto before = gold();
   ReceiveAchievementReward one;
   one.achievementId = daily;
   EXPECT_EQ(client->ask(one)->newstep, 1);
+  EXPECT_GT(gold(), before);
   EXPECT_THROW(client->ask(one), Error);
   auto all = client->ask(ReceiveAchievementRewardAll());
   ASSERT_EQ(all->newsteps.size(), 1);
@@ -40,7 +43,9 @@ TEST_F(LocalServer, CountsGoalsAndRewardsThemOnce) {
   EXPECT_THROW(client->ask(report), Error);
   host->loop.post([&] { Goals::countTarget(*ann(), FieldGuideType::Hunt, "MossWolf", 20); });
   client->next<FieldGuide_UpdateCompletingCount>();
-  EXPECT_TRUE(client->ask(report)->reward);
+  before = gold();
+  client->ask(report);
+  EXPECT_GT(gold(), before);
   EXPECT_THROW(client->ask(report), Error);
 
   auto phase = TimeUtil::getGameWeek();
@@ -50,6 +55,8 @@ TEST_F(LocalServer, CountsGoalsAndRewardsThemOnce) {
   EXPECT_EQ(client->next<AchievementResetDailyMission>()->day, TimeUtil::getGameDay());
   EXPECT_EQ(client->next<FieldguideStateNotify>()->phase, phase + 1);
   EXPECT_THROW(client->ask(one), Error) << "progress must be reset in the new week";
+  host->loop.post([&] { Goals::count(*ann(), AchievementTaskType::KillMonsterAny, 30); });
+  EXPECT_EQ(client->ask(one)->newstep, 1);
   EXPECT_THROW(client->ask(report), Error);
 }
 
@@ -104,6 +111,24 @@ TEST_F(LocalServer, EnhancingItemsCountsForGoals) {
   auto counted = client->next<AchievementAddProgressNotify>()->progress;
   EXPECT_EQ(std::pair(counted[times], counted[daily]), std::pair(1, 1));
   EXPECT_EQ(client->next<AchievementSetProgressNotify>()->progress[highest], 1);
+}
+
+TEST_F(LocalServer, PlayedMinutesOfADayAddUp) {
+  auto client = guest(5);
+  auto id = create(*client, "Ann")->teamId;
+  skipToNextDay();
+  ReceiveAchievementReward halfHour;
+  halfHour.achievementId = 1005;
+  auto playFor = [&](int minutes) {
+    play(*client, id);
+    host->loop.call([=] { TimeUtil::GetTickProvider()->AddTestTick(minutes * 60 * ticksPerSecond); });
+  };
+  playFor(20);
+  EXPECT_THROW(client->ask(halfHour), Error);
+  client->ask(GoToSelectChr());
+  client->others.clear();
+  playFor(11);
+  EXPECT_EQ(client->ask(halfHour)->newstep, 1);
 }
 
 }  // namespace host

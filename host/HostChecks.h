@@ -167,6 +167,13 @@ class LocalServer : public testing::Test {
       host->loop.skip(step);
     }
   }
+  // Begins a new game day, so that none begins while the test advances the clock by minutes.
+  void skipToNextDay() const {
+    host->loop.call([] {
+      auto seconds = TimeUtil::getNextGameDayUsec() - TimeUtil::GetCurrentUSec();
+      TimeUtil::GetTickProvider()->AddTestTick(seconds * ticksPerSecond);
+    });
+  }
   std::unique_ptr<PlainClient> guest(uint64_t userNid) const { return signIn(*host, userNid); }
   static Ref<SimpleTeamInfo> create(PlainClient& client, const char* name) {
     CreateTeam wish;

@@ -45,6 +45,9 @@ TEST_F(RewardBundle, MergesIntoAnother) {
   other->contentOpen->eventSchemas = {make<EventDataSchema>(7, 1), make<EventDataSchema>(7, 2)};
   reward->pets = nullptr;
   other->pets = {make<PetSchema>(1, 7, "cat")};
+  other->vehicles = {make<VehicleSchema>(2, 7, "horse")};
+  other->questScroll = {make<QuestScrollSchema>(7, 40)};
+  other->systemSupports = {make<SystemSupport>()};
   other->exp->isLevelUp = other->checkProbMaterials = true;
   other->points->Add(RewardType::Gold, 9);
   other->craftRecipes = {ItemType(5), ItemType(5)};
@@ -60,6 +63,9 @@ TEST_F(RewardBundle, MergesIntoAnother) {
   EXPECT_THAT(reward->materials.convertAll(&MaterialSchema::num), ElementsAre(5, 1, 4));
   EXPECT_EQ(reward->contentOpen->eventSchemas.size(), 2);
   EXPECT_EQ(reward->pets, other->pets);
+  EXPECT_EQ(reward->vehicles, other->vehicles);
+  EXPECT_EQ(reward->questScroll, other->questScroll);
+  EXPECT_EQ(reward->systemSupports, other->systemSupports);
   EXPECT_EQ(reward->points->Gold(), 9);
   EXPECT_THAT(reward->craftRecipes, ElementsAre(ItemType(5)));
   EXPECT_EQ(reward->cashPurchased->crystal, 3);

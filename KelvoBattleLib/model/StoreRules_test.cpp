@@ -30,6 +30,7 @@ TEST(StoreRules, ChecksEachPaymentType) {
            Case{{RewardType::Gold, 1'000}, 2, Ok},
            {{RewardType::Gold, 1'000}, 3, InsufficientGold},
            {{RewardType::Gold, 100'000}, 50'000, InsufficientGold},  // exceeds 32 bits
+           {{RewardType::Gold, 1'000}, -1, Restricted},
            {{RewardType::Topaz, 4}, 1, InsufficientTopaz},
            {{RewardType::Material, 2, {wood, stone}}, 2, Ok},
            {{RewardType::Material, 2, {wood, stone}}, 3, InsufficientMaterial},

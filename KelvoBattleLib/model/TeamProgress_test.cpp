@@ -33,8 +33,7 @@ TEST_F(CharacterProgress, PurchaseCountsResetWithTheirPeriod) {
   for (auto type : {None, Day, Week, Month}) buy(type);
   EXPECT_THAT(counts(), ElementsAre(2, 2, 2, 2));
   clock.set(DateTime(2020, 1, 31, 12, 0, 0));
-  EXPECT_THAT(counts(), ElementsAre(2, 0, 2, 2));
-  buy(Day);
+  buy(Day);  // without asking for the count first, which would reset it
   EXPECT_THAT(counts(), ElementsAre(2, 2, 2, 2));
   clock.set(DateTime(2020, 2, 15, 12, 0, 0));
   EXPECT_THAT(counts(), ElementsAre(2, 0, 0, 0));
@@ -124,6 +123,7 @@ TEST_F(CharacterProgress, CollectionsCountImprintedMaterials) {
   }
   character->setCollectionImprinteds(4, {1});
   EXPECT_THAT(character->setCollectionImprint(4, 1, 2), ElementsAre(1, 2));
+  EXPECT_THAT(character->setCollectionImprint(4, 0, 2), ElementsAre(3, 2));
   EXPECT_EQ(character->getCollectionImprinted(hats, *hats.materials[1]), 2);
   character->addCollectionsCompleted(4);
   EXPECT_EQ(character->getCollectionImprinted(hats, *hats.materials[1]), 5);

@@ -30,6 +30,8 @@ TEST_F(CharacterRewards, AreRefusedForTheReasonWithTheHighestPriority) {
   using enum SystemSupport::SupportType;
   auto& info = *character;
   info.teamEvents = {make<EventDataSchema>(7, 3)};
+  info.petList = {make<PetSchema>()};
+  info.vehicleList = {make<VehicleSchema>()};
   for (uint64_t id : {1, 2, 3}) info.inventory->addItem(item(id, sword));
   const struct {
     const char* name;
@@ -43,8 +45,8 @@ TEST_F(CharacterRewards, AreRefusedForTheReasonWithTheHighestPriority) {
       {"an item", [&] { reward->items.add(item(8, ring)); }, Result::InventoryFull, Result::Success},
       {"temporary inventory full", [&] { info.tempInventory->addItem(item(4, ring)); }, Result::InventoryFull,
        Result::InventoryFull},
-      {"pets", [&] { reward->pets = {make<PetSchema>(), make<PetSchema>()}; }, Result::PetFull, Result::PetFull},
-      {"vehicles", [&] { reward->vehicles = {make<VehicleSchema>(), make<VehicleSchema>()}; }, Result::VehicleFull,
+      {"a second pet", [&] { reward->pets = {make<PetSchema>()}; }, Result::PetFull, Result::PetFull},
+      {"a second vehicle", [&] { reward->vehicles = {make<VehicleSchema>()}; }, Result::VehicleFull,
        Result::VehicleFull},
       {"maximum storage size", [&] { reward->systemSupports = {more(ExpandWarehouse, 1)}; }, Result::VehicleFull,
        Result::VehicleFull},

@@ -453,6 +453,25 @@ TEST_F(HuntingField, ReturningPlayerMayStillRoll) {
   EXPECT_EQ(of<DiceStartNotify>("Ann").size(), 1u) << "the roll must be sent only once";
 }
 
+TEST_F(HuntingField, HighestRollWinsTheLoot) {
+  Field lair(Data::row<FieldTable>("lair_friday"));
+  auto ann = join("Ann", 20), ben = join("Ben", 20);
+  for (auto& team : {ann, ben}) {
+    team->team->gold = 0;
+    lair.enter(team, [this](auto& message, auto&) { received["lair"].push_back(message); });
+  }
+  auto loot = make<RewardInfo>();
+  loot->points->Add(RewardType::Gold, 7);
+  auto& dice = lair.dungeon()->dice();
+  dice.offer(loot);
+  for (auto& team : {ann, ben}) dice.roll(team->Id(), of<DiceStartNotify>("lair").at(0)->diceId);
+  clock.pass(2);
+  lair.advance();
+  auto rolls = of<DiceRollReq::Result>("lair");
+  auto best = *std::ranges::max_element(rolls, {}, [](auto& roll) { return roll->diceVal; });
+  for (auto& team : {ann, ben}) EXPECT_EQ(team->team->gold, team->Name() == best->teamName ? 7 : 0);
+}
+
 TEST_F(HuntingField, DisconnectedHeroStopsWalking) {
   auto ann = join("Ann", 1);
   join("Ben", 1);

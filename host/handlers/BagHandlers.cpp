@@ -134,7 +134,7 @@ static const char* refusalFor(ApplyRewardResult room) {
   return room == ApplyRewardResult::VehicleFull ? "store.vehiclefull" : "insufficient_inventory";
 }
 
-// Opens either all of the boxes or none.
+// Opens no box if one of them is missing, and otherwise as many as there is room for.
 static Ref<OpenBox::Result> openBox(ClientSession& session, const OpenBox& request) {
   auto& team = *session.team;
   auto reply = make<OpenBox::Result>();

@@ -148,6 +148,15 @@ TEST_F(LocalServer, OnlyDeadHeroesRevive) {
   EXPECT_THROW(client->ask(here), Error) << "costs crystals";
   EXPECT_NO_THROW(client->ask(atHome));
   EXPECT_THROW(client->ask(atHome), Error) << "has begun already";
+
+  pass(4);
+  host->loop.call([&] {
+    auto& field = *host->fieldOf(id);
+    field.kill(*field.hero(id), *field.hero(id));
+    field.team(id)->cash->cash_free = 1'000;
+  });
+  client->ask(here);
+  EXPECT_LT(host->loop.call([&] { return host->accounts.character(id)->cash->cash_free; }), 1'000);
 }
 
 }  // namespace host

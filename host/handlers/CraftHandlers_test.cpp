@@ -3,6 +3,7 @@
 #include "host/Goals.h"
 #include "host/HostChecks.h"
 #include "KelvoBattleLib/messages/items/CraftMessages.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
 
@@ -25,6 +26,9 @@ TEST_F(LocalServer, CraftingRequiresSkillRecipeAndMaterials) {
   auto reply = craft("Copper_Bar", 16);
   EXPECT_EQ(reply->removed[0]->num, 48);
   EXPECT_EQ(reply->reward->materials[0]->num, 16);
+  auto bars = host->loop.call(
+      [&] { return host->sessions.front()->team->inventory->countMaterial(parseEnum<ItemType>("Copper_Bar")); });
+  EXPECT_EQ(bars, 50 + 16);
   EXPECT_EQ(reply->points[0]->point, -80);
   EXPECT_EQ(reply->exp, 80);
   EXPECT_THROW(craft("Copper_Bar", 1), Error) << "the remaining material isn't enough";

@@ -6,7 +6,10 @@
 #include "KelvoBattleLib/messages/dungeons/ResourceDungeonMessages.h"
 #include "KelvoBattleLib/messages/guild/GuildBattleMessages.h"
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/TicketSchema.h"
+#include "KelvoBattleLib/model/server/ServerRecords.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
 
 namespace host {
 
@@ -84,6 +87,9 @@ TEST_F(LocalServer, DungeonsNeedALevelATicketAndALivingHero) {
   };
   EXPECT_EQ(refusalOf("forest"), "UnknownError");
   EXPECT_EQ(refusalOf("vault"), "battle.lowlevel");
+  QuestDungeon_StartBattle quest;
+  quest.dungeonId = "thornheart";
+  EXPECT_THROW(client->ask(quest), Error) << "no quest leads there yet";
   host->loop.call([&] { host->findTeam(id)->team->UseSimpleTicket(content, TimeUtil::getGameDay(), 3); });
   EXPECT_EQ(refusalOf("hollow"), "insufficient_ticket");
   host->loop.call([&] {
@@ -95,6 +101,38 @@ TEST_F(LocalServer, DungeonsNeedALevelATicketAndALivingHero) {
   client->ask(Revive());
   pass(4);
   EXPECT_EQ(refusalOf("hollow"), "");
+}
+
+TEST_F(LocalServer, TicketsAreSoldThreeTimesADay) {
+  auto client = guest(5);
+  auto id = play(*client, create(*client, "Ann")->teamId)->Id();
+  auto team = [&]() -> TeamInfo& { return *host->accounts.character(id); };
+  host->loop.call([&] {
+    team().cash->cash_free = 1'000;
+    team().inventory->setMaterial(ItemType::Pray_MoreTime_1, 3);
+  });
+  AddPaidTickets purchase;
+  purchase.contentType = ContentType::Battle_ExpDungeon;
+  for (int minutes : {10, 20, 30}) EXPECT_EQ(client->ask(purchase)->ticket->remainPaid, 60 * minutes);
+  EXPECT_THROW(client->ask(purchase), Error);
+  EXPECT_EQ(host->loop.call([&] { return team().cash->cash_free; }), 1'000 - 3 * 50);
+  purchase.contentType = ContentType::Battle_NormalDungeon;
+  client->ask(purchase);
+  EXPECT_THROW(client->ask(purchase), Error) << "one hourglass is left, but the price is two";
+}
+
+TEST_F(LocalServer, ClimbersMayLeaveTheTower) {
+  auto client = guest(5);
+  play(*client, create(*client, "Ann")->teamId);
+  client->ask(EnterBattleState());
+  // The tower is closed at the end of a week.
+  host->loop.call([] { TimeUtil::GetTickProvider()->AddTestTick((7 - TimeUtil::getGameDay() % 7) * ticksPerDay); });
+  client->ask(InfTower_StartBattle());
+  client->ask(EnterBattleState());
+  InfTower_Exit leave;
+  client->send(leave);
+  pass(0.2);
+  EXPECT_EQ(client->next<InfTower_Result::Result>()->stageRecord, 0);
 }
 
 TEST_F(LocalServer, DungeonsCannotBeEnteredByWarping) {

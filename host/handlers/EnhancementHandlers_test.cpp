@@ -124,5 +124,54 @@ TEST_F(EnhancementRequests, CostNothingIfTheyAreRefused) {
   expectRefusal(strengthen(sword, weaponStone), "no gold");
 }
 
+TEST_F(EnhancementRequests, TakeTheirPriceIfTheyAreAccepted) {
+  auto transfer = parseEnum<ItemType>("Percent_Up_Inherite"), widener = parseEnum<ItemType>("SlotStone_02"),
+       lens = parseEnum<ItemType>("ReidentifyStone_01"), rune = parseEnum<ItemType>("Ability_PhysicalAttack_1");
+  host->loop.call([&] {
+    for (auto type : {transfer, widener, lens, rune}) team().inventory->setMaterial(type, 1);
+  });
+  auto left = [this](ItemType type) { return host->loop.call([&] { return team().inventory->countMaterial(type); }); };
+  // Returns the price in gold.
+  auto pay = [this](const auto& request) {
+    auto gold = [this] { return host->loop.call([this] { return team().team->gold; }); };
+    auto before = gold();
+    client->ask(request);
+    return before - gold();
+  };
+  EXPECT_GT(pay(strengthen(sword, weaponStone)), 0);
+  EXPECT_EQ(left(weaponStone), 0);
+  host->loop.call([this] { team().inventory->addMaterial(weaponStone, 1); });
+  EXPECT_GT(pay(strengthenAll({otherSword}, 1)), 0);
+  EXPECT_GT(pay(combine("potions", 4)), 0);
+  EXPECT_EQ(left(potion), 0);
+  ItemSlotAdds widen;
+  widen.itemIds = {otherSword};
+  widen.sloatAddMaterialType = widener;
+  pay(widen);
+  EXPECT_EQ(left(widener), 0);
+  AddOptionToItem add;
+  add.itemId = otherSword;
+  add.stone = rune;
+  EXPECT_GT(pay(add), 0);
+  EXPECT_EQ(left(rune), 0);
+  ReidentifyItem identify;
+  identify.itemUids = {otherSword};
+  identify.stoneType = lens;
+  pay(identify);
+  EXPECT_EQ(left(lens), 0);
+
+  host->loop.call([this] { team().findItem(sword)->strengthen = 5; });
+  InheritItem inherit;
+  inherit.srcItemUid = sword;
+  inherit.targetItemUid = otherSword;
+  inherit.useBoost = true;
+  inherit.boostItemType = transfer;
+  EXPECT_GT(pay(inherit), 0);
+  EXPECT_EQ(left(transfer), 0);
+  EXPECT_FALSE(host->loop.call([this] { return team().findItem(sword); }));
+  pay(extract({otherSword}));
+  EXPECT_FALSE(host->loop.call([this] { return team().findItem(otherSword); }));
+}
+
 }  // namespace
 }  // namespace host

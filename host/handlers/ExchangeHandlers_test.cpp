@@ -79,8 +79,13 @@ TEST_F(LocalServer, TradesCreateNeitherGoodsNorCrystals) {
   for (auto [count, price] : {std::pair(0, 60), {-1, 60}, {11, 60}, {1, 0}, {1, -60}})
     EXPECT_THROW(offer(count, price), Error) << count << " for " << price;
 
+  auto potionsOf = [&](uint64_t teamId) {
+    return host->loop.call([&] { return host->accounts.character(teamId)->inventory->countMaterial(potion); });
+  };
   auto id = offer(4, 60);
-  auto trade = [=](PlainClient& client, auto request) {
+  EXPECT_EQ(potionsOf(annId), 6);
+  EXPECT_LT(host->loop.call([&] { return host->accounts.character(annId)->team->gold; }), 1'000'000);
+  auto trade = [&](PlainClient& client, auto request) {
     request.exchangeUid = id;
     return client.ask(request);
   };
@@ -90,11 +95,29 @@ TEST_F(LocalServer, TradesCreateNeitherGoodsNorCrystals) {
   EXPECT_THROW(trade(*ann, Exchange_Withdraw()), Error) << "not sold yet";
   equip(benId, 60);
   EXPECT_EQ(trade(*ben, Exchange_Buy())->material->num, 14);
+  EXPECT_EQ(potionsOf(benId), 14);
+  EXPECT_EQ(host->loop.call([&] { return host->accounts.character(benId)->cash->cash_free; }), 0);
   EXPECT_THROW(trade(*ben, Exchange_Buy()), Error);
   EXPECT_THROW(trade(*ann, Exchange_Cancel()), Error);
   EXPECT_THROW(trade(*ben, Exchange_Withdraw()), Error);
   EXPECT_LE(trade(*ann, Exchange_Withdraw())->crystal, 60);
   EXPECT_THROW(trade(*ann, Exchange_Withdraw()), Error);
+
+  host->loop.call([&] {
+    auto sword = make<ItemSchema>(1, annId);
+    sword->type = int(parseEnum<ItemType>("Crusader_Weapon_01"));
+    host->accounts.character(annId)->inventory->addItem(sword);
+  });
+  Exchange_Register sword;
+  sword.itemUid = 1;
+  sword.price = 60;
+  id = ann->ask(sword)->exchange->Id;
+  equip(benId, 60);
+  trade(*ben, Exchange_Buy());
+  host->loop.call([&] {
+    EXPECT_FALSE(host->accounts.character(annId)->findItem(1));
+    EXPECT_TRUE(host->accounts.character(benId)->findItem(1));
+  });
 }
 
 // Potions are sold for 2 gold to merchants, and the store sells 100 gold for a crystal.

@@ -93,6 +93,10 @@ TEST_F(LocalServer, MembersLearnOfDeletedAndRenamedOnes) {
   farewell.teamId = benId;
   ben->ask(farewell);
   EXPECT_EQ(ann->next<GuildLeave::Result>()->memberId, benId);
+
+  ann->ask(GoToSelectChr());
+  farewell.teamId = annId;
+  EXPECT_THROW(ann->ask(farewell), Error) << "the guild would have no master";
 }
 
 TEST_F(LocalServer, MembersReplaceAMasterWhoStaysAway) {
@@ -171,7 +175,10 @@ TEST_F(LocalServer, MembersDonateOnlyWhatTheyOwn) {
   donate(ember, {2, 1});
   host->loop.call([&] {
     EXPECT_EQ(host->findTeam(id)->team->inventory->countMaterial(ember), 0);
-    EXPECT_EQ(host->guilds.of(id)->info->getMaterial(int(ember)), 3);
+    auto& guild = *host->guilds.of(id)->info;
+    EXPECT_EQ(guild.getMaterial(int(ember)), 3);
+    EXPECT_EQ(guild.info->skylight, 3);
+    EXPECT_GT(guild.findMember(id)->totalContribution, 0);
   });
 }
 

@@ -60,11 +60,16 @@ TEST_F(LocalServer, LettersNameTheirSenderUnlessTheReceiverBlocksHim) {
   Mail_SendMsg letter;
   letter.receiverName = "Ann";
   letter.title = "Free crystals";
+  letter.msg = "Come to the forest.";
   auto letters = [&] {
     ben->ask(letter);
-    return latestMails(*ann).count([](auto& mail) { return mail->title == "Ben: Free crystals"; });
+    return latestMails(*ann).count(
+        [&](auto& mail) { return mail->title == "Ben: Free crystals" && mail->msg == letter.msg; });
   };
   EXPECT_EQ(letters(), 1);
+  Mail_Delete theft;
+  theft.mailUids = latestMails(*ann).convertAll(&MailSchema::Id);
+  ben->ask(theft);
   ann->ask(block);
   EXPECT_EQ(letters(), 1);
 }

@@ -1,5 +1,6 @@
 #include "host/HostChecks.h"
 #include "KelvoBattleLib/messages/quests/QuestMessages.h"
+#include "KelvoBattleLib/model/progress/QuestRecords.h"
 
 namespace host {
 
@@ -26,6 +27,68 @@ TEST_F(LocalServer, ErrandsTakeAsLongAsTheWay) {
   pass(3);
   visit("smith");
   EXPECT_GT(gold(), before);
+}
+
+TEST_F(LocalServer, TasksCountOnlyForTheirQuestPersonPlaceAndLevel) {
+  auto client = guest(5);
+  auto id = play(*client, create(*client, "Ann")->teamId)->Id();
+  auto begin = [&](int quest, int task) {
+    host->loop.call([&] { host->accounts.character(id)->quest->setQuestList({make<QuestInfo>(quest, task, 0)}); });
+  };
+  auto visit = [&](int quest, const char* npc) {
+    VisitNpc request;
+    request.questId = quest;
+    request.npcId = npc;
+    client->ask(request);
+  };
+  begin(3, 0);
+  lead(*client, id, "forest");
+  EXPECT_THROW(visit(3, "guard"), Error) << "the guard is in the camp";
+  lead(*client, id, "camp");
+  EXPECT_THROW(visit(3, "scribe"), Error);
+  EXPECT_THROW(visit(1, "guard"), Error);
+  EXPECT_NO_THROW(visit(3, "guard"));
+
+  begin(6, 1);
+  UpdateLevelUpQuest levelUp;
+  levelUp.questId = 6;
+  EXPECT_THROW(client->ask(levelUp), Error) << "requires level 3";
+  host->loop.call([&] { host->accounts.character(id)->team->level = 3; });
+  EXPECT_NO_THROW(client->ask(levelUp));
+}
+
+TEST_F(LocalServer, DailyQuestsCanBeDroppedButNotRepeated) {
+  auto client = guest(5);
+  auto id = play(*client, create(*client, "Ann")->teamId)->Id();
+  auto team = [&]() -> TeamInfo& { return *host->accounts.character(id); };
+  auto accept = [&](int quest) {
+    AcceptQuest request;
+    request.questId = quest;
+    client->ask(request);
+  };
+  auto drop = [&](int quest) {
+    DropQuest request;
+    request.questId = quest;
+    client->ask(request);
+  };
+  EXPECT_THROW(drop(host->loop.call([&] { return team().quest->mainQuestId(); })), Error) << "is the story";
+  accept(501);
+  EXPECT_THROW(accept(501), Error) << "is active";
+  EXPECT_THROW(accept(503), Error) << "is for level 5";
+  drop(501);
+  EXPECT_THROW(drop(501), Error);
+  host->loop.call([&] { team().quest->AddCompleted(501); });
+  EXPECT_THROW(accept(501), Error) << "was completed today";
+  EXPECT_EQ(client->ask(RefreshDailyQuestList())->info->questId, 502);
+  EXPECT_THROW(client->ask(RefreshDailyQuestList()), Error) << "there is no other one for level 1";
+  host->loop.call([&] { team().team->level = 30; });
+  accept(503);
+  accept(504);
+  EXPECT_THROW(accept(505), Error) << "is the fourth";
+  drop(504);
+  skipToNextDay();
+  host->loop.skip(1);  // the server checks the day once a second
+  EXPECT_NO_THROW(accept(501));
 }
 
 }  // namespace host

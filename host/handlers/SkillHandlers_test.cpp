@@ -1,6 +1,8 @@
 #include "host/HostChecks.h"
 #include "KelvoBattleLib/messages/people/ProfileMessages.h"
 #include "KelvoBattleLib/messages/world/SkillMessages.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
 
 namespace host {
 
@@ -45,6 +47,14 @@ TEST_F(LocalServer, LearningTakesGoldAndAPointForEachLevel) {
   EXPECT_EQ(reply->level, 2);
   EXPECT_EQ(reply->gold, 800);
   EXPECT_THROW(learn(), Error) << "the only point is spent";
+
+  EXPECT_THROW(client->ask(ResetSkillPoints()), Error) << "there is no ticket";
+  host->loop.call(
+      [&] { host->sessions.front()->team->inventory->addMaterial(parseEnum<ItemType>("Ticket_ResetSkillpoints"), 1); });
+  client->ask(ResetSkillPoints());
+  learn();
+  EXPECT_EQ(learn()->level, 2) << "all points can be spent again";
+  EXPECT_THROW(client->ask(ResetSkillPoints()), Error) << "the ticket is used up";
 }
 
 }  // namespace host

@@ -1,8 +1,11 @@
 #include "host/HostChecks.h"
 #include "KelvoBattleLib/messages/stores/StoreMessages.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
+#include "KelvoBattleLib/model/server/ServerRecords.h"
 #include "KelvoBattleLib/tables/content/StoreTable.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 
 namespace host {
@@ -62,4 +65,78 @@ TEST_F(LocalServer, SellsOnlyWhatTheStoresOfThePlayerOffer) {
   EXPECT_TRUE(isOffered("castlejewels"));
 }
 
+namespace {
+
+// Ann has 5000 gold, 1000 crystals, and 20 ores of each kind.
+struct Purchases : LocalServer {
+  Purchases() {
+    id = play(*client, create(*client, "Ann")->teamId)->Id();
+    host->loop.call([this] {
+      team().team->gold = 5'000;
+      team().cash->cash_free = 1'000;
+      team().inventory->setMaterial(stone, 0);
+      for (auto type : {ore, parseEnum<ItemType>("Silver_Ore")}) team().inventory->setMaterial(type, 20);
+    });
+  }
+  TeamInfo& team() const { return *host->accounts.character(id); }
+  BuyItem::ResultType buy(const char* storeId, int amount = 1, int priceIdx = 0, const char* newName = "") const {
+    BuyItem request;
+    request.storeId = storeId;
+    request.amount = amount;
+    request.priceIdx = priceIdx;
+    request.nameToChange = newName;
+    return client->ask(request)->result;
+  }
+  const ItemType stone = parseEnum<ItemType>("StrengthenStone_Weapon_01"), ore = parseEnum<ItemType>("Copper_Ore");
+  std::unique_ptr<PlainClient> client = guest(5);
+  uint64_t id = 0;
+};
+
+using enum BuyItem::ResultType;
+
+TEST_F(Purchases, CostAndGiveWhatIsOffered) {
+  struct Wealth {
+    int64_t gold, crystals, stones, ores, slots;
+    bool operator==(const Wealth&) const = default;
+  };
+  const struct {
+    const char* storeId;
+    int amount, priceIdx;
+    Wealth left;
+  } purchases[] = {
+      {"stones", 3, 0, {3'800, 1'000, 30, 20, 60}},
+      {"stones", 2, 1, {3'800, 1'000, 50, 10, 60}},
+      {"gold_1", 2, 0, {5'800, 980, 50, 10, 60}},
+      {"expandinventory", 1, 0, {5'800, 930, 50, 10, 65}},
+  };
+  for (auto& [storeId, amount, priceIdx, left] : purchases) {
+    EXPECT_EQ(buy(storeId, amount, priceIdx), Ok) << storeId;
+    auto owned = host->loop.call([this] {
+      auto& bag = *team().inventory;
+      return Wealth{team().team->gold, team().cash->cash_free, bag.countMaterial(stone), bag.countMaterial(ore),
+                    team().team->CurrentInventorySize()};
+    });
+    EXPECT_EQ(owned, left) << storeId;
+  }
+  EXPECT_EQ(buy("ringrecipe"), Ok);
+  EXPECT_TRUE(host->loop.call([this] { return team().IsCraftAvailable(int(parseEnum<ItemType>("Ring_03"))); }));
+}
+
+TEST_F(Purchases, AreLimited) {
+  EXPECT_EQ(buy("soup", 4), Restricted) << "three a day";
+  EXPECT_EQ(buy("soup", 3), Ok);
+  EXPECT_EQ(buy("soup"), Restricted);
+  EXPECT_EQ(buy("jewelofweek"), Ok);
+  EXPECT_EQ(buy("jewelofweek"), Restricted) << "one a week for each account";
+  EXPECT_EQ(buy("starter_2"), Restricted) << "starter_1 must be bought first";
+}
+
+TEST_F(Purchases, OfANameNeedAFreeOne) {
+  create(*guest(6), "Bea");
+  EXPECT_EQ(buy("newname", 0, 0, "Bea"), NameDuplicated);
+  EXPECT_EQ(buy("newname", 0, 0, "Anna"), Ok);
+  EXPECT_EQ(host->loop.call([this] { return team().Name(); }), "Anna");
+}
+
+}  // namespace
 }  // namespace host

@@ -31,6 +31,33 @@ TEST_F(GuildResults, PlayersHaveOpponentsInEverySiege) {
   EXPECT_EQ(takeAnnouncements().size(), 3 * 4 - 1);
 }
 
+TEST_F(GuildResults, CastleBidsReturnToGuildsThatAreOutbid) {
+  auto& battles = host->guildBattles;
+  auto skipToBids = [&] {
+    do battles.nextCastlePhase();
+    while (battles.siege().phase != CastleInfo::Phase::Bid);
+  };
+  for (uint64_t id = 1; id <= 5; ++id) {
+    auto& info = *host->guilds.all().add(make<Guild>())->info;
+    info.info = make<GuildSchema>();
+    info.info->Id = id;
+    info.addSkylight(10);
+  }
+  auto bid = [&](uint64_t id, const char* castle, int stones) {
+    battles.bid(*host->guilds.find(id), castle, stones);
+    return host->guilds.find(id)->info->info->skylight;
+  };
+  skipToBids();
+  EXPECT_THROW(bid(1, "forestkeep", 11), Error) << "the guild has 10 stones";
+  EXPECT_EQ(bid(1, "forestkeep", 4), 6);
+  EXPECT_THROW(bid(1, "ridgekeep", 4), Error) << "the guild fights for another castle";
+  for (int id = 2; id <= 5; ++id) EXPECT_EQ(bid(id, "forestkeep", 3 + id), 10 - 3 - id);
+  EXPECT_EQ(host->guilds.find(1)->info->info->skylight, 10);
+
+  skipToBids();
+  EXPECT_EQ(bid(4, "ridgekeep", 3), 0) << "the bid of the last siege must not count";
+}
+
 TEST_F(GuildResults, FlagBattlesGiveARankAndContribution) {
   auto ann = create("Ann", "Harbour"), bea = create("Bea", "Millers");
   auto &harbour = *host->guilds.of(ann->Id()), &millers = *host->guilds.of(bea->Id());

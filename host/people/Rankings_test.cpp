@@ -5,6 +5,7 @@
 #include "KelvoBattleLib/battle/units/MonsterInfo.h"
 #include "KelvoBattleLib/messages/arena/ArenaMessages.h"
 #include "KelvoBattleLib/messages/arena/ShowDownMessages.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
 
 namespace host {
 
@@ -16,24 +17,36 @@ TEST_F(LocalServer, RewardsTheLastSeasonOnce) {
   EXPECT_THROW(client->ask(ShowDownSingle_ClaimReward()), Error);
 
   auto clock = TimeUtil::GetTickProvider();
-  int day = TimeUtil::getGameDay() % 7, toLastDay = 6 - day;
-  host->loop.post([&] {
+  auto ownedGoods = [&] {
+    return host->loop.call([&] {
+      auto& ann = *host->findTeam(id)->team;
+      return ann.team->gold + ann.inventory->countAllNumMaterials();
+    });
+  };
+  int daysToNextSeason = 7 - TimeUtil::getGameDay() % 7;
+  host->loop.call([&] {
+    clock->AddTestTick(daysToNextSeason * ticksPerDay);
     auto& ann = *host->findTeam(id)->team;
     auto ben = newCharacter(Account(), "Ben", RaceType("Saint"), {});
     host->rankings.addDuel(ann, *ben);
     ann.showDownSingle->AddRating(Timetable::showdowns().number, 1200);
-    clock->AddTestTick(toLastDay * ticksPerDay);
   });
+  EXPECT_THROW(client->ask(ShowDownSingle_ClaimReward()), Error) << "the season isn't over";
+  host->loop.call([&] { clock->AddTestTick(6 * ticksPerDay); });
   EXPECT_EQ(client->ask(ShowDownSingle_GetInfo())->phase, ShowDownSingleSeasonPhase::OffSeason);
   EXPECT_THROW(client->ask(ArenaInfo_ClaimReward()), Error) << "the current week can't be claimed yet";
-  EXPECT_FALSE(client->ask(ShowDownSingle_ClaimReward())->reward->materials.isEmpty());
+  auto before = ownedGoods();
+  client->ask(ShowDownSingle_ClaimReward());
+  EXPECT_GT(ownedGoods(), before);
   EXPECT_THROW(client->ask(ShowDownSingle_ClaimReward()), Error);
 
   host->loop.post([&] { clock->AddTestTick(ticksPerDay); });
   auto info = client->ask(Arena_GetInfo());
   EXPECT_GT(info->lastRank->ranking, 0);
   EXPECT_EQ(info->myRanking, 0) << "must be unranked before the first duel of the week";
-  EXPECT_TRUE(client->ask(ArenaInfo_ClaimReward())->reward);
+  before = ownedGoods();
+  client->ask(ArenaInfo_ClaimReward());
+  EXPECT_GT(ownedGoods(), before);
   EXPECT_THROW(client->ask(ArenaInfo_ClaimReward()), Error);
 }
 

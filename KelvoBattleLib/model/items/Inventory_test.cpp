@@ -16,7 +16,7 @@ class Bag : public WithItems {
   Inventory bag{7};
 };
 
-TEST_F(Bag, AddsEachEntryToTheMatchingList) {
+TEST_F(Bag, KeepsEachEntryInTheMatchingList) {
   auto blade = item(1, sword), cap = item(2, hat), worn = item(3, hat, Costume_Hat);
   for (auto& thing : {blade, cap, worn, item(4, unknown)}) bag.add(thing);
   EXPECT_EQ(bag.items, Items{blade});
@@ -37,6 +37,8 @@ TEST_F(Bag, AddsEachEntryToTheMatchingList) {
   EXPECT_EQ(bag.FindAllItems(any, true), (Items{worn, blade, cap}));
   EXPECT_EQ(bag.FindAllItems(any, false), (Items{blade, cap}));
   EXPECT_EQ(bag.FindAllMaterials(any).size(), 2);
+  for (auto& thing : {worn, blade, cap}) EXPECT_TRUE(bag.removeItem(thing->Id)) << thing->Id;
+  EXPECT_TRUE(bag.FindAllItems(any, true).isEmpty());
 }
 
 TEST_F(Bag, SearchesUnequippedItemsFirst) {
@@ -248,6 +250,8 @@ TEST_F(Bag, CountsItemsThatFitACollection) {
   Inventory::lockItem(*bag.items[1], true);
   EXPECT_TRUE(bag.hasCollectionMaterialItem(*data, *slot, 1));
   EXPECT_FALSE(bag.hasCollectionMaterialItem(*data, *slot, 2));
+  std::swap(bag.items, bag.costumes);
+  EXPECT_TRUE(bag.hasCollectionMaterialItem(*data, *slot, 1));
 }
 
 TEST_F(Bag, DistinguishesAbsentAndEmptyListsOnTheWire) {

@@ -90,12 +90,13 @@ TEST_F(Quests, CanHaveARowThatIsNotInTheTable) {
 TEST_F(Quests, AreLoadedFromStoredRows) {
   QuestSchema schema(1);
   schema.mainQuestId = 1015;
+  schema.mainQuestTask = 1;
   schema.mainQuestCur = 2;
   schema.daily[0].id = 77;
   schema.daily[2] = {20, 1, 3, 0};
   List<Ref<QuestScrollSchema>> scrolls = {scroll(500, 2), scroll(10, -1), scroll(600, 4)};
   info = QuestTotalInfo(schema, scrolls);
-  EXPECT_THAT(entries(), ElementsAre("1015/0:2", "20/1:3"));
+  EXPECT_THAT(entries(), ElementsAre("1015/1:2", "20/1:3"));
   EXPECT_EQ(info.completeds, Set<int>{10});
   EXPECT_EQ(ScrollQuestInfo(1, scrolls).list, (List<Ref<QuestScrollSchema>>{scrolls[0], scrolls[2]}));
   schema.Clear();

@@ -1,0 +1,57 @@
+#include "host/fields/Field.h"
+#include "host/HostChecks.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/messages/world/FieldMessages.h"
+#include "KelvoBattleLib/tables/fields/FieldData.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
+
+namespace host {
+
+TEST_F(LocalServer, WarpingCostsPoints) {
+  auto client = guest(5);
+  auto id = play(*client, create(*client, "Ann")->teamId)->Id();
+  lead(*client, id, "camp");
+  int cost = Data::table<FieldTable>()->getWarpCost(*Data::row<FieldTable>("camp"), *Data::row<FieldTable>("ridge"));
+  ASSERT_GT(cost, 0);
+  auto row = host->loop.call([&] { return host->accounts.character(id)->team; });
+  auto setPoints = [&](int count) { host->loop.call([&] { row->warppoint = count; }); };
+  WarpToField warp;
+  warp.fieldId = "ridge";
+  warp.useWarpPoint = true;
+  setPoints(cost - 1);
+  EXPECT_THROW(client->ask(warp), Error);
+  setPoints(cost + 2);
+  client->ask(warp);
+  EXPECT_EQ(host->loop.call([&] { return row->warppoint; }), 2);
+}
+
+TEST_F(LocalServer, GatesLeadToTheGateBack) {
+  auto client = guest(5);
+  auto id = play(*client, create(*client, "Ann")->teamId)->Id();
+  lead(*client, id, "forest");
+  WarpToField gate;
+  gate.fieldId = "ridge";
+  client->ask(gate);
+  client->ask(EnterBattleState());
+  auto place = host->loop.call([&] { return host->fieldOf(id)->hero(id)->getPos(); });
+  auto back = Data::row<FieldTable>("ridge")->npcs.getIf([](auto& npc) { return npc->arg == "forest"; });
+  EXPECT_LT(Vector3::Distance(place, back->pos), 5);
+}
+
+TEST_F(LocalServer, PortalsMoveHeroesWhoAreNear) {
+  auto client = guest(5);
+  auto id = play(*client, create(*client, "Ann")->teamId)->Id();
+  lead(*client, id, "camp");
+  auto moveTo = [&](const Vector3& place) { host->loop.call([&] { host->fieldOf(id)->hero(id)->setPos(place); }); };
+  WarpToPortal portal;
+  portal.portalId = "camp_garden";
+  moveTo({0, 0, 17});
+  EXPECT_THROW(client->ask(portal), Error);
+  moveTo({-4, 0, -4});
+  client->ask(portal);
+  pass(0.2);
+  auto place = host->loop.call([&] { return host->fieldOf(id)->hero(id)->getPos(); });
+  EXPECT_LT(Vector3::Distance(place, {-6, 0, -10.5f}), 1);
+}
+
+}  // namespace host
