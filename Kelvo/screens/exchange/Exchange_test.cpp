@@ -334,7 +334,14 @@ TEST_F(ExchangeTest, SellerSetsNumberAndPrice) {
     tap(*pad->btnParents->findBelow(digit));
     settle();
   };
+  server.on<Exchange_GetMarketPrice>([](const Exchange_GetMarketPrice& request) {
+    auto reply = make<Exchange_GetMarketPrice::Result>();
+    reply->itemType = request.itemType;
+    reply->avgPrice = 1200;
+    return reply;
+  });
   page.onSelected(make<MaterialSchema>(0, sunleaf, 70));
+  EXPECT_TRUE(wait([&] { return offer.avgMarketPrice->text() == "1,200"; }));
   settle();
   EXPECT_EQ(offer.GetCount(), 1);
   EXPECT_EQ(offer.getMaxCount(), 999);
@@ -370,11 +377,22 @@ TEST_F(ExchangeTest, SellerSetsNumberAndPrice) {
   EXPECT_EQ(team->inventory->countMaterial(sunleaf), 0);
 
   settle();
-  page.ShowRegister(ring, 30);
+  page.ShowRegister(ring, 0);
+  settle();
+  EXPECT_FALSE(canPress(offer.Btn_Confirm)) << "must not keep the price of the last offer";
+  EXPECT_FALSE(canPress(offer.Btn_count));
+  tap(offer.Btn_price->node());
+  key(offer.numpad, "9");
+  tap(offer.Btn_Confirm->node());
+  tap(MessageWindow::GetMessageWindow()->Btn_Yes->node());
+  EXPECT_EQ(sent<Exchange_Register>()->itemUid, ring->Id);
+  EXPECT_TRUE(wait([&] { return !team->inventory->findItem(ring->Id); }));
+
+  settle();
+  page.ShowRegister(addItem("Ring_01"), 30);
   settle();
   EXPECT_FALSE(canPress(offer.Btn_Confirm))
       << "the button must be disabled when the maximum number of items is on sale";
-  EXPECT_FALSE(canPress(offer.Btn_count));
   EXPECT_FALSE(WindowManager::get<ExchangeWindow>(false)->Close());
   EXPECT_FALSE(offer.isActive());
 }
