@@ -211,17 +211,19 @@ TEST_F(MailWindowTest, MailNeedsTitleTextAndReceiver) {
     return reply;
   });
   auto& letter = open<MailWriteMsgWindow>("ui/windows/MailWriteMsgWindow");
-  for (auto& field : {letter.title, letter.msg, letter.receiver}) {
+  for (auto& [field, text] :
+       {std::pair(letter.title, "Party"), {letter.msg, "Come at noon!"}, {letter.receiver, "Bea"}}) {
     tap(letter.Btn_Send->node());
     EXPECT_TRUE(server.take<Mail_SendMsg>().empty());
-    field->setText("Bea");
+    field->setText(text);
   }
   tap(letter.Btn_Send->node());
-  EXPECT_EQ(sent<Mail_SendMsg>()->receiverName, "Bea");
+  auto mail = sent<Mail_SendMsg>();
+  EXPECT_EQ(format("{0}, {1}: {2}", mail->title, mail->receiverName, mail->msg), "Party, Bea: Come at noon!");
   EXPECT_TRUE(wait([] { return !CustomRaycaster::IsLocked(); }));
   EXPECT_TRUE(find<Toast>());
   EXPECT_TRUE(letter.isActive());
-  EXPECT_EQ(letter.title->text(), "Bea") << "must stay open after a wrong name";
+  EXPECT_EQ(letter.title->text(), "Party") << "must stay open after a wrong name";
   frame(6);
   tap(letter.Btn_Send->node());
   EXPECT_TRUE(wait([&] { return !letter.isActive(); }));
