@@ -256,6 +256,18 @@ TEST_F(StoreTest, MailedGoodsAreNotAddedToTheBag) {
   EXPECT_EQ(toast(), StoreHelper::buildResultMsg(reply));
 }
 
+TEST_F(StoreTest, PurchasesCountForTheCharacterOrTheAccount) {
+  FixedClock clock;
+  for (auto* id : {"fur_jewel", "jewelofweek"}) {  // both are sold once
+    BuyItem::Result reply;
+    reply.storeId = id;
+    reply.amount = 1;
+    reply.reward = make<RewardInfo>();
+    StoreHelper::onBuyResult(reply, true);
+    EXPECT_FALSE(StoreHelper::isAbleCheckPurchasedCount(id)) << id;
+  }
+}
+
 TEST_F(StoreTest, MessageOmitsMileage) {
   BuyItem::Result reply;
   reply.reward = make<RewardInfo>();
