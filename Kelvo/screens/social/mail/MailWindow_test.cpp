@@ -9,6 +9,8 @@
 #include "Kelvo/ui/windows/CustomRaycaster.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "KelvoBattleLib/messages/people/MailMessages.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
+#include "KelvoBattleLib/protocol/JsonSerialize.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
 
 namespace Kelvo {
@@ -190,6 +192,17 @@ TEST_F(MailWindowTest, RepeatedPressesOnTakeDontDeleteTheNextLetter) {
   frame(0.3f);
   tap(first.Btn_Delete->node());
   EXPECT_EQ(sent<Mail_Delete>()->mailUids, List<uint64_t>{1});
+}
+
+TEST_F(MailWindowTest, AttachmentsCanBeTakenFromTheirPreview) {
+  RewardInfo reward;
+  reward.points->Add(RewardType::Gold, 5);
+  add(2, JsonSerialize::serializeToJson(reward, {.enumNumbers = true}));
+  show("2* take, ");
+  auto& row = *window->list->grid->Objs()[0]->get<MailItemWidget>();
+  tap(row.rewardIcon->node());
+  tap(*row.rewardDetail->findBelow("Btn_Detail"));
+  EXPECT_EQ(sent<Mail_ReceiveReward>()->mailUids, List<uint64_t>{2});
 }
 
 TEST_F(MailWindowTest, ShowsTheTextForAnEmptyListOnlyAfterTheReply) {
