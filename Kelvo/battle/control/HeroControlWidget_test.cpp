@@ -198,6 +198,14 @@ TEST_F(PanelTest, SkillSlotOpensAtItsLevel) {
   EXPECT_EQ(used(), 2);
 }
 
+TEST_F(PanelTest, TappingACoolingSkillStartsNoFight) {
+  battle.add("Wolf", 1, {2, 0, 0});
+  hero->setCooltime(1, 10, 10);
+  tap(button(1));
+  EXPECT_FALSE(hero->mainTarget());
+  EXPECT_EQ(used(), -1);
+}
+
 TEST_F(PanelTest, HeroStrikesBack) {
   auto& wolf = battle.add("Wolf", 1, {2, 0, 0});
   panel->onHeroTakeDamage(&wolf);
