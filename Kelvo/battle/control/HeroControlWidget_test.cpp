@@ -15,6 +15,7 @@
 #include "Kelvo/battle/hud/PickedPlayerHUD.h"
 #include "Kelvo/battle/scene/BattleCamera.h"
 #include "Kelvo/battle/scene/BattleTime.h"
+#include "Kelvo/battle/widgets/DieHelpPopUp.h"
 #include "Kelvo/core/contents/ContentsUnlockStore.h"
 #include "Kelvo/core/contents/ShortcutSlotDataMgr.h"
 #include "Kelvo/core/MainUIModule.h"
@@ -158,11 +159,15 @@ TEST_F(PanelTest, JoystickSteersTheHero) {
   EXPECT_EQ(push({0, 90}), 4);
   BattleCamera::instance = nullptr;
 
-  input().keyDown(Key::W);
-  run(0.3f);
-  input().keyUp(Key::W);
-  run(0.1f);
-  EXPECT_EQ(handler->take<MoveState>().size(), 2);
+  for (auto [key, dir] : {std::pair(Key::W, 0), {Key::D, 4}, {Key::Down, 8}, {Key::Left, 12}}) {
+    input().keyDown(key);
+    run(0.3f);
+    input().keyUp(key);
+    run(0.1f);
+    auto moves = handler->take<MoveState>();
+    ASSERT_EQ(moves.size(), 2u);
+    EXPECT_EQ(moves[0]->dirIdx, dir);
+  }
 }
 
 TEST_F(PanelTest, TapUsesASkillAndLongPressTogglesItsAutomaticUse) {
@@ -181,6 +186,39 @@ TEST_F(PanelTest, TapUsesASkillAndLongPressTogglesItsAutomaticUse) {
     EXPECT_EQ(second.readyObject->active(), on);
   }
   EXPECT_TRUE(handler->take<SelectSkill>().empty());
+}
+
+TEST_F(PanelTest, SkillSlotOpensAtItsLevel) {
+  asMutable(Data::row<ContentsUnlockTable>(ContentType::SkillSlot_01)->param[0]).val = "2";
+  enterWithPanel("town");
+  tap(button(1));
+  EXPECT_EQ(refusal(), "<<toasts>>#unlocklv");
+  EXPECT_EQ(used(), -1);
+  tap(button(2));
+  EXPECT_EQ(used(), 2);
+}
+
+TEST_F(PanelTest, TappingACoolingSkillStartsNoFight) {
+  battle.add("Wolf", 1, {2, 0, 0});
+  hero->setCooltime(1, 10, 10);
+  tap(button(1));
+  EXPECT_FALSE(hero->mainTarget());
+  EXPECT_EQ(used(), -1);
+}
+
+TEST_F(PanelTest, HeroStrikesBack) {
+  auto& wolf = battle.add("Wolf", 1, {2, 0, 0});
+  panel->onHeroTakeDamage(&wolf);
+  EXPECT_EQ(hero->mainTarget(), &wolf);
+  EXPECT_EQ(used(), 0);
+}
+
+TEST_F(PanelTest, DeadHeroCanAlwaysBeRevived) {
+  hero->setCurHp(0);
+  run(4.5f);
+  EXPECT_FALSE(MainUI::popups.dieHelp->isActive());
+  run(1);
+  EXPECT_TRUE(MainUI::popups.dieHelp->isActive()) << "must open even if the server's message is missing";
 }
 
 TEST_F(PanelTest, SkillWithoutATargetIsUsedAhead) {
@@ -224,15 +262,23 @@ TEST_F(PanelTest, TargetingMarkHasTheSizeOfTheCurrentSkill) {
 }
 
 TEST_F(PanelTest, PKSwitchFollowsTheServer) {
+  auto requests = [&](bool pk) {
+    panel->tabPK->OnClick();
+    return wait([&] {
+      auto sent = server.take<SetPKState>();
+      return !sent.empty() && sent.back()->pkState == pk;
+    });
+  };
   panel->tabPK->node().setActive(true);
-  panel->tabPK->OnClick();
-  EXPECT_TRUE(wait([&] { return !server.take<SetPKState>().empty(); }));
+  EXPECT_TRUE(requests(true));
   EXPECT_FALSE(panel->tabPK->selected());
   hero->addLegacyState({.uid = 2, .type = MonsterStateType::PK});
   run(0.1f);
   EXPECT_TRUE(panel->tabPK->selected());
   panel->tabPK->OnClick();
   EXPECT_EQ(refusal(), "<<toasts>>#pkmode.offinpeace");
+  bePeaceful();
+  EXPECT_TRUE(requests(false));
 }
 
 TEST_F(PanelTest, HeroFightsAutomaticallyInTheSelectedAreas) {

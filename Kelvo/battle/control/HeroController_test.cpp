@@ -1,5 +1,7 @@
 #include "Kelvo/battle/control/HeroController.h"
 
+#include <set>
+
 #include "engine/ui/Control.h"
 #include "engine/ui/Image.h"
 #include "Kelvo/assets/AssetLoader.h"
@@ -376,6 +378,30 @@ TEST_F(HeroTest, AutomaticHealWaitsForTheSkillChosenByThePlayer) {
   std::string used;
   for (auto& request : handler->take<SelectSkill>()) used += std::to_string(request->skillType);
   EXPECT_EQ(used.substr(0, 2), "21");
+}
+
+TEST_F(HeroTest, UsesSkillsByItselfOnlyInAnAutomaticBattle) {
+  skill(1);
+  auto shortcut = make<ShortcutSchema>();
+  shortcut->slot() = int(ShortcutSlotIdx::SkillSlot_1_0);
+  shortcut->value = 1;
+  shortcut->autouse = true;
+  module<ShortcutSlotDataMgr>().initShortcutList({shortcut});
+  enter("town");
+  auto& wolf = battle.add("Wolf", 1, {2, 0, 0});
+  wolf.setCurHp(1e9f);
+  hero->SetMainTarget(&wolf);
+  auto used = [&] {
+    run(2);
+    std::set<int> types;
+    for (auto& request : handler->take<SelectSkill>()) types.insert(request->skillType);
+    return types;
+  };
+  EXPECT_EQ(used(), std::set<int>());
+  controller->setAutoAction(Action::Battle, false);
+  EXPECT_EQ(used(), std::set{0}) << "the player has turned off automatic skills";
+  controller->setAutoAction(Action::Battle, true);
+  EXPECT_TRUE(used().contains(1));
 }
 
 struct Ore : ClientProxy {

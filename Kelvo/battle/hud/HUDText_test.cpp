@@ -102,7 +102,7 @@ TEST_F(HUDTextTest, DrawnTemplatesPlaceTextsByTheirCurves) {
   emitter.xOffsetRandomCurve = Curve::line(0, 5, 1, 5);
   for (int i = 0; i < 2; ++i) emitter.Add("critical", 0, {});
   for (auto& entry : ui->hudTextRoot->getBelow<HUDTextEntry>(false)) {
-    EXPECT_EQ(entry->xOffsetStart, 5);
+    EXPECT_FLOAT_EQ(entry->xOffsetStart, 5);
     EXPECT_EQ(entry->yOffsetStart, 0);
   }
 }

@@ -254,11 +254,14 @@ TEST_F(CombatantTest, StatesChangeTheLookAndTheMovement) {
   unit.states.removeLegacyStates(MonsterStateType::Sheep);
   EXPECT_TRUE(isSeen(figure));
 
+  EmotionData wave;
+  wave.ani = "wave";
+  figure.showEmotion(&wave);
   give(MonsterStateType::Frozen);
   unit.setMoveDir(0);
-  run(0.5f);
+  run(2);
   EXPECT_EQ(figure.getPos(), Vector3());
-  EXPECT_NE(figure.character()->CurSequence(), "move");
+  EXPECT_EQ(figure.character()->CurSequence(), "wave") << "frozen units must stop in the middle of an animation";
   unit.states.removeLegacyStates(MonsterStateType::Frozen);
   run(0.5f);
   EXPECT_GT(figure.getPos().z, 0.3f);

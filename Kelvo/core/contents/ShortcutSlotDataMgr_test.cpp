@@ -156,6 +156,14 @@ TEST_F(FighterHudTest, DrinksBelowTheThresholdOnceUntilTheServerAnswers) {
   EXPECT_EQ(drunk(0.49f), 1u);
   clock.pass(1);
   frame();
+  auto press = [&] { return ShortcutSlotDataMgr::Instance->useSlotItem(potion, {}, false, false, 1); };
+  hero->setCurHp(hero->getMaxHp());
+  EXPECT_EQ(press(), ShortcutSlotDataMgr::UseResult::UseFail) << "a potion must not be wasted at full health";
+  item->kindType = ItemKindType::MPPotion;
+  team->options->useMpPotionRate = 0;
+  hero->setCurMp(0);
+  EXPECT_EQ(drunk(0.49f), 0u) << "potions for mana must have their own threshold";
+  item->kindType = ItemKindType::HPPotion;
   auto type = std::exchange(fight.field.type, BattleType::Arena);
   EXPECT_EQ(drunk(0.49f), 0u);
 
@@ -163,7 +171,6 @@ TEST_F(FighterHudTest, DrinksBelowTheThresholdOnceUntilTheServerAnswers) {
   item->kindType = ItemKindType::FatiguePotion;
   team->team->battleFatigue = 1;
   team->AddTicketPaid(ContentType::FatiguePotion, TimeUtil::getGameDay(), 2);
-  auto press = [&] { return ShortcutSlotDataMgr::Instance->useSlotItem(potion, {}, false, false, 1); };
   EXPECT_EQ(press(), ShortcutSlotDataMgr::UseResult::Success);
   EXPECT_EQ(press(), ShortcutSlotDataMgr::UseResult::Cooltime) << "a second press must not use another one";
 }

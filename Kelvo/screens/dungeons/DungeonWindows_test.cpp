@@ -150,6 +150,14 @@ TEST_F(DungeonWindows, MoreTicketsCostAMaterial) {
   bought = false;
   BuyTickets::buyNow(ContentType::Battle_ExpDungeon, [&] { bought = true; });
   EXPECT_TRUE(wait([&] { return bought; })) << "must be possible to pay with crystals";
+
+  team->inventory->addMaterial(hourglass, 9);
+  auto all = make<TicketSchema>(7, content, TimeUtil::getGameDay());
+  for (int i = 0; i < 3; ++i) all->AddPaid(1, TimeUtil::getGameDay());
+  team->SetTicket(all);
+  BuyTickets::confirmAndBuy(content, {});
+  EXPECT_EQ(MessageWindow::GetMessageWindow()->tmp_msg->text(),
+            LocalStringMgr::getString("messagewindow", "maxdailyrechargecount"));
 }
 
 TEST_F(DungeonWindows, ClosingLeavesTheQueueFirst) {

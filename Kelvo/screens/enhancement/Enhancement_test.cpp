@@ -211,7 +211,7 @@ TEST_F(Enhancement, StrengthensManyItemsUntilTheStonesRunOut) {
 TEST_F(Enhancement, StonesAddOptions) {
   auto item = addItem("Crusader_Weapon_01");
   item->optionSlotGrade = uint8_t(OptionSlotNum::Num2);
-  item->option0 = 11;
+  item->option1 = 11;
   server.on<AddOptionToItem>([&](const AddOptionToItem&) {
     auto reply = make<AddOptionToItem::Result>();
     reply->item = changed(item, [&](auto& sent) { reply->newOptionSlot = sent.addOption(4); });
@@ -232,15 +232,15 @@ TEST_F(Enhancement, StonesAddOptions) {
   };
   team->inventory->payMaterial(typeOf(strength), 2);
   EXPECT_EQ(add(), "");
-  ASSERT_TRUE(wait([&] { return item->option1.value == 4; }));
+  ASSERT_TRUE(wait([&] { return item->option0.value == 4; }));
   EXPECT_EQ(count(strength), 0);
-  EXPECT_TRUE(wait([&] { return window.ability->options[1]->eff->active(); })) << "the new option must be highlighted";
+  EXPECT_TRUE(wait([&] { return window.ability->options[0]->eff->active(); })) << "the new option must be highlighted";
 
   addStack(strength);
   window.Invalidate();
   EXPECT_EQ(add(), text("option.notenoughslot"));
-  window.removeOption(0, 11);
-  ASSERT_TRUE(wait([&] { return item->option0.value == 0; }));
+  window.removeOption(1, 11);
+  ASSERT_TRUE(wait([&] { return item->option1.value == 0; }));
   EXPECT_EQ(add(), text("option.duplicateoption"));
 }
 

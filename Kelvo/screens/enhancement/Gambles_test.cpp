@@ -12,6 +12,7 @@
 #include "Kelvo/screens/items/ItemSplitWidget.h"
 #include "Kelvo/ui/controls/ButtonHandler.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/game/PriceWidget.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/lists/TabMenuGroupWidget.h"
 #include "Kelvo/ui/UiTest.h"
@@ -135,6 +136,8 @@ TEST_F(Gambles, CombiningMaterialsGivesAReward) {
   EXPECT_EQ(window.probability->text(), "50%");
 
   window.onSelected(part("HPPotion_02", 5));
+  frame();
+  EXPECT_EQ(window.priceWidget->tmp_num->text(), "20") << "2 attempts";
   team->inventory->payMaterial(typeOf("HPPotion_02"), 3);
   window.Invalidate();
   frame();
@@ -299,6 +302,7 @@ TEST_F(Gambles, ItemsStaySelectedUntilTheyHaveAllSlots) {
   window.slotAddMatGrid->setSelectItem(typeOf("SlotStone_01"));
   frame();
   EXPECT_EQ(window.reqSlotExpandCount->text(), "2/<color=#ff0000>1</color>");
+  EXPECT_EQ(window.priceWidget->tmp_num->text(), "4,000") << "1,000 for the first slot and 3,000 for the third";
   EXPECT_EQ(refusalOf(window.Btn_Confirm), text("slotadd.notenoughmaterial"));
   addStack("SlotStone_01", 4);
   refuse<ItemSlotAdds>();
@@ -383,23 +387,32 @@ TEST_F(Gambles, ExtractsOnlyItemsThatAreNotInUse) {
   window.Close();
   WindowManager::open<ExtractWindow>();
   EXPECT_FALSE(window.split->isActive());
-  frame();
-  tap(window.Btn_AutoSelect->node());
-  frame();
   server.on<ExtractItem>([&](const ExtractItem& request) {
     auto reply = make<ExtractItem::Result>();
     reply->removed = request.ids;
     reply->removedMaterials = empty;
+    if (request.type == ExtractType::Item) reply->removedMaterials.set(int(typeOf("Old_Bone")), 7);
     reply->addedMaterials = empty;
     reply->AddMaterial(int(typeOf("Frost_Dust")), 2);
     return reply;
   });
-  tap(window.Btn_Extract->node());
-  MessageWindow::GetActiveMessageWindow()->Btn_Yes->node().get<ButtonHandler>()->onClick();
+  auto extractAll = [&] {
+    frame();
+    tap(window.Btn_AutoSelect->node());
+    frame();
+    tap(window.Btn_Extract->node());
+    MessageWindow::GetActiveMessageWindow()->Btn_Yes->node().get<ButtonHandler>()->onClick();
+  };
+  extractAll();
   ASSERT_TRUE(wait([&] { return count("Frost_Dust") == 3; }));
   EXPECT_FALSE(team->inventory->findItem(sword->Id));
+  EXPECT_EQ(count("Old_Bone"), 0);
   frame();
   EXPECT_EQ(window.selectGrid->GetSelectedCount(), 0);
+  tap(Vector2{20, 20});  // closes the result
+  tab(2);
+  extractAll();
+  EXPECT_TRUE(wait([&] { return team->petList.size() == 1; })) << "the other pet must leave";
 }
 
 }  // namespace

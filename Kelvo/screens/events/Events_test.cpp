@@ -14,6 +14,7 @@
 #include "Kelvo/screens/events/EventWindows.h"
 #include "Kelvo/screens/events/GlobalDropStatusUI.h"
 #include "Kelvo/screens/events/StarterPackMainWindow.h"
+#include "Kelvo/screens/store/StoreHelper.h"
 #include "Kelvo/ScreenTest.h"
 #include "Kelvo/ui/controls/ButtonHandler.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
@@ -290,6 +291,24 @@ TEST_F(StepsTest, AreClaimedUpToTheLastOneReached) {
   events.reqEventDataList({});
   EXPECT_TRUE(wait([&] { return window->selectedEventId() == 77; }))
       << "an event that begins while the window is open must be selected";
+}
+
+TEST_F(EventScreenTest, BoughtGoalsAreShownAtOnce) {
+  auto goals = event(5, Achievement, {10}), special = event(6, Achievement, {1});
+  special->rewards[0]->achievementTaskType = AchievementTaskType::SpecialQuest;
+  receiveEvents();
+  auto opensAfterBuying = [&](const Ref<EventDataInfo>& bought) {
+    BuyItem::Result reply;
+    reply.storeId = "goodstart";
+    reply.amount = 1;
+    reply.reward = make<RewardInfo>();
+    reply.reward->contentOpen->eventSchemas = {recordOf(*bought, 1, 0)};
+    StoreHelper::onBuyResult(reply, false);
+    auto window = WindowManager::get<EventAchievementWindow>(false);
+    return window && window->isActive();
+  };
+  EXPECT_FALSE(opensAfterBuying(special)) << "its tasks are on other screens";
+  EXPECT_TRUE(opensAfterBuying(goals));
 }
 
 // --- premium pass

@@ -334,7 +334,14 @@ TEST_F(ExchangeTest, SellerSetsNumberAndPrice) {
     tap(*pad->btnParents->findBelow(digit));
     settle();
   };
+  server.on<Exchange_GetMarketPrice>([](const Exchange_GetMarketPrice& request) {
+    auto reply = make<Exchange_GetMarketPrice::Result>();
+    reply->itemType = request.itemType;
+    reply->avgPrice = 1200;
+    return reply;
+  });
   page.onSelected(make<MaterialSchema>(0, sunleaf, 70));
+  EXPECT_TRUE(wait([&] { return offer.avgMarketPrice->text() == "1,200"; }));
   settle();
   EXPECT_EQ(offer.GetCount(), 1);
   EXPECT_EQ(offer.getMaxCount(), 999);
@@ -370,11 +377,25 @@ TEST_F(ExchangeTest, SellerSetsNumberAndPrice) {
   EXPECT_EQ(team->inventory->countMaterial(sunleaf), 0);
 
   settle();
-  page.ShowRegister(ring, 30);
+  page.onSelected(addStack("Moonbell", 70));
+  settle();
+  EXPECT_EQ(offer.GetCount(), 1) << "must not keep the number of the last offer";
+  page.ShowRegister(ring, 0);
+  settle();
+  EXPECT_FALSE(canPress(offer.Btn_Confirm)) << "must not keep the price of the last offer";
+  EXPECT_FALSE(canPress(offer.Btn_count));
+  tap(offer.Btn_price->node());
+  key(offer.numpad, "9");
+  tap(offer.Btn_Confirm->node());
+  tap(MessageWindow::GetMessageWindow()->Btn_Yes->node());
+  EXPECT_EQ(sent<Exchange_Register>()->itemUid, ring->Id);
+  EXPECT_TRUE(wait([&] { return !team->inventory->findItem(ring->Id); }));
+
+  settle();
+  page.ShowRegister(addItem("Ring_01"), 30);
   settle();
   EXPECT_FALSE(canPress(offer.Btn_Confirm))
       << "the button must be disabled when the maximum number of items is on sale";
-  EXPECT_FALSE(canPress(offer.Btn_count));
   EXPECT_FALSE(WindowManager::get<ExchangeWindow>(false)->Close());
   EXPECT_FALSE(offer.isActive());
 }
@@ -383,7 +404,7 @@ TEST_F(ExchangeTest, SellerSetsNumberAndPrice) {
 void sell(ScriptedServer& server, int count) {
   server.on<Exchange_MyStatus>([=](auto&) {
     auto reply = make<Exchange_MyStatus::Result>();
-    reply->exchanges = {listing(9, 7)};
+    reply->exchanges = {listing(9, 7), listing(8, 7)};
     for (int i = 1; i <= count; ++i) reply->exchanges.add(listing(uint64_t(i), 7, 1000 * i, ExchangeState::SOLD_OUT));
     return reply;
   });
@@ -425,23 +446,38 @@ TEST_F(ExchangeTest, CancelledGoodsReturnToTheBag) {
   addStack("Sunleaf", 5);
   sell(server, 1);
   auto& page = openSales();
-  auto rowOf = [&](int idx) { return page.list->grid->Objs()[idx]->get<ExchangeSchemaWidget>(); };
-  server.on<Exchange_Cancel>([=](auto&) {
+  auto firstRow = [&] { return page.list->grid->Objs()[0]->get<ExchangeSchemaWidget>(); };
+  auto cancel = [&](bool isSure) {
+    settle();
+    tap(firstRow()->Btn_Cancel->node());
+    auto window = MessageWindow::GetMessageWindow();
+    tap((isSure ? window->Btn_Yes : window->Btn_No)->node());
+  };
+  server.on<Exchange_Cancel>([](auto& request) { return refuse(request, "UnknownError"); });
+  server.take<Exchange_MyStatus>();
+  cancel(false);
+  cancel(true);
+  EXPECT_TRUE(sent<Exchange_MyStatus>()) << "the list must be updated, since the goods may have been sold";
+  EXPECT_EQ(server.take<Exchange_Cancel>().size(), 1u);
+
+  server.on<Exchange_Cancel>([=](const Exchange_Cancel& request) {
     auto reply = make<Exchange_Cancel::Result>();
-    reply->material = make<MaterialSchema>(7, sunleaf, 20);
+    if (request.exchangeUid == 9) {
+      reply->material = make<MaterialSchema>(7, sunleaf, 20);
+    } else {
+      reply->item = make<ItemSchema>(77, 7);
+      reply->item->type = int(typeOf("Ring_01"));
+    }
     return reply;
   });
-  for (bool yes : {false, true}) {
-    tap(rowOf(0)->Btn_Cancel->node());
-    auto window = MessageWindow::GetMessageWindow();
-    tap((yes ? window->Btn_Yes : window->Btn_No)->node());
-  }
+  cancel(true);
   EXPECT_TRUE(wait([&] { return team->inventory->countMaterial(sunleaf) == 25; }));
-  EXPECT_EQ(server.take<Exchange_Cancel>().size(), 1u);
+  cancel(true);
+  EXPECT_TRUE(wait([&] { return bool(team->inventory->findItem(77)); }));
   EXPECT_EQ(page.list->GetCount(), 1);
 
   settle();
-  tap(rowOf(0)->Btn_Withdraw->node());
+  tap(firstRow()->Btn_Withdraw->node());
   EXPECT_TRUE(wait([] { return message() == "1,000 100 900"; })) << message();
   EXPECT_EQ(page.list->GetCount(), 0);
   server.take<Exchange_MyStatus>();

@@ -86,7 +86,8 @@ TEST_F(BagJourney, IdentifiesEquipsAndUnequipsAnItem) {
     EXPECT_TRUE(wait(isSo, 10)) << button << lastLines();
   };
   pressUntil("Btn_Identify", [&] { return !boots->unidentified(); });
-  pressUntil("Lock", [&] { return boots->GetFlag(ItemFlag::Locked); });
+  for (bool locked : {true, false, true})
+    pressUntil("Lock", [&] { return boots->GetFlag(ItemFlag::Locked) == locked; });
   pressUntil("Fix", [&] { return boots->isFixed(); });
   auto slot = boots->data()->slot;
   pressUntil("Btn_Wear", [&] { return bag().getEquipItem(slot) == boots; });

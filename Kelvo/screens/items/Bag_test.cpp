@@ -241,6 +241,19 @@ TEST_F(Bag, SellsPartOfAStack) {
   EXPECT_TRUE(wait([&] { return leaves->num == 3; }));
 }
 
+TEST_F(Bag, IdentifiesWithTheChosenMagnifier) {
+  auto sword = addItem("Crusader_Weapon_02");
+  sword->SetFlag(ItemFlag::Unidentified);
+  for (auto* magnifier : {"Ticket_Identify_normal", "Ticket_Identify_super"}) addStack(magnifier, 99);
+  auto& window = *WindowManager::open<CharacterWindow>();
+  window.showItemDetail(sword);
+  frame();
+  tap(window.node().getBelow<ItemDetailWindow>(false).front()->Btn_IdentifyHigh->node());
+  auto request = sent<IdentifyItem>();
+  ASSERT_TRUE(request);
+  EXPECT_TRUE(request->highclass);
+}
+
 // --- new items
 
 TEST_F(Bag, OffersOnlyBetterItemsThatCanBeUsed) {

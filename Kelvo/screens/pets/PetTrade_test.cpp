@@ -85,11 +85,16 @@ TEST_F(Trade, SplitsIdsIntoPages) {
 
 TEST_F(Trade, RulesSelectOnlyPetsThatCanBeSold) {
   ClientSaveData::HeroDependency::Set(7, "ItemFilterOptionWidget", "Pet/C;RS;\n", "PetSell");
-  for (auto& [id, type] :
-       {std::pair(11, "wolfcub"), {12, "wolfcub"}, {13, "littlewisp"}, {14, "moonwolf"}, {15, "wolfcub"}})
+  for (auto& [id, type] : {std::pair(11, "wolfcub"),
+                           {12, "wolfcub"},
+                           {13, "littlewisp"},
+                           {14, "moonwolf"},
+                           {15, "wolfcub"},
+                           {16, "wolfcub"}})
     addPet(id, type);
   team->team->selectedPetId = 11;
   team->findPet(12)->searchEndTime = future;
+  team->findPet(16)->SetFlag(PetVehicleFlag::Locked);
   auto& pets = open<PetWindow>();
   pets.OnSell();
   settle();

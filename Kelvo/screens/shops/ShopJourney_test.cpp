@@ -82,6 +82,8 @@ TEST_F(ShopJourney, MerchantSellsPotionsAndArtisanSellsRecipes) {
   EXPECT_FALSE(shop.tabGrid->node().active()) << "no tabs, because this merchant sells no recipes";
   auto gold = team().getPoint(RewardType::Gold);
   auto potions = team().inventory->countMaterial(ItemType::HPPotion_01);
+  choose(shop, "mppotion");
+  press("detail/plus");
   choose(shop, "hppotion");
   ASSERT_TRUE(wait([&] { return shop.detailWnd->isActive() && shop.detailWnd->countSlider->value() == 1; }));
   press("detail/plus");
@@ -141,11 +143,15 @@ TEST_F(ShopJourney, EventShopLimitsItsGoods) {
   auto& shop = visit<EventShopWindow>(id);
   ASSERT_TRUE(wait([&] { return sold(shop) == "pedlar_potion pedlar_hat pedlar_ore "; })) << sold(shop);
   EXPECT_EQ(shop.m_priceText->text(), "0");
-  choose(shop, "pedlar_potion");
+  auto ore = parseEnum<ItemType>("Copper_Ore");
+  auto before = team().inventory->countMaterial(ore);
+  choose(shop, "pedlar_ore");
   ASSERT_TRUE(wait([&] { return shop.detailWnd->isActive(); }));
+  press("detail/plus");
   press("detail/Btn_Buy");
-  EXPECT_TRUE(wait([&] { return shop.GetBuyableCount("pedlar_potion") == 2; })) << lastLines();
-  EXPECT_EQ(team().GetPurchaseCount("pedlar_potion", StoreRestrictResetType::None), 0);
+  EXPECT_TRUE(wait([&] { return shop.GetBuyableCount("pedlar_ore") == 1; })) << lastLines();
+  EXPECT_EQ(team().inventory->countMaterial(ore), before - 2 * 3);
+  EXPECT_EQ(team().GetPurchaseCount("pedlar_ore", StoreRestrictResetType::None), 0);
   auto crystals = team().getPoint(RewardType::Crystal);
   for (auto* price : {"100", "200", "0"}) {
     press("Btn_OtherGoods");

@@ -1,9 +1,11 @@
 #include "engine/view/Screen.h"
+#include "host/ClientSession.h"
 #include "Kelvo/core/contents/ShortcutSlotDataMgr.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/items/InventoryWidget.h"
+#include "Kelvo/screens/options/OptionSlider.h"
 #include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
 #include "Kelvo/screens/shortcuts/ShortcutManageWindow.h"
 #include "Kelvo/ui/controls/DragHandler.h"
@@ -11,6 +13,7 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
 
 namespace Kelvo {
@@ -59,6 +62,14 @@ TEST_F(ShortcutJourney, SlotsAreFilledUsedEmptiedAndSetToManualUse) {
   press("ShortcutManageWindow/Slot0");
   press("btnAutouseStop");
   EXPECT_TRUE(wait([&] { return !drinksByItself(); }, 5));
+  type(Key::Back);
+  for (bool on : {true, false}) {
+    auto place = screenPlace(*find<ShortcutItemWidget>()->node().findBelow("Slot0"));
+    input().fingerDown(0, place);
+    wait([] { return false; }, 1);
+    input().fingerUp(0, place);
+    EXPECT_TRUE(wait([&] { return drinksByItself() == on; }, 5)) << "a long press must switch it";
+  }
 }
 
 TEST_F(ShortcutJourney, ItemsOfTheBagCanBeDroppedOnASlot) {
@@ -78,6 +89,21 @@ TEST_F(ShortcutJourney, ItemsOfTheBagCanBeDroppedOnASlot) {
   wait([] { return false; }, 0.1f);
   input().fingerUp(0, to);
   EXPECT_TRUE(wait([&] { return inSlot() == soup; }, 5));
+  auto before = left(soup);
+  press("CharacterWindow/Slot2");
+  EXPECT_TRUE(wait([&] { return inSlot() == ItemType(); }, 5));
+  EXPECT_EQ(left(soup), before) << "a tap beside the open bag must only empty the slot";
+}
+
+TEST_F(ShortcutJourney, PotionLevelsAreSavedWhenTheirPanelCloses) {
+  enter();
+  press("thresholds");
+  auto& bar = *find<ShortcutItemWidget>();
+  bar.hpPortionRate->setValue(35);
+  press("thresholds");
+  EXPECT_TRUE(wait([&] {
+    return server->loop.call([&] { return server->sessions.front()->team->options->useHpPotionRate == 0.35f; });
+  })) << lastLines();
 }
 
 TEST_F(ShortcutJourney, BarStopsAtAPage) {

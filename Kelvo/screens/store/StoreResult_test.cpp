@@ -125,7 +125,8 @@ TEST_F(CardTest, PriceRisesWithEachExchange) {
     reply->rebuyCount = request.rebuyCount + 1;
     reply->points = {make<PointElem>(RewardType::Crystal, -50)};
     reply->reward = make<RewardInfo>();
-    if (request.rebuyCount < 3) reply->reward->pets = {pet(request.rebuySourceId + 1, true)};
+    if (request.rebuyCount < 3 && request.type == RewardItemType::Pet)
+      reply->reward->pets = {pet(request.rebuySourceId + 1, true)};
     return reply;
   });
   team->petList = {pet(5, false)};
@@ -148,6 +149,12 @@ TEST_F(CardTest, PriceRisesWithEachExchange) {
   }
   EXPECT_FALSE(window->isActive());  // the last reply contained no pet
   EXPECT_TRUE(team->petList.isEmpty());
+
+  team->vehicleList = {make<VehicleSchema>(9, 7, "pony")};
+  RebuyWindow::showResultEff(team->vehicleList[0], nullptr);
+  frames(3);
+  tap(window->Btn_Rebuy->node());
+  EXPECT_TRUE(wait([&] { return team->vehicleList.isEmpty(); }));
 }
 
 }  // namespace

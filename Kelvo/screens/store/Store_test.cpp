@@ -5,9 +5,11 @@
 #include "engine/ui/Control.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Plain.h"
+#include "engine/ui/TextInput.h"
 #include "host/World.h"
 #include "Kelvo/login/LoginModule.h"
 #include "Kelvo/login/VersionCheckModule.h"
+#include "Kelvo/screens/social/chat/BadWordChecker.h"
 #include "Kelvo/screens/store/CouponWindow.h"
 #include "Kelvo/screens/store/PackageBuyResultWindow.h"
 #include "Kelvo/screens/store/StoreChangeNameWindow.h"
@@ -112,6 +114,8 @@ TEST_F(StoreTest, UsesTheLatestLocksOfTheServer) {
   EXPECT_STREQ(state("hppotion"), "seen");
   EXPECT_EQ(sold(Consumption, "soup"), "");
   EXPECT_EQ(sold(Consumption, "hppotion"), "hppotion ");
+  team->team->gold = 100;
+  EXPECT_FALSE(StoreConfirmWindow::DoBuy(entry("hppotion"), 0, 1, true));
   receiveLocks("linen", 0);
   receiveLocks("hppotion", 1);
   EXPECT_STREQ(state("linen"), "sold");
@@ -252,6 +256,18 @@ TEST_F(StoreTest, MailedGoodsAreNotAddedToTheBag) {
   EXPECT_EQ(toast(), StoreHelper::buildResultMsg(reply));
 }
 
+TEST_F(StoreTest, PurchasesCountForTheCharacterOrTheAccount) {
+  FixedClock clock;
+  for (auto* id : {"fur_jewel", "jewelofweek"}) {  // both are sold once
+    BuyItem::Result reply;
+    reply.storeId = id;
+    reply.amount = 1;
+    reply.reward = make<RewardInfo>();
+    StoreHelper::onBuyResult(reply, true);
+    EXPECT_FALSE(StoreHelper::isAbleCheckPurchasedCount(id)) << id;
+  }
+}
+
 TEST_F(StoreTest, MessageOmitsMileage) {
   BuyItem::Result reply;
   reply.reward = make<RewardInfo>();
@@ -281,6 +297,15 @@ TEST_F(StoreTest, ConfirmationChecksTheAmountForBothPrices) {
   EXPECT_EQ(confirm->price->tmp_num->text(), "2,000");
   EXPECT_FALSE(canPress(confirm->Btn_Confirm));
   EXPECT_TRUE(canPress(confirm->Btn_Confirm2));
+  server.on<BuyItem>([](auto&) { return make<BuyItem::Result>(); });
+  tap(confirm->Btn_Confirm2->node());
+  auto request = sent<BuyItem>();
+  ASSERT_TRUE(request);
+  EXPECT_EQ(format("{0} x {1} for price {2}", request->storeId, request->amount, request->priceIdx),
+            "stones x 5 for price 1");
+  EXPECT_TRUE(wait([] { return !CustomRaycaster::IsLocked(); }));
+  StoreConfirmWindow::Show(&stones, nullptr);
+  EXPECT_EQ(confirm->price->tmp_num->text(), "400") << "must not keep the amount of the last purchase";
   confirm->numPad->Btn_Backspace->onClick.raise();  // the amount can't be 0
   EXPECT_EQ(confirm->numPad->value(), 1);
   EXPECT_EQ(confirm->price->tmp_num->text(), "400");
@@ -291,6 +316,9 @@ TEST_F(StoreTest, SelectsOnlyMenusWithGoods) {
   EXPECT_EQ(store.selectedMenu(), Material);
   store.selectMenu(LegendSummon);
   EXPECT_EQ(store.selectedMenu(), Material);
+  team->team->level = 60;
+  store.selectMenu(Sale);
+  EXPECT_EQ(store.selectedMenu(), Material) << "the sale is only for heroes below level 60";
   store.onStoreItemSelected(&entry("newname"));
   ASSERT_TRUE(store.changeName->isActive());
   EXPECT_FALSE(store.Close());
@@ -300,6 +328,24 @@ TEST_F(StoreTest, SelectsOnlyMenusWithGoods) {
   EXPECT_TRUE(store.Close());
   for (auto& goods : StorePanel::GetStoreItemList(Material)) receiveLocks(goods->id.str().c_str(), 1);
   EXPECT_EQ(WindowManager::open<StoreWindow>()->selectedMenu(), Package);
+}
+
+TEST_F(StoreTest, NewNameIsCheckedAndPaidWithTheChosenPrice) {
+  module<BadWordChecker>().updateFromServer("weasel", "1");
+  team->inventory->addMaterial(parseEnum<ItemType>("Pet_Rename"), 10);
+  auto& store = *WindowManager::open<StoreWindow>(false, Consumption);
+  store.onStoreItemSelected(&entry("newname"));
+  auto& panel = *store.changeName;
+  frame();
+  for (auto* name : {"", "weasel", "Bea"}) {
+    EXPECT_TRUE(server.take<BuyItem>().empty());
+    panel.inputName->setText(name);
+    tap(panel.Btn_Confirm2->node());
+  }
+  auto request = sent<BuyItem>();
+  ASSERT_TRUE(request);
+  EXPECT_EQ(request->nameToChange, "Bea");
+  EXPECT_EQ(request->priceIdx, 1);
 }
 
 TEST_F(StoreTest, KeepsTheScrollPositionAfterAPurchase) {

@@ -205,6 +205,7 @@ TEST_F(Gathering, ClosedWidgetSendsNoMoreRequests) {
   window->Show(false);
   EXPECT_TRUE(wait([&] { return isTold; }));
   EXPECT_FALSE(hero->findPet(21));
+  EXPECT_EQ(server.take<CollectionImprint>().back()->matIdx, 1);
 }
 
 TEST_F(Gathering, ClosesOneLayerAtATime) {

@@ -312,6 +312,11 @@ TEST_F(Skills, ResetCostsATicketAndClearsEverything) {
   window->InvalidateNow();
   tapAndDraw(window->Btn_ResetSkillpoints->node());
   EXPECT_FALSE(MessageWindow::isMessageWindowActive()) << "a second reset would only use up a book";
+  learn(2, 5);
+  window->InvalidateNow();
+  tapAndDraw(window->Btn_ResetSkillpoints->node());
+  tapAndDraw(MessageWindow::GetMessageWindow()->Btn_Yes->node());
+  EXPECT_EQ(hero->inventory->countMaterial(ItemType::Ticket_ResetSkillpoints), 0);
 }
 
 TEST_F(Skills, MasteriesCostPointsAndGold) {

@@ -1,5 +1,6 @@
 #include "engine/ui/Label.h"
 #include "host/World.h"
+#include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/guild/battles/GuildBattleFieldWindow.h"
@@ -14,12 +15,14 @@
 #include "Kelvo/screens/options/OptionSlider.h"
 #include "Kelvo/screens/rewards/RewardPopUp.h"
 #include "Kelvo/ScreenTest.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
 #include "KelvoBattleLib/messages/guild/GuildDungeonMessages.h"
 #include "KelvoBattleLib/messages/server/CheatMessages.h"
+#include "KelvoBattleLib/messages/session/NoticeMessages.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/fields/FieldKinds.h"
@@ -78,6 +81,19 @@ TEST_F(GuildBattlePages, SubscribesToCastlesWhileThePageIsVisible) {
   EXPECT_TRUE(sent<CastleState_Subscribe>()->subscribe);
   page.Close();
   EXPECT_FALSE(sent<CastleState_Subscribe>()->subscribe);
+}
+
+TEST_F(GuildBattlePages, DisabledCastlesAreHidden) {
+  auto& castles = Data::table<FieldTable>()->CastleBattleDatas;
+  auto lock = make<ContentsLockInfoScheme>();
+  lock->contentLockType = ContentLockType::Map;
+  lock->lockSubInfo = castles.first()->id;
+  lock->lockType = ContentsLockManager::LockType::Disable;
+  module<ContentsLockManager>().updateLockInfo(lock);
+  auto& page = this->page<GuildCastleBattleWindow>();
+  frame();
+  EXPECT_EQ(std::ranges::count_if(page.castleGrid->Objs(), [](auto& row) { return row->active(); }),
+            castles.size() - 1);
 }
 
 TEST_F(GuildBattlePages, NewSeasonResetsTheGuildsResults) {

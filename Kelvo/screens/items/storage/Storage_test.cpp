@@ -60,12 +60,14 @@ struct StorageTest : BagTest {
 };
 
 TEST_F(StorageTest, MovesItemsBetweenBagAndStorage) {
-  storage.addItem(make<ItemSchema>(499, 7));
+  auto outdated = make<ItemSchema>(499, 7);
+  outdated->type = int(typeOf("Ring_01"));
+  storage.addItem(outdated);
   auto sword = addItem("Crusader_Weapon_01");
   auto leaves = addStack("Sunleaf", 7);
   auto potion = addStack("HPPotion_01");
   auto& window = open();
-  EXPECT_EQ(storage.items.size(), 1);
+  EXPECT_EQ(storage.items.size(), 1) << "the server's list must replace the old one";
   auto press = [&](const Ref<IBelongItem>& entry, StorageWidgetType side) {
     window.showDetail(entry, side);
     frame();
@@ -194,7 +196,13 @@ TEST_F(SealedItem, IsSentInWrappingPaper) {
   EXPECT_EQ(carried("WrappingPaper"), 2);
 
   result = WarehouseSendItem::eResultState::Ok;
-  send();
+  window.showDetail(ring, Storage);
+  frame();
+  tap(details().Btn_SendItemToOther->node());
+  frame();
+  tap(*widget.grid->Objs()[2]);
+  tap(widget.Btn_Send->node());
+  EXPECT_EQ(sent<WarehouseSendItem>()->charNid, 9u);
   EXPECT_TRUE(wait([&] { return !storage.findItem(500) && carried("WrappingPaper") == 1; }));
 }
 

@@ -9,6 +9,8 @@
 #include "Kelvo/ui/windows/CustomRaycaster.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "KelvoBattleLib/messages/people/MailMessages.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
+#include "KelvoBattleLib/protocol/JsonSerialize.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
 
 namespace Kelvo {
@@ -192,6 +194,17 @@ TEST_F(MailWindowTest, RepeatedPressesOnTakeDontDeleteTheNextLetter) {
   EXPECT_EQ(sent<Mail_Delete>()->mailUids, List<uint64_t>{1});
 }
 
+TEST_F(MailWindowTest, AttachmentsCanBeTakenFromTheirPreview) {
+  RewardInfo reward;
+  reward.points->Add(RewardType::Gold, 5);
+  add(2, JsonSerialize::serializeToJson(reward, {.enumNumbers = true}));
+  show("2* take, ");
+  auto& row = *window->list->grid->Objs()[0]->get<MailItemWidget>();
+  tap(row.rewardIcon->node());
+  tap(*row.rewardDetail->findBelow("Btn_Detail"));
+  EXPECT_EQ(sent<Mail_ReceiveReward>()->mailUids, List<uint64_t>{2});
+}
+
 TEST_F(MailWindowTest, ShowsTheTextForAnEmptyListOnlyAfterTheReply) {
   MailStock::OnNewMail(200, 20);
   server.on<Mail_GetList>([](auto&) { return Ref<Mail_GetList::Result>(); });  // the reply is late
@@ -211,17 +224,19 @@ TEST_F(MailWindowTest, MailNeedsTitleTextAndReceiver) {
     return reply;
   });
   auto& letter = open<MailWriteMsgWindow>("ui/windows/MailWriteMsgWindow");
-  for (auto& field : {letter.title, letter.msg, letter.receiver}) {
+  for (auto& [field, text] :
+       {std::pair(letter.title, "Party"), {letter.msg, "Come at noon!"}, {letter.receiver, "Bea"}}) {
     tap(letter.Btn_Send->node());
     EXPECT_TRUE(server.take<Mail_SendMsg>().empty());
-    field->setText("Bea");
+    field->setText(text);
   }
   tap(letter.Btn_Send->node());
-  EXPECT_EQ(sent<Mail_SendMsg>()->receiverName, "Bea");
+  auto mail = sent<Mail_SendMsg>();
+  EXPECT_EQ(format("{0}, {1}: {2}", mail->title, mail->receiverName, mail->msg), "Party, Bea: Come at noon!");
   EXPECT_TRUE(wait([] { return !CustomRaycaster::IsLocked(); }));
   EXPECT_TRUE(find<Toast>());
   EXPECT_TRUE(letter.isActive());
-  EXPECT_EQ(letter.title->text(), "Bea") << "must stay open after a wrong name";
+  EXPECT_EQ(letter.title->text(), "Party") << "must stay open after a wrong name";
   frame(6);
   tap(letter.Btn_Send->node());
   EXPECT_TRUE(wait([&] { return !letter.isActive(); }));
