@@ -64,6 +64,30 @@ TEST_F(SkillRuns, HitAtTheirTimingAndEndAfterwards) {
   EXPECT_TRUE(self.findSkill(1)->HasRun(7));
 }
 
+// Skills run faster with a higher attack speed, and in slow motion while their unit is slowed.
+TEST_F(SkillRuns, FollowTheSpeedOfTheirUnit) {
+  harm(skill(1));
+  parameters->slowStateRate = 0.5f;
+  for (bool slow : {false, true})
+    for (float speed : {1.f, 2.f}) {
+      auto &self = hero(0), &target = hero(1, {1, 0, 0});
+      self.abilities().addMutableBuffDebuff(
+          {make<SkillBuffUnit>(Ability::AttackSpeed, Amount::Point(speed - self.getActionSpeed()))});
+      self.refreshParameter();
+      if (slow) self.addLegacyState({.uid = 1, .type = MonsterStateType::Slow});
+      for (int run : {1, 2}) {  // the second run is like the first
+        takeLog();
+        self.executeSkill(self.findSkill(1), SkillTarget(&target), run);
+        float due = 0.5f / speed * (slow ? 2 : 1);
+        step(due - 0.01f);
+        EXPECT_EQ(takeLog(), "on1 ") << slow << speed;
+        step(0.02f);
+        EXPECT_NE(takeLog(), "") << slow << speed;
+        step(2, 2);
+      }
+    }
+}
+
 TEST_F(SkillRuns, OnClientsOnlyShowEffectsUntilTheServerSendsResults) {
   start(Authority::Client);
   listen();
@@ -99,8 +123,12 @@ TEST_F(SkillRuns, NeedManaAndWaitForTheirCooldown) {
   EXPECT_EQ(own.isReady(), Skill::Readiness::NoMana);
   self.setCurMp(self.getMaxMp() * 0.41f);  // enough for a server, which learns of a player's mana a little late
   EXPECT_EQ(own.isReady(), Skill::Readiness::Ready);
+  self.setCurMp(self.getMaxMp());
   self.executeSkill(&own, SkillTarget(&self), 1);
   EXPECT_EQ(own.isReady(), Skill::Readiness::CoolingDown);
+  EXPECT_FLOAT_EQ(self.getCurMpRatio(), 0.5f);
+  self.abilities().addMutableBuffDebuff({make<SkillBuffUnit>(Ability::ReduceMPCost, Amount::Point(0.2f))});
+  EXPECT_FLOAT_EQ(own.mpCost(), self.getMaxMp() * 0.4f);
 }
 
 // A chosen skill also waits for the delay after other skills, though a server is less strict. A reaction waits only for
@@ -392,10 +420,15 @@ TEST_F(SkillRuns, TriggersReactToDamageAndHp) {
 }
 
 TEST_F(SkillRuns, LastingReactionEndsOnlyWhenStopped) {
-  auto& row = skill(1, MonsterSkillTriggerType::HpTriggerOnOff);
-  row.oper0->timings = empty;
+  for (int type : {1, 2}) {
+    auto& row = skill(type, MonsterSkillTriggerType::HpTriggerOnOff);
+    row.oper0->timings = empty;
+    row.cooltime = type == 2;
+  }
   auto& self = hero(0);
   takeLog();
+  self.skillMgr.executePassive(*self.findSkill(2), SkillTarget(&self), 5, &self);
+  EXPECT_FALSE(self.findSkill(2)->isActivated());  // with a cooldown, a reaction only acts at once
   self.skillMgr.executePassive(*self.findSkill(1), SkillTarget(&self), 5, &self);
   EXPECT_TRUE(self.findSkill(1)->isActivated());
   step(1, 5);

@@ -1,6 +1,8 @@
 #include "KelvoBattleLib/battle/BattleChecks.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/model/MonsterRecords.h"
+#include "KelvoBattleLib/tables/units/MonsterStateTable.h"
+#include "KelvoBattleLib/tables/units/VehicleTable.h"
 
 namespace KelvoBattleLib {
 namespace {
@@ -126,6 +128,150 @@ TEST_F(UnitSkills, SpecialEffectsChangeTheTarget) {
   EXPECT_TRUE(hero->states.getAllState().isEmpty());
   apply(SpecialEffectType::ConvertHpToMp, 0.5f);
   EXPECT_EQ(hero->getCurHp(), hero->getMaxHp() - hero->getMaxHp() * 0.5f);
+}
+
+// Uses of skills with rows, as by players and monsters.
+class SkillUse : public WithSkills {
+ protected:
+  SkillUse() {
+    put<MonsterStateTable>("Stun,,true,true,true,true\nSlow,,true,,true\n");
+    activated_ = world->events.onSkillActivated.listen(
+        [this](Monster&, int type, const SkillTarget&, int) { used += std::to_string(type) + " "; });
+  }
+  static void put(Monster& unit, MonsterStateType type) { unit.addLegacyState({.uid = 1, .type = type}); }
+  using WithSkills::put;
+  std::string used;
+
+ private:
+  Subscription activated_;
+};
+
+TEST_F(SkillUse, BasicAttacksFormACombo) {
+  for (int type : {0, 1, 2}) skill(type).isDefault = true;
+  skill(3);
+  auto &self = hero(0), &target = hero(1, {1, 0, 0});
+  auto use = [&](int type) {
+    EXPECT_TRUE(self.selectSkill(type, SkillTarget(&target), 1, {}));
+    EXPECT_FALSE(self.canUseSkill());
+    step(0.1f, 12);
+    EXPECT_TRUE(self.canUseSkill());
+  };
+  for (int i = 0; i < 4; ++i) use(0);
+  EXPECT_EQ(std::exchange(used, {}), "0 1 2 0 ");
+  step(1, 2);  // too long for a combo
+  use(0), use(0);
+  EXPECT_EQ(std::exchange(used, {}), "0 1 ");
+  use(3), use(0);  // another skill ends it
+  EXPECT_EQ(used, "3 0 ");
+}
+
+TEST_F(SkillUse, StatesPreventAndInterruptSkills) {
+  skill(0).isDefault = true;
+  harm(skill(1));
+  skill(2, MonsterSkillTriggerType::OnCC);
+  const std::pair<MonsterStateType, const char*> cases[] = {
+      {MonsterStateType::None, "012"}, {MonsterStateType::Stun, "2"}, {MonsterStateType::Slow, "02"}};
+  for (auto& [state, usable] : cases) {
+    auto &self = hero(0), &target = hero(1, {1, 0, 0});
+    self.selectSkill(1, SkillTarget(&target), 1, {});
+    step(0.1f, 2);
+    if (state != MonsterStateType::None) put(self, state);
+    step(0.1f, 12);
+    bool hit = target.getCurHp() < target.getMaxHp();
+    EXPECT_EQ(hit, state == MonsterStateType::None);
+    std::string can;
+    for (int type : {0, 1, 2})
+      if (self.canSelectSkill(*self.findSkill(type))) can += std::to_string(type);
+    EXPECT_EQ(can, usable) << nameOf(state);
+    self.states.removeAllAbnormalState();
+    EXPECT_TRUE(self.canSelectSkill(*self.findSkill(1)));
+  }
+}
+
+TEST_F(SkillUse, StopsTheUnitAndTurnsItToTheTarget) {
+  put<VehicleTable>("horse,,,,3\n");
+  skill(1);
+  auto &self = hero(0), &target = hero(1, {4, 0, 0});
+  NavPath path;
+  path.setCustomPath({0, 0, 9});
+  self.selectMoveToTarget(SkillTarget(path.target()), 0, &path);
+  self.rideOn("horse");
+  step();
+  EXPECT_TRUE(self.isMovingToTarget());
+  self.selectSkill(1, SkillTarget(&target), 1, {});
+  EXPECT_FALSE(self.isMovingToTarget());
+  EXPECT_FALSE(self.isRiding());
+  EXPECT_GT(self.getDirection().x, 0.9f);
+}
+
+// The delays depend on the attack speed, and a longer delay isn't shortened.
+TEST_F(SkillUse, DelaysTheNextActionAndMove) {
+  skill(1).postMoveDelay = 0.5f;
+  asMutable(table<ChrTable>()->Get(RaceType("Crusader"))).globalSkillDelay = 0.25f;
+  auto &self = hero(0), &target = hero(1, {1, 0, 0});
+  self.abilities().addMutableBuffDebuff(
+      {make<SkillBuffUnit>(MonsterAbilityType::AttackSpeed, Amount::Point(2 - self.getAttackSpeed()))});
+  self.refreshParameter();
+  for (float before : {0.f, 3.f}) {
+    self.setActionDelay(before);
+    self.executeSkill(self.findSkill(1), SkillTarget(&target), 1);
+    EXPECT_FLOAT_EQ(self.getActionDelay(), std::max(before, 0.75f));
+    EXPECT_FLOAT_EQ(self.getMoveDelay(), 0.5f);
+  }
+}
+
+TEST_F(SkillUse, AttacksUseUpStatesThatLastForThem) {
+  harm(skill(1));
+  skill(2);
+  auto& preparing = skill(3);
+  preparing.targetType = MonsterSkillTargetType::Self;
+  preparing.oper0->abnormalStateOp = make<SkillAbnormalStateOpData>();
+  auto& state = *preparing.oper0->abnormalStateOp;
+  state.abnormalStateType2 = MonsterStateType::Berserker;
+  state.isGood = true;
+  state.successChance = 1;
+  state.keepTime = -1;
+  state.eventType = MonsterStateEventType::OnAttack;
+  state.eventCount = 1;
+  auto &self = hero(0), &target = hero(1, {1, 0, 0});
+  for (int type : {3, 2, 1}) {
+    self.executeSkill(self.findSkill(type), SkillTarget(&target), 1);
+    step(0.1f, 7);
+    EXPECT_EQ(self.checkState(MonsterStateType::Berserker), type != 1) << type;
+  }
+}
+
+// Monsters try their rarest skills first, players those at the front.
+TEST_F(SkillUse, IsChosenAmongTheReadySkills) {
+  const float chances[] = {0.9f, 0.2f, 0.5f};
+  for (int type : {0, 1, 2}) skill(type).useChance = chances[type];
+  auto &player = hero(0), &target = hero(1, {1, 0, 0});
+  auto info = clone(player.info());
+  info->Id = Uid::genMon(EntityIdFlag::AI);
+  auto& monster = add(info, 0);
+  for (auto [unit, order] : {std::pair(&player, "012"), {&monster, "120"}}) {
+    std::string chosen;
+    while (auto choice = unit->getAvailableActiveSkill(&target, Monster::SkillUse::Any)) {
+      chosen += std::to_string(choice->skillType);
+      unit->setCooltime(choice->skillType, 9, 10);
+      ASSERT_LE(chosen.size(), 3u);
+    }
+    EXPECT_EQ(chosen, order);
+  }
+}
+
+// A client waits for the server before monsters act, but players act at once.
+TEST_F(SkillUse, OfMonstersIsDecidedByTheServer) {
+  skill(1);
+  start(Authority::Client);
+  auto &player = hero(0), &target = hero(1, {1, 0, 0});
+  auto info = clone(player.info());
+  info->Id = Uid::genMon(EntityIdFlag::AI);
+  auto& monster = add(info, 0);
+  for (auto* unit : {&player, &monster}) {
+    unit->executeSkill(unit->findSkill(1), SkillTarget(&target), 1);
+    EXPECT_EQ(unit->findSkill(1)->isActivated(), unit == &player);
+  }
 }
 
 }  // namespace

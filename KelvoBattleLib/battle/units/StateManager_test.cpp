@@ -183,6 +183,32 @@ TEST_F(UnitStates, AreRemovedByKind) {
   }
 }
 
+TEST_F(UnitStates, AreTakenBySpecialEffects) {
+  auto bad = skillState(Stun), good = skillState(None, 10, [](auto& oper) { oper.isGood = true; });
+  auto innate = skillState(None, -1);
+  asMutable(Ptr(innate.skillData.get())).triggerType = MonsterSkillTriggerType::OnBattleStarted;
+  const struct {
+    SpecialEffectType type;
+    float arg;
+    const char* left;
+  } cases[] = {
+      {SpecialEffectType::RemoveGoodBufs, 0, "1:6 3:-1 "},          {SpecialEffectType::RemoveBadBufs, 0, "2:6 3:-1 "},
+      {SpecialEffectType::ReduceDebuffTime, 0.5f, "1:1 2:6 3:-1 "},  // by half of the whole time
+      {SpecialEffectType::ReduceDebuffTime, 0.6f, "2:6 3:-1 "},     {SpecialEffectType::RemoveAbnormal, 1, "2:6 3:-1 "},
+  };
+  for (auto& c : cases) {
+    restart(Authority::Server);
+    for (auto* info : {&bad, &good, &innate}) hero->states.addSkillState(*info);
+    hero->states.updateTime(4);
+    OperationResult result;
+    result.specialEffect = make<SpecialEffectInfo>(c.type, c.arg, 0.f);
+    hero->executeOperationResult(hero, result, true);
+    std::string left;
+    for (auto& state : hero->states.getAllState()) left += format("{0}:{1:F0} ", state->id(), state->KeepTime());
+    EXPECT_EQ(left, c.left) << nameOf(c.type) << ' ' << c.arg;
+  }
+}
+
 TEST_F(UnitStates, AreCountedAsBuffsAndDebuffs) {
   hero->states.addSkillState(skillState(Berserker, 10, [](auto& oper) { oper.isGood = true; }));
   hero->states.addSkillState(skillState(FlagHolder));
@@ -211,6 +237,10 @@ TEST_F(UnitStates, ChangeAbilitiesWhileActive) {
   auto first = skillState(None, 10, [&](auto& oper) { oper.units = {more}; });
   hero->states.addSkillState(first);
   hero->addLegacyState({.uid = 9, .units = {more, unit(MonsterAbilityType::MaxHp, 50)}});
+  EXPECT_FLOAT_EQ(hero->getMaxHp(), maxHp + 250);
+  auto same = infoOf("Crusader");
+  same->Id = hero->Id();
+  hero->resetInfo(same);  // such as after a change of equipment
   EXPECT_FLOAT_EQ(hero->getMaxHp(), maxHp + 250);
   hero->setCurHp(hero->getMaxHp());
   LogLines log;
