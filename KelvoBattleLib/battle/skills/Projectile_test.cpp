@@ -140,6 +140,53 @@ TEST_F(Projectiles, EachKindHitsTheRightUnitsInTime) {
        },
        "4:2 5:3 "},
       {"curved", [&](auto& row) { row.ext_CurvedMissile = make<CurvedMissile>(); }, "4:2 "},
+      {"dot of a skill with an area, which moves along",
+       [&](auto& row) {
+         skill->rangeType = MonsterSkillRangeType::MultiTargetInCircle;
+         skill->applyAreaWidth = 0.6f;
+         row.ext_Dot = with(make<ProjectileDataExt::Dot>(), [](auto& e) {
+           e.duration = 0.7f;
+           e.interval = 0.2f;
+         });
+       },
+       "3:2 5:2 5:3 "},
+      {"dot for friends",
+       [&](auto& row) {
+         skill->applyType = MonsterSkillApplyType::Friend;
+         row.ext_Dot = with(make<ProjectileDataExt::Dot>(), [](auto& e) {
+           e.duration = e.interval = 1;
+           e.range = 9;
+         });
+       },
+       "9:1 "},
+      {"bomb at a distance",
+       [&](auto& row) {
+         row.ext_TimeBomb = with(make<TimeBomb>(), [](auto& e) {
+           e.dist = 7;
+           e.delay = 0;
+           e.radius = 0.2f;
+         });
+       },
+       "6:4 "},
+      {"bomb at a distance, with the area of its skill",
+       [&](auto& row) {
+         skill->rangeType = MonsterSkillRangeType::MultiTargetInCircle;
+         skill->applyAreaWidth = 0.2f;
+         skill->projectile->hitToMulti = true;
+         row.ext_TimeBomb = with(make<TimeBomb>(), [](auto& e) {
+           e.dist = 7;
+           e.delay = 0;
+         });
+       },
+       "6:4 "},
+      {"chain with an area",
+       [&](auto& row) {
+         row.ext_Chain = with(make<Chain>(), [](auto& e) {
+           e.maxBounce = 1;
+           e.dmgRadius = 0.6f;
+         });
+       },
+       "4:2 4:3 "},
       // Only hits in a frame that takes no time.
       {"blood", [&](auto& row) { row.ext_BloodSucking = make<BloodSucking>(); }, ""},
       {"arrows",
@@ -179,6 +226,195 @@ TEST_F(Projectiles, EachKindHitsTheRightUnitsInTime) {
     add(1, {6, 0, 0});
     add(1, {7, 0, 0});
     EXPECT_EQ(shoot(shooter, SkillTarget(&target)), c.hits) << c.name;
+  }
+}
+
+TEST_F(Projectiles, FlyAtTheirTimingsInEachRun) {
+  for (bool createAtStart : {false, true}) {
+    renew();
+    skill->projectile->timings = {0, 0.3f};
+    skill->projectile->createAtStart = createAtStart;
+    auto &shooter = add(0, {}), &target = add(1, {5, 0, 0});
+    for (int run : {1, 2}) EXPECT_EQ(shoot(shooter, SkillTarget(&target)), "4:2 6:2 ") << createAtStart << run;
+    shooter.executeSkill(shooter.findSkill(1), SkillTarget(&target), 7);
+    step();
+    EXPECT_EQ(shooter.skillMgr.getProjectiles().size(), createAtStart ? 2 : 1);
+    shooter.skillMgr.StopAll();  // only what was fired flies on
+    EXPECT_EQ(shooter.skillMgr.getProjectiles().size(), 1);
+  }
+}
+
+TEST_F(Projectiles, AreAimedAsTheSkillSays) {
+  struct Aims : IWorldEventCallback {
+    std::string log;
+    void onProjectileCreated(Projectile& projectile) override {
+      auto pos = projectile.target().getPos(projectile.shooter().world());
+      log += format("{0:F0},{1:F0} ", pos.x + 0.0f, pos.z + 0.0f);
+    }
+  } aims;
+  const struct {
+    const char* name;
+    std::function<void(SkillData&, SkillProjectileFireData&)> edit;
+    const char* aims;
+    Vector3 target = {5, 0, 0};
+  } cases[] = {
+      {"at offsets from the shooter",
+       [](auto& skill, auto&) { skill.rangePivotPosList = {Vec3{0, 0, 2}, Vec3{0, 0, -1}}; }, "2,0 -1,0 "},
+      {"at angles",
+       [](auto&, auto& fire) {
+         fire.angles = {-90, 0, 90};
+         fire.fireToMulti = true;
+       },
+       "0,1 1,0 0,-1 "},
+      {"at angles from its own direction",
+       [](auto&, auto& fire) {
+         fire.angles = {0};
+         fire.fireToMulti = true;
+       },
+       "0,1 ",
+       {}},
+      {"at angles from an offset",
+       [](auto&, auto& fire) {
+         fire.angles = {-90, 0, 90};
+         fire.fireToMulti = true;
+         fire.fireOffset = Vec3{0, 0, 3};
+       },
+       "0,3 3,0 0,-3 "},
+      {"one angle for each timing",
+       [](auto&, auto& fire) {
+         fire.angles = {0, 90};
+         fire.timings = {0, 0.1f};
+       },
+       "1,0 0,-1 "},
+      {"at all targets",
+       [](auto& skill, auto& fire) {
+         skill.rangeType = MonsterSkillRangeType::MultiTargetInCircle;
+         skill.applyAreaWidth = 2;
+         fire.fireToMulti = true;
+       },
+       "5,0 6,0 "},
+  };
+  for (auto& c : cases) {
+    renew();
+    auto subscription = world->events.addEventCallback(aims);
+    c.edit(*skill, *skill->projectile);
+    auto &shooter = add(0, {}), &target = add(1, c.target);
+    add(1, {6, 0, 0});
+    shooter.executeSkill(shooter.findSkill(1), SkillTarget(&target), 7);
+    step(0.1f, 3);
+    EXPECT_EQ(std::exchange(aims.log, {}), c.aims) << c.name;
+  }
+}
+
+TEST_F(Projectiles, CanFollowTheirEnds) {
+  const struct {
+    bool start, target, dash;
+    float z;  // halfway, after the shooter has moved to z = 4 and the target to z = 6
+  } cases[] = {{false, false, false, 0}, {true, false, false, 2}, {false, true, false, 3}, {false, true, true, 3}};
+  for (auto& c : cases) {
+    renew();
+    row->startRelative = c.start;
+    row->targetRelative = c.target;
+    row->dash = c.dash;
+    auto &shooter = add(0, {}), &target = add(1, {9, 0, 0});
+    shooter.executeSkill(shooter.findSkill(1), SkillTarget(&target), 7);
+    step(0.44f);
+    shooter.setPos({0, 0, 4});
+    target.setPos({9, 0, 6});
+    step(0.01f);
+    EXPECT_NEAR(shooter.skillMgr.getProjectiles()[0]->getPos().z, c.z, 0.01f) << &c - cases;
+    EXPECT_EQ(shooter.getPos().x > 4, c.dash) << &c - cases;
+  }
+}
+
+TEST_F(Projectiles, HitOnlyNearTheirShooter) {
+  auto &shooter = add(0, {-9, 0, 0}), &near = add(1, {5, 0, 0}), &far = add(1, {9, 0, 0});
+  EXPECT_EQ(shoot(shooter, SkillTarget(&near)), "13:2 ");
+  EXPECT_EQ(shoot(shooter, SkillTarget(&far)), "");
+}
+
+TEST_F(Projectiles, MinesWaitForAnEnemy) {
+  row->ext_Mine = make<ProjectileDataExt::Mine>();
+  row->ext_Mine->check_radius = row->ext_Mine->explosion_radius = 0.5f;
+  row->ext_Mine->duration = 5;
+  auto &shooter = add(0, {}), &enemy = add(1, {9, 0, 0});
+  shooter.executeSkill(shooter.findSkill(1), SkillTarget(Vector3{5, 0, 0}), 7);
+  step(0.1f, 30);
+  EXPECT_EQ(hits.log, "");
+  enemy.setPos({5, 0, 0});
+  step();
+  EXPECT_EQ(hits.log, "0:2 ");
+  EXPECT_TRUE(shooter.skillMgr.getProjectiles().isEmpty());
+}
+
+TEST_F(Projectiles, MissilesSpreadOverTheTargets) {
+  skill->rangeType = MonsterSkillRangeType::MultiTargetInCircle;
+  skill->applyAreaWidth = 9;
+  row->ext_MultiMissile = make<ProjectileDataExt::MultiMissile>();
+  row->ext_MultiMissile->duration = row->ext_MultiMissile->arrowDelay = 1;
+  auto &shooter = add(0, {}), &target = add(1, {5, 0, 0});
+  add(1, {6, 0, 0});
+  auto log = shoot(shooter, SkillTarget(&target));
+  for (const char* hit : {":2 ", ":3 "}) EXPECT_NE(log.find(hit), log.npos) << log;
+}
+
+// Clients create shared projectiles only from the server's data, and the others themselves. Neither does any damage.
+TEST_F(Projectiles, OfClientsOnlyShowWhatTheServerDecides) {
+  for (bool shared : {false, true}) {
+    List<Bytes> states;
+    auto begin = [&](Authority side) -> Monster& {
+      renew();
+      start(side);
+      if (shared) {
+        skill->rangeType = MonsterSkillRangeType::MultiTargetInCircle;
+        skill->applyAreaWidth = 2;
+        skill->projectile->fireToMulti = true;
+      }
+      skill->oper0->abnormalStateOp = make<SkillAbnormalStateOpData>();
+      skill->oper0->abnormalStateOp->abnormalStateType2 = MonsterStateType::Slow;
+      skill->oper0->abnormalStateOp->successChance = skill->oper0->abnormalStateOp->keepTime = 9;
+      auto &shooter = add(0, {}), &target = add(1, {5, 0, 0});
+      add(1, {6, 0, 0});
+      auto subscription = world->events.onProjectilesCreated.listen([&](Skill&, int, auto& created) {
+        if (side == Authority::Server)
+          for (auto& projectile : created) states.add(projectile->Write());
+      });
+      shooter.executeSkill(shooter.findSkill(1), SkillTarget(&target), 7);
+      step(0.01f);
+      return shooter;
+    };
+    auto& original = begin(Authority::Server);
+    auto late = Entity::Read(Entity::Write(original), *world).as<Monster>();  // for a player who comes now
+    EXPECT_EQ(late->skillMgr.getProjectiles().size(), shared ? 2 : 0);
+
+    auto& shooter = begin(Authority::Client);
+    auto& projectiles = shooter.skillMgr.getProjectiles();
+    EXPECT_EQ(projectiles.size(), shared ? 0 : 1);
+    if (shared) shooter.skillMgr.createProjectiles(1, 0, states);
+    step(0.1f, 2);
+    ASSERT_EQ(projectiles.size(), shared ? 2 : 1);
+    EXPECT_GT(projectiles[0]->getPos().x, 0.5f);
+    step(0.1f, 8);
+    EXPECT_TRUE(projectiles.isEmpty());
+    for (uint64_t uid : {2, 3}) {
+      EXPECT_EQ(world->findMonster(uid)->getCurHpRatio(), 1);
+      EXPECT_FALSE(world->findMonster(uid)->checkState(MonsterStateType::Slow));
+    }
+  }
+}
+
+TEST_F(Projectiles, EndOnClientsWhenTheServerSaysSo) {
+  start(Authority::Client);
+  auto &shooter = add(0, {}), &target = add(1, {5, 0, 0});
+  auto& skills = shooter.skillMgr;
+  const std::function<void()> ends[] = {[&] { skills.executeProjectileByServer(1, 0, 7); }, [&] { skills.Stop(1, 7); }};
+  for (auto& end : ends) {
+    shooter.executeSkill(shooter.findSkill(1), SkillTarget(&target), 7);
+    step();
+    EXPECT_EQ(skills.getProjectiles().size(), 1);
+    end();
+    step();
+    EXPECT_TRUE(skills.getProjectiles().isEmpty());
   }
 }
 

@@ -82,14 +82,16 @@ TEST_F(SkillTargets, AreTheRightUnitsInTheArea) {
 TEST_F(SkillTargets, ExcludeHiddenUnits) {
   skill(1);
   auto& self = hero(0);
+  auto& own = *self.findSkill(1);
   for (auto [state, whenDue] : {std::pair(MonsterStateType::Seal, false),
                                 {MonsterStateType::CheatHide, false},
                                 {MonsterStateType::Disappear, true}}) {
     auto& target = hero(1, {1, 0, 0});
     put(target, state);
     auto find = [&](bool includeDisappear) {
-      return self.findSkill(1)->getSkillTargetMobs(self, SkillTarget(&target), {.includeDisappear = includeDisappear});
+      return own.getSkillTargetMobs(self, SkillTarget(&target), {.includeDisappear = includeDisappear});
     };
+    EXPECT_TRUE(own.findSkillTarget(self, 5, {}).IsNone()) << nameOf(state);
     EXPECT_TRUE(find(false).isEmpty()) << nameOf(state);
     EXPECT_EQ(!find(true).isEmpty(), whenDue) << nameOf(state);  // a hit that is under way still strikes
   }
