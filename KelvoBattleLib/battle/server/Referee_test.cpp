@@ -175,6 +175,16 @@ TEST_F(Refereed, PassiveSkillImprovesAnotherSkill) {
   }
 }
 
+TEST_F(Refereed, EvadingIsNoDamage) {
+  harm(skill(1), light);
+  reaction(2, MonsterSkillTriggerType::OnEvade);
+  reaction(3, MonsterSkillTriggerType::OnDamaged);
+  auto &self = hero(0), &target = hero(1, {1, 0, 0});
+  target.abilities().addMutableBuffDebuff({make<SkillBuffUnit>(MonsterAbilityType::EvadeChance, Amount::Point(1))});
+  strike(self, target);
+  EXPECT_TRUE(runs.starts_with("2:2 ")) << runs;
+}
+
 TEST_F(Refereed, DyingUnitStrikesBackWithAllOperations) {
   auto& row = skill(2, MonsterSkillTriggerType::OnDead);
   row.rangeType = MonsterSkillRangeType::MultiTargetInCircle;

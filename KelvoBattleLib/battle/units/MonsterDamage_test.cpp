@@ -88,6 +88,27 @@ TEST_F(Damages, DependOnAbilitiesAndStatesOfBothUnits) {
   }
 }
 
+// The pets and summoned units of a player count as players when they attack.
+TEST_F(Damages, DependOnTheDifferenceOfLevels) {
+  put<LevelDifferReduceTable>("-2,50%,25%,75%,1\n0,1,1,1,1\n2,75%,50%,25%,1\n");
+  auto& other = add("Crusader", 1);
+  const struct {
+    Monster &attacker, &target;
+    float weaker, equal, stronger;  // by an attacker 2 levels below the target, of its level, or 2 above
+  } cases[] = {
+      {*hero, other, 50, 100, 75},
+      {*wolf, *hero, 75, 100, 25},
+      {*hero, *wolf, 25, 100, 50},
+      {addPet(*hero), *wolf, 25, 100, 50},
+  };
+  for (auto& c : cases)
+    for (auto [level, taken] : {std::pair(-1, c.weaker), {1, c.equal}, {3, c.stronger}}) {
+      auto blow = damage(100, None);
+      c.target.calcTakingDamage(&c.attacker, level, blow);
+      EXPECT_EQ(blow.dmg, taken) << &c - cases << ' ' << level;
+    }
+}
+
 TEST_F(Damages, DefenceDecidesAFight) {
   auto &attacker = add("Crusader", 0), &armoured = add("Crusader", 1);
   give(armoured, {Ability::PhysicalDefense, 10'000});
@@ -231,6 +252,7 @@ TEST_F(Damages, KillOnlyOnceUntilTheUnitIsRevived) {
   EXPECT_EQ(hero->getCurMp(), 0.25f * hero->getMaxMp());
   EXPECT_FALSE(hero->didDead() || hero->isServerDead());
   EXPECT_GT(hero->getCooldown(1).remainTime, 0);
+  EXPECT_EQ(hero->mainTarget(), nullptr);
   EXPECT_EQ(mirror.seen, "alive ");
   hit(1e6f);
   EXPECT_TRUE(hero->didDead());

@@ -262,6 +262,17 @@ TEST_F(Movement, VehiclesChangeTheSpeed) {
     EXPECT_EQ(unit.getMoveSpeed(), c.speed) << &c - cases;
     EXPECT_EQ(unit.isRiding(), c.speed == 3) << &c - cases;
   }
+  unit.abilities().addMutableBuffDebuff(
+      {make<SkillBuffUnit>(MonsterAbilityType::VehicleAbilityIncrease, Amount::Point(0.5f))});
+  unit.rideOn("horse");
+  EXPECT_EQ(unit.getMoveSpeed(), 4.5f);
+}
+
+TEST_F(Movement, DamageThrowsRidersOff) {
+  unit.rideOn("horse");
+  DamageInfo damage(AttributeType::System, 1, false, false);
+  unit.takeDamage(nullptr, damage, {.byServer = true});
+  EXPECT_FALSE(unit.isRiding());
 }
 
 TEST_F(Movement, MeasuresTheDistanceToTargets) {

@@ -156,9 +156,10 @@ TEST_F(SkillUse, BasicAttacksFormACombo) {
     step(0.1f, 12);
     EXPECT_TRUE(self.canUseSkill());
   };
-  for (int i = 0; i < 4; ++i) use(0);
-  EXPECT_EQ(std::exchange(used, {}), "0 1 2 0 ");
+  for (int i = 0; i < 5; ++i) use(0);
+  EXPECT_EQ(std::exchange(used, {}), "0 1 2 0 1 ");
   step(1, 2);  // too long for a combo
+  EXPECT_EQ(self.ComboNum(), 0);
   use(0), use(0);
   EXPECT_EQ(std::exchange(used, {}), "0 1 ");
   use(3), use(0);  // another skill ends it
@@ -204,6 +205,23 @@ TEST_F(SkillUse, StopsTheUnitAndTurnsItToTheTarget) {
   EXPECT_GT(self.getDirection().x, 0.9f);
 }
 
+TEST_F(SkillUse, EndsWhenTheUnitIsMoved) {
+  skill(1);
+  auto &self = hero(0), &target = hero(1, {4, 0, 0});
+  WarpInfo push;
+  push.type = MonsterWarpType::Push;
+  push.duration = 0.5f;
+  const std::function<void()> moves[] = {[&] { self.retreat({5, 0, 5}); }, [&] { self.warpTo(push); }};
+  for (auto& move : moves) {
+    EXPECT_TRUE(self.selectSkill(1, SkillTarget(&target), 1, {.force = true}));
+    step(0.1f, 2);
+    EXPECT_TRUE(self.hasSelectedSkill());
+    move();
+    EXPECT_FALSE(self.hasSelectedSkill());
+    self.stopAll();
+  }
+}
+
 // The delays depend on the attack speed, and a longer delay isn't shortened.
 TEST_F(SkillUse, DelaysTheNextActionAndMove) {
   skill(1).postMoveDelay = 0.5f;
@@ -245,10 +263,18 @@ TEST_F(SkillUse, AttacksUseUpStatesThatLastForThem) {
 TEST_F(SkillUse, IsChosenAmongTheReadySkills) {
   const float chances[] = {0.9f, 0.2f, 0.5f};
   for (int type : {0, 1, 2}) skill(type).useChance = chances[type];
+  auto& heal = skill(3);
+  heal.targetType = MonsterSkillTargetType::Self;
+  heal.oper0->healOp = make<SkillHealOpData>();
   auto &player = hero(0), &target = hero(1, {1, 0, 0});
   auto info = clone(player.info());
   info->Id = Uid::genMon(EntityIdFlag::AI);
   auto& monster = add(info, 0);
+  EXPECT_FALSE(player.getAvailableActiveSkill(&player, Monster::SkillUse::Heal));
+  player.setCurHp(5);
+  auto help = player.getAvailableActiveSkill(&target, Monster::SkillUse::Heal);
+  EXPECT_TRUE(help && help->skillType == 3);
+  player.setCurHp(player.getMaxHp());
   for (auto [unit, order] : {std::pair(&player, "012"), {&monster, "120"}}) {
     std::string chosen;
     while (auto choice = unit->getAvailableActiveSkill(&target, Monster::SkillUse::Any)) {

@@ -33,7 +33,10 @@ TEST_F(UnitFrames, SlowStateAffectsActionsButNotCooldowns) {
   put(*hero, MonsterStateType::Slow, 0.5f);
   hero->setActionDelay(1);
   hero->setCooltime(1, 1, 1);
+  auto dot = make<Dot>(0, 1, AttributeType::Fire, 1.0f, 1.0f, 9);
+  hero->addDot(nullptr, dot);
   step(0.2f);
+  EXPECT_FLOAT_EQ(dot->elapsed, 0.1f);
   EXPECT_FLOAT_EQ(hero->getActionDelay(), 0.9f);
   EXPECT_FLOAT_EQ(hero->getCooldown(1).remainTime, 0.8f);
   step(0.4f);
@@ -107,17 +110,24 @@ TEST_F(UnitFrames, EndEvenWithExtremeValuesFromAServer) {
   EXPECT_GT(racer.getPos().z, 10);
 }
 
-TEST_F(UnitFrames, RestoreManaWhileAPotionLasts) {
-  put<ItemSkillTable>("8,11,,,,10,,MpHeal,50\n");  // in the slot for mana potions
-  hero->setCurHp(5);
-  hero->setCurMp(1);
-  step();
-  EXPECT_EQ(hero->getCurMp(), 1);
-  hero->states.addItemSkillState(8, *Data::row<ItemSkillTable>(8), 10);
-  step();
-  EXPECT_GT(hero->getCurMp(), 1);
-  EXPECT_LE(hero->getCurMp(), hero->getMaxMp());
-  EXPECT_EQ(hero->getCurHp(), 5);
+TEST_F(UnitFrames, RestoreHpOrManaWhileAPotionLasts) {
+  put<ItemSkillTable>("7,10,,,,10,,HpHeal,50\n8,11,,,,10,,MpHeal,50\n9,10,,,,10,,HpHeal,1%\n");
+  const struct {
+    int potion;
+    float hp, mp;  // restored in 10 seconds
+  } cases[] = {{0, 0, 0}, {7, 50, 0}, {8, 0, 50}, {9, hero->getMaxHp() * 0.01f, 0}};
+  for (auto& c : cases) {
+    restart(Authority::Server);
+    if (c.potion) hero->states.addItemSkillState(8, *Data::row<ItemSkillTable>(c.potion), 10);
+    hero->setCurHp(5);
+    hero->setCurMp(5);
+    step(0.5f);
+    EXPECT_NEAR(hero->getCurHp(), 5 + c.hp / 20, 0.01f) << c.potion;
+    EXPECT_NEAR(hero->getCurMp(), 5 + c.mp / 20, 0.01f) << c.potion;
+    hero->setCurHp(0);
+    step(0.1f);
+    EXPECT_TRUE(hero->IsDead()) << c.potion;
+  }
 }
 
 TEST_F(UnitFrames, KillUnitsThatTheServerHasDeclaredDead) {

@@ -154,6 +154,108 @@ TEST_F(Units, CountTheBuffsOfItemSets) {
   EXPECT_EQ(hero.hasState().buff, 1);
 }
 
+struct Companion : IBrain {
+  void think(float) override {}
+  void onAreaPrepared() override {}
+  void onDead(Monster*) override {}
+  float getHelpRange() const override { return helpRange; }
+  void setPartyFollow(Monster* target) override { leader = target; }
+  void stopPartyFollow() override { leader = nullptr; }
+  bool isPartyFollowing() const override { return leader; }
+  Monster* leader = nullptr;
+  float helpRange = -1;
+};
+
+TEST_F(Units, FollowTheirPartyUntilTheyMoveThemselves) {
+  auto &hero = add("Crusader"), &leader = add("Crusader"), &wolf = add("Wolf", 1);
+  hero.setBrain(std::make_unique<Companion>());
+  auto& brain = static_cast<Companion&>(*hero.getBrain());
+  auto attack = [&] {
+    DamageInfo damage(AttributeType::System, 1, false, false);
+    hero.takeDamage(&wolf, damage, {.doReaction = true, .byServer = true});
+  };
+  NavPath path;
+  path.setCustomPath({9, 0, 0});
+  hero.selectMoveToTarget(SkillTarget(path.target()), 0, &path);
+  hero.setPartyFollow(&leader);
+  EXPECT_EQ(brain.leader, &leader);
+  EXPECT_FALSE(hero.isMovingToTarget());
+
+  // While it follows, attacks don't count for states that answer them.
+  auto oper = make<SkillOperation>();
+  oper->abnormalStateOp = make<SkillAbnormalStateOpData>();
+  oper->abnormalStateOp->eventType = MonsterStateEventType::OnBeAttacked;
+  oper->abnormalStateOp->eventCount = 1;
+  AbnormalStateInfo guard;
+  guard.skillOperation = oper.get();
+  guard.keepTime = 9;
+  hero.states.addSkillState(guard);
+  attack();
+  EXPECT_EQ(hero.states.getAllState().size(), 1);
+  hero.setMoveDir(0);
+  EXPECT_EQ(brain.leader, nullptr);
+  attack();
+  EXPECT_TRUE(hero.states.getAllState().isEmpty());
+}
+
+TEST_F(Units, HelpEachOtherWithinARange) {
+  auto &hero = add("Crusader"), &wolf = add("Wolf", 1);
+  asMutable(wolf.getInfo().data()).helpRange = 7;
+  EXPECT_EQ(wolf.getHelpRange(), 0);  // without a brain
+  for (auto* unit : {&hero, &wolf}) unit->setBrain(std::make_unique<Companion>());
+  EXPECT_EQ(hero.getHelpRange(), 0);
+  EXPECT_EQ(wolf.getHelpRange(), 7);
+  static_cast<Companion&>(*wolf.getBrain()).helpRange = 2;
+  EXPECT_EQ(wolf.getHelpRange(), 2);
+}
+
+class PassiveSkills : public WithSkills {
+ protected:
+  SkillData& passive(int type) {
+    auto& row = skill(type, MonsterSkillTriggerType::OnBattleStarted);
+    row.targetType = MonsterSkillTargetType::Self;
+    row.oper0->timings = empty;
+    row.oper0->abnormalStateOp = make<SkillAbnormalStateOpData>();
+    row.oper0->abnormalStateOp->abnormalStateType2 = MonsterStateType::Berserker;
+    row.oper0->abnormalStateOp->isGood = true;
+    row.oper0->abnormalStateOp->successChance = 1;
+    row.oper0->abnormalStateOp->keepTime = -1;
+    return row;
+  }
+  static bool works(const Monster& unit) { return unit.checkState(MonsterStateType::Berserker); }
+};
+
+TEST_F(PassiveSkills, WorkAgainAfterDeathUntilTheyAreUnlearned) {
+  passive(1);
+  auto& self = hero(0);
+  EXPECT_TRUE(works(self));
+  self.dead({}, nullptr);
+  EXPECT_FALSE(works(self));
+  self.doRevive(1, 1);
+  EXPECT_TRUE(works(self));
+  auto info = clone(self.info());
+  self.resetInfo(info);
+  EXPECT_TRUE(works(self));
+  info = clone(info);
+  info->skillInfos = empty;
+  self.resetInfo(info);
+  EXPECT_FALSE(works(self));
+}
+
+TEST_F(PassiveSkills, OfPetsHelpTheirOwnerWhileThePetIsThere) {
+  passive(1).targetType = MonsterSkillTargetType::Owner;
+  auto& owner = hero(0);
+  EXPECT_FALSE(works(owner));
+  auto info = clone(owner.info());
+  info->Id = 50;
+  info->monsterType = MonsterType::Pet;
+  auto& pet = add(info, 0, {}, &owner);
+  EXPECT_TRUE(works(owner));
+  EXPECT_FALSE(works(pet));
+  world->removeEntity(50);
+  EXPECT_FALSE(works(owner));
+}
+
 TEST(TeamFlags, ComeInPairs) {
   const struct {
     int team, enemy;

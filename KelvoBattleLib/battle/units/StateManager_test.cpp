@@ -232,19 +232,26 @@ TEST_F(UnitStates, ChangeTheTimeScaleOfTheirUnit) {
 }
 
 TEST_F(UnitStates, ChangeAbilitiesWhileActive) {
-  float maxHp = hero->getMaxHp();
+  float maxHp = hero->getMaxHp(), maxMp = hero->getMaxMp(), speed = hero->getMoveSpeed();
   auto more = unit(MonsterAbilityType::MaxHp, 100);
-  auto first = skillState(None, 10, [&](auto& oper) { oper.units = {more}; });
+  auto first = skillState(None, 10, [&](auto& oper) {
+    oper.units = {more, unit(MonsterAbilityType::MaxMp, 100), unit(MonsterAbilityType::MoveSpeed, 2)};
+  });
   hero->states.addSkillState(first);
   hero->addLegacyState({.uid = 9, .units = {more, unit(MonsterAbilityType::MaxHp, 50)}});
+  EXPECT_FLOAT_EQ(hero->getMoveSpeed(), speed + 2);
   EXPECT_FLOAT_EQ(hero->getMaxHp(), maxHp + 250);
   auto same = infoOf("Crusader");
   same->Id = hero->Id();
   hero->resetInfo(same);  // such as after a change of equipment
   EXPECT_FLOAT_EQ(hero->getMaxHp(), maxHp + 250);
+  EXPECT_FLOAT_EQ(hero->getMoveSpeed(), speed + 2);
   hero->setCurHp(hero->getMaxHp());
+  hero->setCurMp(hero->getMaxMp());
   LogLines log;
   hero->states.removeStates({first.uid});
+  EXPECT_EQ(hero->getCurMp(), maxMp);
+  EXPECT_EQ(hero->getMoveSpeed(), speed);
   EXPECT_FLOAT_EQ(hero->getMaxHp(), maxHp + 150);
   EXPECT_EQ(hero->getCurHp(), hero->getMaxHp());
   hero->states.removeStates(List<uint64_t>{9});
