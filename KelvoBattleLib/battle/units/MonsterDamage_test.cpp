@@ -167,7 +167,9 @@ TEST_F(Damages, BreakShieldsFirst) {
   expectShielded(guess);
   EXPECT_EQ(all->hp, 30);
 
-  expectShielded(hit(60));
+  auto absorbed = hit(60);
+  expectShielded(absorbed);
+  EXPECT_EQ(absorbed.realDmg, 0);
   EXPECT_EQ(all->hp, 0);
   EXPECT_EQ(magic->hp, 20);
   EXPECT_EQ(hero->getCurHp(), hp);
