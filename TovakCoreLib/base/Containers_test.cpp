@@ -26,6 +26,7 @@ TEST(Text, CountsAndConvertsInUtf16Units) {
   EXPECT_EQ(toUtf16("\xffz"), u"\ufffdz");
   EXPECT_EQ(toUtf16("\xe2\x82"), u"\ufffd\ufffd");
   EXPECT_EQ(toUtf16("\xc0\x80"), u"\ufffd\ufffd");
+  EXPECT_EQ(toUtf16("\xe0\x80\xaf"), u"\ufffd\ufffd\ufffd");
   EXPECT_EQ(toUtf8(std::u16string(1, char16_t(0xD800))), "\ufffd");
 }
 

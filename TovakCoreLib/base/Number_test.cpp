@@ -40,7 +40,7 @@ TEST(Number, Parses) {
   EXPECT_EQ(toInt(Text(" 42 ")), 42);
   EXPECT_EQ(toInt(Text()), 0);
   EXPECT_THROW(toInt(Text("4.2")), FormatError);
-  for (auto bad : {"", ".", "inf", "nan", "1.2.3", "1e", "0x1p3", "+-5"})
+  for (auto bad : {"", ".", "inf", "nan", "1.2.3", "0.1,5", "1e", "0x1p3", "+-5"})
     EXPECT_THROW(parse<double>(bad), FormatError) << bad;
 }
 

@@ -99,6 +99,12 @@ TEST(Json, ListsCanContainEnumerationNumbersAndNulls) {
   EXPECT_EQ(price.amount, 3);
 }
 
+TEST(Json, RejectsNumbersThatTheMemberCantHold) {
+  Row row;
+  for (auto json : {R"({"id":2147483648})", R"({"id":-2147483649})", R"({"id":1.5})"})
+    EXPECT_THROW(fromJson(json, row), Error) << json;
+}
+
 TEST(Json, UsesTheMemberListOfTheRecord) {
   EXPECT_EQ(toJson(Row()), R"({"id":0,"size":{"width":0,"wide":false}})");
   // a derived record doesn't use the member list of its base

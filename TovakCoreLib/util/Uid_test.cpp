@@ -38,6 +38,13 @@ TEST(Uid, ServerIndexAbove127OverlapsTheSeconds) {
   Uid::init(0);
 }
 
+TEST(Uid, SequenceStartsAgainBeforeItReachesTheType) {
+  Uid::resetSeq();
+  auto first = Uid::genUnique(spring);
+  for (int i = 1; i < Uid::seqMax; ++i) Uid::genUnique(spring);
+  EXPECT_EQ(Uid::genUnique(spring), first);
+}
+
 TEST(Uid, NpcIdsOnlyDependOnTheName) {
   // must match the hashes in stored data and other processes
   EXPECT_EQ(Uid::getDeterministicHashCode("", 5381), 371857150);
