@@ -6,11 +6,14 @@
 #include "Kelvo/effects/sound/SilentPlayer.h"
 #include "Kelvo/KelvoTest.h"
 #include "Kelvo/login/LoginModule.h"
+#include "Kelvo/net/ScriptedServer.h"
 #include "Kelvo/platform/IngamePushManager.h"
 #include "Kelvo/screens/social/chat/SystemMsgStore.h"
+#include "KelvoBattleLib/messages/session/ConnectionMessages.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/items/TempInventory.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
+#include "KelvoBattleLib/model/people/SocialRecords.h"
 #include "KelvoBattleLib/model/StoreRecords.h"
 #include "KelvoBattleLib/model/TeamChecks.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
@@ -134,6 +137,22 @@ TEST_F(SessionTest, CountsPurchasesPerWeek) {
   EXPECT_EQ(session().AddUserPurchase("hat", StoreRestrictResetType::Week, 1)->count, 1);
 }
 
+TEST_F(SessionTest, EachCharacterHasItsOwnPurchasesAndBlockedUsers) {
+  team.character->blockUserInfo = make<BlockUserInfo>();
+  team.character->blockUserInfo->Add(5, "Rude");
+  auto hat = make<UserPurchaseSchema>("hat");
+  hat->count = 2;
+  signIn({hat});
+  EXPECT_EQ(session().GetUserPurchaseCount("hat", StoreRestrictResetType::None), 2);
+  EXPECT_TRUE(session().blockUserInfo()->isBlock(5));
+  auto other = make<TeamInfo>();
+  other->team = make<TeamTable>();
+  other->blockUserInfo = make<BlockUserInfo>();
+  session().setTeamInfo(other, nullptr, nullptr, {}, empty);
+  EXPECT_EQ(session().GetUserPurchaseCount("hat", StoreRestrictResetType::None), 0);
+  EXPECT_FALSE(session().blockUserInfo()->isBlock(5));
+}
+
 TEST_F(SessionTest, ReconnectsOnlyAfterAShortAbsence) {
   signIn();
   auto& scenes = SceneLoader::instance();
@@ -184,6 +203,18 @@ TEST_F(SessionTest, FatigueStaysWithinItsLimits) {
   EXPECT_EQ(team.character->team->resrcFatigue, 0);
   for (int i = 0; i < 2; ++i) frame(1);
   EXPECT_EQ(team.character->team->battleFatigue, 100);
+}
+
+struct PausedSessionTest : ServerTest {};
+
+TEST_F(PausedSessionTest, TellsTheServerWhetherTheAppIsPaused) {
+  signIn();
+  for (bool isPaused : {true, false}) {
+    engine.pause(isPaused);
+    auto state = sent<AppPauseState>();
+    ASSERT_TRUE(state) << isPaused;
+    EXPECT_EQ(state->pauseStatus, isPaused);
+  }
 }
 
 }  // namespace

@@ -13,7 +13,10 @@
 namespace Kelvo {
 
 TEST_F(ServerTest, RefusedTransferCodeCanBeCorrectedOrDropped) {
-  TestServer service([](auto&) { return TestServer::Response{TestServer::ok(R"({"resultCode": 3})")}; });
+  std::atomic<int> resultCode = 3;
+  TestServer service([&](auto&) {
+    return TestServer::Response{TestServer::ok("{\"resultCode\": " + std::to_string(resultCode) + "}")};
+  });
   VersionCheckModule::testGame = true;
   module<VersionCheckModule>().testPlatformServer = service.url("");
   module<WebPlatformClient>();
@@ -35,6 +38,17 @@ TEST_F(ServerTest, RefusedTransferCodeCanBeCorrectedOrDropped) {
   Layer::closeTop();
   frame();
   EXPECT_FALSE(popUp);
+
+  resultCode = 0;
+  LoginMappingKeyLinkPopUp::Show();
+  popUp = LoginMappingKeyLinkPopUp::instance;
+  frame();
+  popUp->input_mappingKey->onEnd.raise("abcd");
+  popUp->Btn_Confirm->node().get<ButtonHandler>()->onClick();
+  EXPECT_TRUE(wait([&] { return popUp->Btn_Restart->node().active(); }));
+  Layer::closeTop();
+  frame();
+  EXPECT_TRUE(popUp) << "the new account is only used after a restart";
 }
 
 }  // namespace Kelvo

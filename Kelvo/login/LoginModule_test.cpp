@@ -2,6 +2,10 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/net/TestServer.h"
+#include "engine/Settings.h"
+#include "Kelvo/core/data/ClientSaveData.h"
+#include "Kelvo/login/FishingGame.h"
 #include "Kelvo/login/LoginProcess.h"
 #include "Kelvo/login/LogInWindow.h"
 #include "Kelvo/login/VersionCheckModule.h"
@@ -13,8 +17,10 @@
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/KelvoVersion.h"
+#include "KelvoBattleLib/tables/presentation/HelpTables.h"
 #include "KelvoBattleLib/tables/TableChecks.h"
 #include "TovakCoreLib/time/FixedClock.h"
+#include "TovakCoreLib/time/GameTime.h"
 
 namespace Kelvo {
 namespace {
@@ -26,12 +32,14 @@ using testing::Not;
 
 struct Watcher : Component, LoginModule::IHandler {
   void OnProcessStateChanged(bool processing) override { events.push_back(processing ? "busy" : "idle"); }
-  bool OnProcessError(ILoginProcess::LoginErrorType, const Text& err, const Text&) override {
+  bool OnProcessError(ILoginProcess::LoginErrorType, const Text& err, const Text& errArg) override {
     events.push_back(err.str());
+    detail = errArg.str();
     return true;
   }
   void OnProcessStatus(const Text& message) override { status.push_back(message.str()); }
   std::vector<std::string> events, status;
+  std::string detail;  // of the last error
 };
 
 // The same server is used as login server and game server.
@@ -241,9 +249,11 @@ TEST_F(LoginTest, ReadsACharacterOnlyFromCompletePieces) {
   Bytes first(state.begin(), half), second(half, state.end());
   login.SetStep(make<LoginStep::SelectedGameServer>(address));
 
+  int fished = 0;
   auto choose = [&](std::vector<Bytes> pieces) {
     login.Process({make<LoginProcess::SelectTeam>(me)});
     auto request = sent<SelectTeam>();
+    fished = request->fishingPoint;
     for (auto& buf : pieces) {
       auto piece = make<SelectTeam::ResultTeamInfo>();
       piece->buf = buf;
@@ -257,7 +267,10 @@ TEST_F(LoginTest, ReadsACharacterOnlyFromCompletePieces) {
   for (auto& pieces : {std::vector<Bytes>{}, {first}, {second, first}, {first, second, second}, {first, second, first}})
     EXPECT_THAT(choose(pieces), ElementsAre("busy", "UnknownError", "idle"));
   EXPECT_FALSE(login.selectedTeamInfo());
+  FishingGame::accumgold = 40;
   EXPECT_THAT(choose({first, second}), ElementsAre("busy", "idle"));
+  EXPECT_EQ(fished, 40);
+  EXPECT_EQ(FishingGame::accumgold, 0) << "the next character must not get the gold again";
   EXPECT_EQ(login.selectedTeamInfo()->teamInfo->team->teamName, "Ann");
 }
 
@@ -274,6 +287,132 @@ TEST_F(LoginTest, ReconnectTriesTheAccountServiceSixTimes) {
   EXPECT_EQ(story().size(), 3);
   for (int run = 1; run <= 5; ++run)
     EXPECT_THAT(watcher.status, Contains(format("Try ({0}/5), Reconnecting (0)", run)));
+}
+
+TEST_F(LoginTest, SelectsTheLastServerIfItStillExists) {
+  tables.put<ServerOrderTable>("3,1\n2,2\n");
+  struct Case {
+    int last;
+    std::vector<int> characters;  // their servers
+    int selected;
+  };
+  for (auto& [last, characters, selected] :
+       {Case{-1, {}, 3}, {-1, {1, 2}, 2}, {-1, {1, 9}, 3}, {2, {1}, 2}, {9, {1}, 3}}) {
+    SCOPED_TRACE(last);
+    ClientSaveData::SelectedGameServerIdx.set(last);
+    server.on<Auth>([&](auto& request) {
+      auto reply = make<Auth::Result>();
+      reply->userNid = request.userNid;
+      reply->recommendServerIdx = 3;
+      for (int idx : {1, 2, 3}) reply->gameServerList.add(make<GameServerStatus>())->idx = idx;
+      for (int idx : characters) reply->myCharacters.add(make<MyCharacter>())->serverIdx = idx;
+      return reply;
+    });
+    login.Process({guest()});
+    EXPECT_THAT(story(), ElementsAre("busy", "idle"));
+    EXPECT_EQ(login.user()->selectedGameServerIdx(), selected);
+    EXPECT_EQ(login.user()->gameServerList.convertAll(&GameServerStatus::idx), (List<int>{3, 2, 1}));
+  }
+}
+
+TEST_F(LoginTest, TellsABannedPlayerTheReasonAndTheEnd) {
+  withTexts({{"errormsgs", "loginlockreason.3", "You have cheated."}});
+  auto refusal = [&](uint32_t reason, uint32_t end) {
+    server.on<Auth>([=](auto&) {
+      auto reply = make<Auth::Result>();
+      reply->result = "locked";
+      reply->loginLockReason = reason;
+      reply->loginLockEndDate = end;
+      return reply;
+    });
+    login.Process({guest()});
+    return story()[1] + ":" + watcher.detail;
+  };
+  EXPECT_EQ(refusal(4, 0), "locked:");
+  EXPECT_EQ(refusal(3, 0), "loginLockMsg:You have cheated.");
+  constexpr uint32_t july2040 = 2'225'000'000;
+  EXPECT_THAT(refusal(3, july2040), testing::MatchesRegex("loginLockMsg:.*2040.*\nYou have cheated\\."));
+}
+
+TEST_F(LoginTest, GuestKeepsTheKeyOfEarlierVersions) {
+  settings().set("PlatformGuestKey", Text("old"));
+  for (int i = 0; i < 2; ++i) EXPECT_EQ(login.getGuestKey().reveal(), "old");
+  EXPECT_FALSE(settings().has("PlatformGuestKey")) << "must no longer be stored unencrypted";
+  login.removeGuestKey();
+  auto next = login.getGuestKey().reveal();
+  EXPECT_EQ(next.length(), 36);
+  EXPECT_EQ(login.getGuestKey().reveal(), next);
+}
+
+// A service for accounts, whose replies are set by a test.
+struct AccountTest : LoginTest {
+  AccountTest() {
+    VersionCheckModule::Instance->testPlatformServer = service.url("");
+    module<WebPlatformClient>();
+  }
+  TestServer::Response answer(const std::string& request) {
+    auto name = TestServer::pathOf(request);
+    name = name.substr(name.rfind('/') + 1);
+    auto key = request.find("guestKey=");
+    std::lock_guard lock(guard);
+    asked += name + (key == request.npos ? " " : "(" + request.substr(key + 9) + ") ");
+    return {TestServer::ok(answers[name])};
+  }
+  // Returns the requests to the service, with the guest key that was sent.
+  std::string signIn(AccountType type, std::string_view check, std::string_view precheck = "") {
+    answers = {{"CheckValid", std::string(precheck)}, {"Check", std::string(check)}};
+    auto step = make<LoginProcess::LogInToPlatformServer>(false);
+    step->accountType = int(type);
+    step->accountId = Text("ann");
+    step->guestKey = login.getGuestKey();
+    login.Process({step});
+    story();
+    std::lock_guard lock(guard);
+    return std::exchange(asked, {});
+  }
+  std::mutex guard;
+  std::map<std::string, std::string> answers;
+  std::string asked;
+  TestServer service{[this](auto& request) { return answer(request); }};
+};
+
+TEST_F(AccountTest, OnlyANewAccountTakesOverTheGuestsData) {
+  constexpr auto none = R"({"userNid": 0})", five = R"({"userNid": 5})", six = R"({"userNid": 6})";
+  auto key = login.getGuestKey().reveal().str();
+  EXPECT_EQ(signIn(AccountType::Guest, five), "Check(" + key + ") ");
+  EXPECT_EQ(signIn(AccountType::Google, five, six), "CheckValid Check() ");
+  EXPECT_EQ(signIn(AccountType::Google, five, five), "CheckValid Check() ") << "the account wasn't the expected one";
+  EXPECT_EQ(signIn(AccountType::Google, five, five), "Check() ");
+  EXPECT_EQ(login.getGuestKey().reveal(), key);
+
+  settings().set(LoginProcess::LogInToPlatformServer::checkRequired, 1);  // as signing out does
+  EXPECT_EQ(signIn(AccountType::Google, five, none), "CheckValid Check(" + key + ") ");
+  EXPECT_EQ(signIn(AccountType::Google, five, none), "Check() ");
+  EXPECT_NE(login.getGuestKey().reveal(), key) << "the next guest must start with nothing";
+}
+
+TEST_F(AccountTest, RefusalNamesTheRemainingTime) {
+  signIn(AccountType::Guest, R"({"resultCode": 2, "message": "Closed", "remainSec": 75})");
+  EXPECT_EQ(watcher.detail, "Closed\n01:15");
+}
+
+TEST_F(LoginTest, EntersAFieldOnceTheClockIsSet) {
+  login.SetStep(make<LoginStep::SelectedGameServer>(address));
+  login.Process({make<LoginProcess::EnterBattleState>()});
+  int answers = 0;
+  auto counting = login.gameClient->packets<TimeSync::Result>().listen([&](auto&) { ++answers; });
+  for (int i = 0; i < 4; ++i) {
+    auto request = i < 3 ? sent<TimeSync>() : make<TimeSync>();  // the last answer is late
+    EXPECT_EQ(server.take<EnterBattleState>().size(), i < 3 ? 0u : 1u);
+    auto reply = make<TimeSync::Result>();
+    reply->reqPacketIdx = request->packetIdx;
+    reply->clienttick = reply->servertick = GameTime::getLocalTick();
+    server.push(reply);
+    EXPECT_TRUE(wait([&] { return answers == i + 1; }));
+    if (i >= 2) login.gameClient->Request(make<GetTeamList>(), 0, {}, {}, 0);  // arrives after any other request
+    if (i >= 2) EXPECT_TRUE(sent<GetTeamList>());
+  }
+  EXPECT_TRUE(server.take<EnterBattleState>().empty());
 }
 
 TEST_F(LoginTest, SortsCharactersIfThereAreTooMany) {

@@ -5,11 +5,15 @@
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/net/ScriptedServer.h"
 #include "Kelvo/ui/windows/CustomRaycaster.h"
+#include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
 #include "KelvoBattleLib/messages/session/CharacterMessages.h"
 #include "KelvoBattleLib/messages/session/ConnectionMessages.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
 #include "TovakCoreLib/time/FixedClock.h"
 
 namespace Kelvo {
@@ -235,6 +239,41 @@ TEST_F(GameClientTest, OldConnectionsDoNotAffectTheNext) {
   receives("TimeOut3 connected ");
 }
 
+TEST_F(GameClientTest, RequestsGoToTheGlobalServerWhileItIsConnected) {
+  frame();  // the fixture's connection may not have reported OnConnected() yet
+  client.addReceiveFilter(ear);
+  ScriptedServer global;
+  auto enter = [&] {
+    client.Connect(true, "127.0.0.1:" + std::to_string(global.port));
+    receives("connected ");
+    ask(1);
+    EXPECT_TRUE(wait([&] { return !global.take<TimeSync>().empty(); }));
+  };
+  enter();
+  global.cut();
+  receives("disconnected TimeOut1 ");
+  ask(2);
+  asked(1);
+
+  client.SetDisconnectingGlobalServer(true);  // the player leaves
+  enter();
+  global.cut();
+  EXPECT_TRUE(wait([&] { return !client.IsConnected(true); }));
+  frame();
+  EXPECT_EQ(story, "");
+}
+
+TEST_F(GameClientTest, SignInRestartsTheNumberingOfRequests) {
+  ask(1);
+  ask(2);
+  asked(2);
+  client.setAuthKey(77);
+  ask(3);
+  auto request = asked(1)[0];
+  EXPECT_EQ(request->packetIdx, 0);
+  EXPECT_EQ(request->authKey.reveal(), 77);
+}
+
 TEST_F(GameClientTest, CallsFiltersThenHandlersThenTheRequest) {
   Ear leaving(story), added(story);
   added.onMsg = [&](auto&) { story += "added "; };
@@ -285,6 +324,27 @@ TEST_F(GameClientTest, ServerErrorsFailTheirRequest) {
   }
   server.push(answerTo(*requests[0]));
   receives("1 ");
+}
+
+TEST_F(GameClientTest, PushesUpdateFatigueAndUsedTickets) {
+  auto team = signIn();
+  team->inventory = make<Inventory>();
+  constexpr auto ticket = ItemType(5);
+  team->inventory->addMaterial(ticket, 3);
+  auto tired = make<FatigueNotify>();
+  tired->battleFatigue = 1;
+  tired->resrcFatigue = 2;
+  tired->battleFatigueSpeed = 3;
+  tired->resrcFatigueSpeed = 4;
+  server.push(tired);
+  auto used = make<DungeonTicketUsedNotify>();
+  used->itemType = ticket;
+  server.push(used);
+  EXPECT_TRUE(wait([&] { return team->inventory->countMaterial(ticket) == 2; }));
+  EXPECT_EQ(team->team->battleFatigue, 1);
+  EXPECT_EQ(team->team->resrcFatigue, 2);
+  EXPECT_EQ(Session::instance->battleFatigueSpeed, 3);
+  EXPECT_EQ(Session::instance->resrcFatigueSpeed, 4);
 }
 
 // --- helpers

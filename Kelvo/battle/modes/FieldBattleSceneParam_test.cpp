@@ -1,5 +1,6 @@
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 
+#include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/battle/modes/GlobalFieldBattleSceneParam.h"
 #include "Kelvo/battle/modes/ModeTest.h"
 #include "Kelvo/battle/widgets/BattleTimer.h"
@@ -8,6 +9,7 @@
 #include "Kelvo/battle/widgets/DungeonUI.h"
 #include "Kelvo/battle/widgets/ReadyStart.h"
 #include "Kelvo/core/contents/ContentsLockManager.h"
+#include "Kelvo/core/MainUIModule.h"
 #include "Kelvo/core/scenes/UnifiedSceneBase.h"
 #include "Kelvo/net/ScriptedServer.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
@@ -63,6 +65,17 @@ TEST_F(FieldTravelTest, ClosedFieldIsRefusedOrReplacedByATown) {
   EXPECT_FALSE(Ways::GoToLocalWarp("lake", "pier", {}));
   EXPECT_TRUE(Ways::WarpToBattle("lake", false, "smith", {}));
   EXPECT_EQ(asked(), format("{0} smith quest", town));
+}
+
+TEST_F(FieldTravelTest, HeroLeavesAFieldThatIsClosed) {
+  module<AssetLoader>();
+  module<MainUIModule>();
+  FieldData lake;
+  lake.id = "lake";
+  ModuleManager::OnBattleStageInit(&lake);
+  close("beach");
+  close("lake");
+  EXPECT_EQ(asked(), "camp ");
 }
 
 TEST_F(FieldTravelTest, RefusalRunsTheCallback) {

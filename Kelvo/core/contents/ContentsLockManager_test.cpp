@@ -8,10 +8,12 @@
 #include "Kelvo/core/contents/ContentsButton.h"
 #include "Kelvo/core/contents/ContentsUnlockPresent.h"
 #include "Kelvo/net/ScriptedServer.h"
+#include "Kelvo/ui/controls/ButtonHandler.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
 #include "KelvoBattleLib/messages/session/NoticeMessages.h"
 #include "KelvoBattleLib/model/CashRecords.h"
+#include "KelvoBattleLib/model/items/TicketSchema.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
 #include "KelvoBattleLib/tables/TableChecks.h"
@@ -82,6 +84,9 @@ TEST_F(LockTest, ChecksConditionsBeforeServerLocks) {
   EXPECT_TRUE(locks.isAble_Quest(1));
   EXPECT_FALSE(locks.isAble_Quest(2));
   EXPECT_TRUE(locks.isAble_Quest(3));
+  locks.updateLockInfo(lock(ContentLockType::DailyQuest, "500"));
+  EXPECT_EQ(locks.GetLockWithQuest(QuestCategory::Daily, ContentType::QuestChapter01), LockType::Lock);
+  EXPECT_EQ(locks.GetLockWithQuest(QuestCategory::Main, ContentType::QuestChapter01), LockType::None);
   EXPECT_FALSE(locks.isAble_Quest(4));
   Session::release();
   EXPECT_FALSE(ContentsButton::Check(ContentType::Craft, false, true));
@@ -96,9 +101,11 @@ TEST_F(LockTest, FollowsTheLocksOfTheServer) {
                        lock(ContentLockType::Map, "camp")};
     return reply;
   });
+  locks.updateLockInfo(lock(ContentLockType::Guild, "0"));  // has ended while the player travelled
   locks.OnBattleStageInit(nullptr);
   ASSERT_TRUE(wait([&] { return locks.isLock_Field("camp"); }));
   EXPECT_FALSE(locks.isLock(ContentLockType::Exchange));
+  EXPECT_FALSE(locks.isLock(ContentLockType::Guild));
   EXPECT_EQ(locks.getSafeField("anywhere"), "camp2");
 
   auto push = [&](auto message, Ref<ContentsLockInfoScheme> info) {
@@ -120,6 +127,10 @@ TEST_F(LockTest, ShowsEachUnlockedFeatureOnce) {
   team->UseSimpleTicket(ContentType::Battle_ExpDungeon, TimeUtil::getGameDay(), 2);
   EXPECT_EQ(store.getState(ContentType::Battle_ExpDungeon, true, lockedBy), ContentLockState::Lock);
   EXPECT_EQ(lockedBy, UnlockParamType::None);
+  auto used = make<TicketUsedNotify>();  // the server returns the ticket, for example after a failed entry
+  used->ticket = make<TicketSchema>(7, ContentType::Battle_ExpDungeon, TimeUtil::getGameDay());
+  locks.OnMsg(used);
+  EXPECT_EQ(store.getState(ContentType::Battle_ExpDungeon, true, lockedBy), ContentLockState::FirstTimeUnlock);
 
   auto& button = create("pets").add<ContentsButton>();
   button.contentType = ContentType::Pet;
@@ -136,6 +147,21 @@ TEST_F(LockTest, ShowsEachUnlockedFeatureOnce) {
   signIn(9);
   UnlockShowSaveData shown;
   EXPECT_EQ(shown.serialize(), "Pet;Craft");
+}
+
+TEST_F(LockTest, PressingALockedFeatureOnlyTellsTheReason) {
+  int opened = 0;
+  auto& button = create("button").add<ContentsButton>();
+  button.SetClickAction([&] { ++opened; });
+  button.contentType = ContentType::Craft;
+  button.Init();
+  auto press = [&] { button.node().get<ButtonHandler>()->onClick(); };
+  press();
+  EXPECT_EQ(toast(), "from level 10");
+  EXPECT_EQ(opened, 0);
+  team->team->level = 10;
+  press();
+  EXPECT_EQ(opened, 1);
 }
 
 TEST_F(LockTest, FeatureCountsAsUnlockedWhenItsEffectHasEnded) {

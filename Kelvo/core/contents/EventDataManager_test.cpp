@@ -13,9 +13,13 @@
 #include "Kelvo/screens/notices/NoticeDirectMsg.h"
 #include "KelvoBattleLib/messages/quests/EventMessages.h"
 #include "KelvoBattleLib/messages/session/NoticeMessages.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/server/ServerRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/tables/content/StoreTable.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
+#include "KelvoBattleLib/tables/quests/QuestTable.h"
+#include "TovakCoreLib/time/FixedClock.h"
 #include "TovakCoreLib/time/GameTime.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
@@ -72,6 +76,53 @@ TEST_F(EventTest, ListTakesEffectWithItsLastPart) {
   EXPECT_TRUE(events_.getEventData(1) && events_.getEventData(2));
   piece(0, {});
   EXPECT_FALSE(events_.getEventData(1));
+}
+
+TEST_F(EventTest, EventsBeginChangeAndEndWhileThePlayerIsOnline) {
+  piece(2, {event(1, EventDataType::Connect)});
+  auto news = make<EventData_NewData>();
+  news->eventDataInfos = {event(1, EventDataType::Connect), event(2, EventDataType::Connect)};
+  news->eventDataInfos[0]->endTime = 5;
+  events_.OnMsg(news);
+  EXPECT_EQ(events_.getEventData(1)->endTime, 5);
+  EXPECT_TRUE(events_.getEventData(2));
+  auto gone = make<EventData_DeleteData>();
+  gone->eventIds = {1};
+  events_.OnMsg(gone);
+  EXPECT_FALSE(events_.getEventData(1));
+}
+
+TEST_F(EventTest, RequestsTheListAgainAfterALostConnection) {
+  events_.OnBattleStageInit(nullptr);
+  ASSERT_TRUE(sent<GetEventDataList>());
+  connect();
+  events_.OnBattleStageInit(nullptr);
+  EXPECT_TRUE(sent<GetEventDataList>());
+}
+
+TEST_F(EventTest, BoughtEventBeginsAtOnce) {
+  piece(2, {event(1, EventDataType::PremiumPass)});
+  auto reward = make<RewardInfo>();
+  reward->contentOpen->eventSchemas.add(make<EventDataSchema>())->eventId = 1;
+  Session::instance->applyReward(reward, false, false, false);
+  EXPECT_TRUE(events_.getEventDataSchema(1));
+}
+
+TEST_F(EventTest, SpecialQuestCanBeDoneOnceADay) {
+  auto& special = module<SpecialInfoManager>();
+  auto feast = event(1, EventDataType::Achievement, {40});
+  feast->rewards[0]->achievementTaskType = AchievementTaskType::SpecialQuest;
+  special.updateAllspecialInfoList({feast});
+  QuestData quest;
+  quest.category = QuestCategory::Special;
+  quest.chapter = 40;
+  auto done = make<EventDataSchema>();
+  done->eventId = 1;
+  Session::getTeamInfo()->teamEvents = {done};
+  for (auto [day, isDone] : {std::pair(-1, false), {0, true}}) {
+    done->day = done->rewardedDay = TimeUtil::getGameDay() + day;
+    EXPECT_EQ(special.isClearedQuest(quest), isDone) << day;
+  }
 }
 
 TEST_F(EventTest, StepsCanBeClaimedUpToTheFirstIncompleteOne) {
@@ -176,6 +227,14 @@ TEST_F(EventTest, AddsUpActiveHotTimesOfTheSameType) {
   EXPECT_EQ(panel.drawn, 3);
   EXPECT_FLOAT_EQ(drops.rate(GlobalDropManager::HotTimeType::ItemStrengthen), 0.75f);
   EXPECT_EQ(drops.GetList().size(), 1);
+
+  FixedClock clock;
+  push->eventDataInfos = {hot(4, 4, 0.5f, TimeUtil::GetCurrentUSec() + 60)};
+  drops.OnMsg(push);
+  EXPECT_FLOAT_EQ(drops.rate(GlobalDropManager::HotTimeType::ItemStrengthen), 0.5f);
+  clock.pass(61);
+  frame();
+  EXPECT_EQ(drops.rate(GlobalDropManager::HotTimeType::ItemStrengthen), 0);
 }
 
 // Uses the small test world.
@@ -302,6 +361,11 @@ TEST_F(NoticesTest, RemembersReadNoticesWhileTheServerListsThem) {
   EXPECT_EQ(notices.getAbleNoticeInfoList(NoticeDataManager::NoticeDataType::Notice).size(), 2);
   notices.setReadNoticeEvent(9);
   EXPECT_EQ(settings().get(setting, Text()), "7;5;9");
+  signIn();
+  auto deleted = make<Notice_DeleteMsg>();
+  deleted->uid = 9;
+  notices.OnMsg(deleted);
+  EXPECT_EQ(notices.getAbleNoticeInfoList(NoticeDataManager::NoticeDataType::Notice).size(), 1);
 
   server.cut();
   notices.reqNoticesList([&] { ++answers; });
