@@ -4,6 +4,7 @@
 #include "engine/ui/Joystick.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Plain.h"
+#include "engine/ui/Slider.h"
 #include "engine/ui/TestFinger.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Renderer.h"
@@ -12,6 +13,7 @@
 #include "Kelvo/battle/control/HeroSkillBtn.h"
 #include "Kelvo/battle/control/HeroTest.h"
 #include "Kelvo/battle/control/SkillTargetingEffect.h"
+#include "Kelvo/battle/hud/HPBarWidget.h"
 #include "Kelvo/battle/hud/PickedPlayerHUD.h"
 #include "Kelvo/battle/scene/BattleCamera.h"
 #include "Kelvo/battle/scene/BattleTime.h"
@@ -22,6 +24,8 @@
 #include "Kelvo/net/ScriptedServer.h"
 #include "Kelvo/screens/items/gathering/AutoCollectWindow.h"
 #include "Kelvo/screens/options/OptionWindow.h"
+#include "Kelvo/screens/pets/AutoFeedingWidget.h"
+#include "Kelvo/screens/pets/AutoFeedManager.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
@@ -206,6 +210,97 @@ TEST_F(PanelTest, TappingACoolingSkillStartsNoFight) {
   EXPECT_EQ(used(), -1);
 }
 
+TEST_F(PanelTest, ButtonCountsDownItsCooldown) {
+  auto& first = *panel->heroSkillBtns[1];
+  auto look = [&](float seconds) {
+    run(seconds);
+    auto& sweep = *first.cooltimeSlider;
+    return format("{0:F1} {1}", sweep.node().active() ? sweep.value() : 0, first.tmp_cooltimeLabel->text());
+  };
+  hero->setCooltime(1, 7.9f, 10);
+  EXPECT_EQ(look(0.1f), "0.8 8");
+  EXPECT_EQ(look(5), "0.3 3");
+  EXPECT_FALSE(first.canUsableObject->active());
+  EXPECT_EQ(look(3), "0.0 ");
+  EXPECT_TRUE(first.canUsableObject->active()) << "must flash when the skill is ready";
+  run(1.5f);
+  EXPECT_FALSE(first.canUsableObject->active());
+}
+
+TEST_F(PanelTest, SkillWithoutManaIsRefused) {
+  hero->setReqMana(1, Amount::Point(5));
+  hero->setCurMp(3);
+  tap(button(1));
+  EXPECT_EQ(refusal(), "<<toasts>>#resource.notenoughmana");
+  EXPECT_EQ(used(), -1);
+}
+
+TEST_F(PanelTest, ShowsHpManaAndExperience) {
+  auto shown = [&](float hp, float mp, int64_t exp) {
+    hero->setCurHp(hp);
+    hero->setCurMp(mp);
+    team->team->exp = exp;
+    panel->updateExp();
+    frame();
+    return format("{0}, {1}, {2}", panel->hpGauge->hpText->text(), panel->tmp_mp->text(), panel->tmp_exp->text());
+  };
+  EXPECT_EQ(shown(20, 7, 25), "20 / 21,770, 7 / 1,069, 25%");
+  EXPECT_EQ(shown(19, 8, 50), "19 / 21,770, 8 / 1,069, 50%");
+}
+
+TEST_F(PanelTest, HeroGoesOnAttackingAfterASkill) {
+  battle.add("Wolf", 1, {2, 0, 0}).setCurHp(1e9f);
+  tap(button(1));
+  EXPECT_EQ(used(), 1);
+  EXPECT_EQ(used(), 0);
+}
+
+TEST_F(PanelTest, VehicleNeedsPeaceAndFollowsTheHero) {
+  auto& world = *WorldProxy::instance;
+  world.init();
+  MainUI::instance->setWorld(&world, simul);
+  world.enterMonster(*hero, true, 0, false);
+  auto press = [&] {
+    panel->vehicle->OnClick();
+    return refusal();
+  };
+  EXPECT_EQ(press(), "<<toasts>>#peace_mode_only");
+  bePeaceful();
+  EXPECT_EQ(press(), "<<toasts>>#novehicle");
+  auto horse = make<VehicleSchema>();
+  horse->Id = 5;
+  horse->type = "horse";
+  team->vehicleList = {horse};
+  EXPECT_EQ(press(), "<<toasts>>#equipvehicle");
+  team->team->selectedVehicleId = 5;
+  EXPECT_EQ(press(), "");
+  EXPECT_TRUE(hero->isRiding() && panel->vehicle->selected());
+  hero->rideOn({});  // for example after a hit
+  EXPECT_FALSE(panel->vehicle->selected());
+  world.Release(false);
+}
+
+TEST_F(PanelTest, FeedingEndsWithTheAutomaticBattle) {
+  auto& feeding = module<AutoFeedManager>();
+  team->options = make<OptionSchema>();
+  team->options->autoSkill = false;
+  auto begin = [&] {
+    panel->ApplyAutoBattle(true);
+    panel->applyAutoFeed(make<AutoFeedSetting>());
+    EXPECT_TRUE(panel->autoFeed->node().active());
+  };
+  begin();
+  EXPECT_FALSE(controller->AutoActiveSkill()) << "the player has turned off automatic skills";
+  panel->ApplyAutoBattle(false);
+  EXPECT_FALSE(feeding.GetSetting());
+  begin();
+  controller->setAutoAction(HeroController::AutoActionType::Collect);
+  EXPECT_FALSE(feeding.GetSetting());
+  begin();
+  controller->clear();
+  EXPECT_FALSE(feeding.GetSetting()) << "the hero has left the battle";
+}
+
 TEST_F(PanelTest, HeroStrikesBack) {
   auto& wolf = battle.add("Wolf", 1, {2, 0, 0});
   panel->onHeroTakeDamage(&wolf);
@@ -233,9 +328,11 @@ TEST_F(PanelTest, ChangingTheSkillSetNeedsPeaceAndHasACooldown) {
   panel->skillPresetChange->OnClick();
   EXPECT_EQ(refusal(), "<<toasts>>#notheropeace");
   bePeaceful();
+  hero->setCooltime(1, 9, 10);
   run(0.1f);
   tap(tab);
   EXPECT_TRUE(wait([&] { return panel->heroSkillBtns[1]->getSkillType() == 7; }));
+  EXPECT_EQ(panel->heroSkillBtns[1]->tmp_cooltimeLabel->text(), "") << "the previous skill was cooling down";
   EXPECT_FALSE(panel->skillPresetChange->selected());
   panel->skillPresetChange->OnClick();
   EXPECT_EQ(refusal(), "<<toasts>>#waitskillchangecooltime");
@@ -254,6 +351,10 @@ TEST_F(PanelTest, TargetingMarkHasTheSizeOfTheCurrentSkill) {
     return marks.size() == 1 ? marks[0]->node().get<MeshRenderer>()->mesh->bounds.size.x : 0;
   };
   EXPECT_NEAR(widthOfMark(), 4, 0.1f);
+  auto& first = *panel->heroSkillBtns[1];
+  EXPECT_TRUE(first.iconCircle->active() && !first.iconBox->active() && !first.iconArc->active());
+  panel->onSkillCanceled(*first.skill());
+  EXPECT_TRUE(findAll<SkillTargetingEffect>().empty()) << "the mark must hide";
   bePeaceful();
   run(0.1f);
   tap(panel->skillPresetChange->node());
@@ -269,7 +370,10 @@ TEST_F(PanelTest, PKSwitchFollowsTheServer) {
       return !sent.empty() && sent.back()->pkState == pk;
     });
   };
-  panel->tabPK->node().setActive(true);
+  EXPECT_FALSE(panel->tabPK->node().active());
+  asMutable(fields->Get("town")).pkMode = true;
+  enterWithPanel("town");
+  EXPECT_TRUE(panel->tabPK->node().active());
   EXPECT_TRUE(requests(true));
   EXPECT_FALSE(panel->tabPK->selected());
   hero->addLegacyState({.uid = 2, .type = MonsterStateType::PK});

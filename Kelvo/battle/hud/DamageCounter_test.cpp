@@ -4,6 +4,7 @@
 #include "engine/ui/Slider.h"
 #include "Kelvo/battle/hud/HudTest.h"
 #include "Kelvo/effects/sound/SilentPlayer.h"
+#include "Kelvo/ui/game/GuildMarkWidget.h"
 #include "Kelvo/ui/game/NationWidget.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/battle/units/MonsterState.h"
@@ -118,6 +119,8 @@ TEST_F(DamageCounterTest, ShowsTheResultOfAHit) {
   };
   EXPECT_EQ(hits(2), "5 white, 5 white, ");
   EXPECT_EQ(hits(1), "5 white, ");
+  hero.hud()->showHitInfo(&wolf, Hit{.dmg = 5}.info());
+  EXPECT_EQ(said(hero), "5 taken, ") << "the player must see the own damage";
   EXPECT_EQ(hits(0), "");
 }
 
@@ -172,8 +175,29 @@ TEST_F(FighterHudTest, PlatesShowTheRelationToTheHero) {
   EXPECT_EQ(name(mate), "<color=#cccccc>Mate</color>");
   EXPECT_EQ(name(stranger), "<color=#cccccc>Stranger</color>");
   EXPECT_EQ(name(guard).view().substr(0, 15), "<color=#47ff91>");
+  Session::getTeamInfo()->team->level = 10;
+  EXPECT_EQ(name(addWolf(10)).view().substr(0, 15), "<color=#cccccc>");
+  EXPECT_EQ(name(addWolf(32)).view().substr(0, 15), "<color=#ff3333>");
   EXPECT_TRUE(isFriendly(hero) && isFriendly(ally) && isFriendly(mate));
   EXPECT_FALSE(isFriendly(stranger) || isFriendly(guard));
+}
+
+TEST_F(FighterHudTest, ReusedPlateShowsNothingOfItsFormerUnit) {
+  auto& mate = addPlayer(3, "Mate", 0, {}, 5);
+  auto& info = *mate.monster()->info();
+  info.guildName = "Larks";
+  info.guildMark = 7;
+  auto hud = mate.hud();
+  hud->Invalidate();
+  hud->showHitInfo(nullptr, Hit{.dmg = 5}.info());
+  EXPECT_EQ(hud->tmp_guildname->text(), "<color=#ccff00>Larks</color>") << "the colour of the own guild";
+  EXPECT_TRUE(hud->guildmark->node().active());
+  EXPECT_NE(risen(), "");
+  mate.destroy();
+  EXPECT_FALSE(hud->node().active());
+  ASSERT_EQ(addPlayer(4, "Ann").hud(), hud);
+  EXPECT_FALSE(hud->tmp_guildname->node().active() || hud->guildmark->node().active());
+  EXPECT_EQ(risen(), "");
 }
 
 TEST_F(FighterHudTest, PlatesShowTheNationsOfASharedField) {
@@ -200,6 +224,9 @@ TEST_F(FighterHudTest, BarsShowAfterAHit) {
   EXPECT_NEAR(bars(0.6f), 0.75f, 0.06f);
   EXPECT_EQ(bars(1), 0.5f);
   EXPECT_LT(hud->hp->value(), 1);
+  wolf.monster()->addLegacyState({.uid = 1, .shield = make<MonsterShield>(ShieldType::Magic, 9.f)});
+  frame();
+  EXPECT_GT(hud->magical->value(), hud->none->value()) << "the shield is missing";
 }
 
 }  // namespace

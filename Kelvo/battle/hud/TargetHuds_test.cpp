@@ -20,6 +20,7 @@
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
 #include "KelvoBattleLib/tables/skills/ProjectileTable.h"
 #include "KelvoBattleLib/tables/skills/SkillTable.h"
+#include "TovakCoreLib/time/FixedClock.h"
 
 namespace Kelvo {
 namespace {
@@ -101,6 +102,7 @@ TEST_F(TargetTest, PanelHidesWhenItsTargetDiesOrLeaves) {
   hud.Set(&wolf, simul, false);
   frame();
   EXPECT_TRUE(hud.root->active() && hud.bottom->active() && hud.isMonsterTarget());
+  EXPECT_TRUE(hud.hpGauge->node().active());
   EXPECT_EQ(hud.tmp_name->text(), "Lv.1 Wolf");
   hud.Set(&wolf, simul, true);
   frame();
@@ -168,6 +170,22 @@ TEST_F(TargetTest, ShowsAllBuffsAndDebuffsOfTheHero) {
   row.OnShowMore();
   frame();
   EXPECT_EQ(row.listObj->getBelow<CombatantStateDetail>(false).size(), 2);
+  row.OnShowMore();
+
+  FixedClock clock;
+  hero.addLegacyState({.uid = 10,
+                       .type = MonsterStateType::Slow,
+                       .units = {make<SkillBuffUnit>(MonsterAbilityType::MoveSpeed, Amount::Point(-2))},
+                       .keepTime = 90});
+  row.invalidate();
+  row.OnShowMore();
+  frame();
+  std::string details;
+  for (auto& one : row.listObj->getBelow<CombatantStateDetail>(false))
+    details += format("{0} {1}, ", one->tmp_name->colour == one->bufColor ? "good" : "bad",
+                      one->tmp_time->node().active() ? one->tmp_time->text() : "lasting");
+  EXPECT_EQ(details, "good , good , bad <<formatstr>>#plain_m, ");
+  hero.states.removeStates({10});
 
   hero.getInfo();
   hero.info()->SetFamily(empty);
@@ -223,6 +241,41 @@ TEST_F(TargetTest, OptionsFilterTheTargetList) {
   EXPECT_EQ(listed(), "rival ");
   ClientSaveData::SetTargetSelectOption(OtherPlayer, false);
   EXPECT_EQ(listed(), "");
+}
+
+// The units of this battle have figures, as in the game.
+struct TargetListTest : TargetTest {
+  TargetListTest() {
+    WorldProxy::instance->init();
+    fight.world = &simul->world();
+    addPlayer(1, 0, {});
+  }
+  ~TargetListTest() override { WorldProxy::instance->Release(false); }
+  Monster& addPlayer(uint64_t uid, int side, const Vector3& pos) {
+    auto info = WithBattle::infoOf("Crusader");
+    info->Id = info->teamId = uid;
+    return fight.add(info, side, pos);
+  }
+};
+
+TEST_F(TargetListTest, ListsTheNearestEnemyFirstAndIsUpdated) {
+  FixedClock clock;
+  auto& list = addPlainCopy<TargetSelectWidget>(canvas.node());
+  auto shown = [&] {
+    frame();
+    std::string rows;
+    for (auto& row : list.grid->node().getBelow<TargetSelectListItem>(false))
+      rows += row->distance->text().str() + (row->enemy->active() ? " enemy, " : ", ");
+    return rows;
+  };
+  addPlayer(7, 1, {5, 0, 0});
+  auto& near = addPlayer(8, 1, {2, 0, 0});
+  list.Refresh();
+  EXPECT_EQ(shown(), "2.0 enemy, 5.0 enemy, ");
+  near.setPos({7, 0, 0});
+  EXPECT_EQ(shown(), "2.0 enemy, 5.0 enemy, ");
+  clock.pass(6);
+  EXPECT_EQ(shown(), "5.0 enemy, 7.0 enemy, ");
 }
 
 // --- automatic battle

@@ -110,6 +110,14 @@ TEST_F(BattleSceneParamTest, PlacesThePlayersWhenAnAreaIsPrepared) {
   EXPECT_LT((hero->getPos() - Vector3{3, 0, 4}).magnitude(), 0.01f);
 }
 
+TEST_F(BattleSceneParamTest, UnitsStopWhenTheAreaEnds) {
+  begin(make<ExpDungeonBattleParam>());
+  auto& wolf = *enter(7, 1)->monster();
+  wolf.setMoveDir(4);
+  areaEnds(5, 1);
+  EXPECT_FALSE(wolf.isMovingDesired());
+}
+
 TEST_F(BattleSceneParamTest, AreaEndsWhenItsTasksAreDone) {
   team->quest = make<QuestTotalInfo>();
   asMutable(field->areas[1]).tasks = {make<QuestTask>()};
@@ -160,6 +168,7 @@ TEST_F(BattleSceneParamTest, ResultIsDelayedExceptInFieldDungeons) {
     EXPECT_EQ(heard(), c.story);
     EXPECT_TRUE(rules->simul()->isPaused());
     EXPECT_EQ(bool(wolf), c.inField);  // only the hero remains for the victory scene
+    if (!c.inField) EXPECT_EQ(hero->character()->idleSeq(), c.win ? "victory_loop" : "defeat_loop");
   }
 }
 

@@ -1,14 +1,29 @@
 #include "Kelvo/battle/modes/DungeonModes.h"
 
+#include "engine/ui/Label.h"
+#include "Kelvo/battle/control/HeroControlWidget.h"
 #include "Kelvo/battle/modes/DuelModes.h"
 #include "Kelvo/battle/modes/InfTowerBattleSceneParam.h"
 #include "Kelvo/battle/modes/ModeTest.h"
+#include "Kelvo/battle/scene/BattleCamera.h"
+#include "Kelvo/battle/widgets/BattleTimer.h"
 #include "Kelvo/battle/widgets/DiePopUp.h"
+#include "Kelvo/battle/widgets/DuelUIs.h"
 #include "Kelvo/battle/widgets/DungeonResult.h"
 #include "Kelvo/battle/widgets/DungeonUI.h"
+#include "Kelvo/battle/widgets/InfTowerUI.h"
+#include "Kelvo/effects/sound/SilentPlayer.h"
+#include "Kelvo/screens/arena/ArenaResultWindow.h"
+#include "Kelvo/screens/arena/ShowDownSingleResultWindow.h"
 #include "Kelvo/screens/dungeons/NormalDungeonResult.h"
+#include "Kelvo/screens/tower/WorldBossResult.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/windows/Toast.h"
 #include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/battle/units/MonsterTeamFlagType.h"
+#include "KelvoBattleLib/messages/arena/ShowDownMessages.h"
+#include "KelvoBattleLib/messages/dungeons/GlobalFieldMessages.h"
+#include "KelvoBattleLib/messages/dungeons/ResourceDungeonMessages.h"
 #include "KelvoBattleLib/messages/people/DatingMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/progress/RankingRecords.h"
@@ -19,12 +34,21 @@
 namespace Kelvo {
 namespace {
 
+struct Sounds : SilentPlayer {
+  Live<SfxHandle> PlaySfx(const Text& id, bool) override {
+    heard += id.str() + " ";
+    return nullptr;
+  }
+  std::string heard;
+};
+
 struct DungeonModesTest : ModeTest {
   template <class Result>
   Ref<Result> result(int winner) {
     auto push = make<Result>();
     push->winTeamFlag = winner;
     push->reward = make<RewardInfo>();
+    push->reward->points->Add(RewardType::Gold, 10);
     return push;
   }
 };
@@ -61,7 +85,12 @@ TYPED_TEST(SharedEnding, ShowsWhetherThePlayerHasWon) {
     this->template begin<typename TypeParam::Mode>(make<typename TypeParam::Param>());
     EXPECT_TRUE(this->mode->getUI());
     this->enter(this->me);
-    EXPECT_EQ(this->ending(this->template result<typename TypeParam::Result>(winner)), winner == 0 ? "won" : "lost");
+    auto end = this->template result<typename TypeParam::Result>(winner);
+    end->rewardMailSent = winner == 1;  // as if the bag was full
+    auto before = this->team->getPoint(RewardType::Gold);
+    EXPECT_EQ(this->ending(end), winner == 0 ? "won" : "lost");
+    EXPECT_EQ(this->team->getPoint(RewardType::Gold) - before, end->rewardMailSent ? 0 : 10);
+    EXPECT_EQ(WindowManager::get<DungeonResult>(false)->rewardMailSentObj->active(), end->rewardMailSent);
     WindowManager::close();
   }
 }
@@ -111,7 +140,9 @@ TEST_F(DungeonModesTest, NormalDungeonAddsUpTheRewardsWonByDice) {
   EXPECT_TRUE(MainUI::popups.dungeonDie->isActive());
   auto end = make<NormalDungeon_Result::Result>();
   end->reward = make<RewardInfo>();
+  end->reward->points->Add(RewardType::Gold, 10);
   controller->OnMsg(end);
+  EXPECT_EQ(team->getPoint(RewardType::Gold), 10);
   EXPECT_TRUE(MainUI::instance->hudTextRoot->active());
   advanceTime(9);
   EXPECT_TRUE(WindowManager::isOpened<NormalDungeonResult>(false));
@@ -137,28 +168,183 @@ TEST_F(DungeonModesTest, TowerHealsWeakUnitsAndStoresTheRecord) {
   auto end = make<InfTower_Result::Result>();
   end->stageRecord = 3;
   end->reward = make<RewardInfo>();
+  end->reward->points->Add(RewardType::Gold, 10);
   controller->OnMsg(end);
   EXPECT_EQ(team->infTower->GetCleared(), 3);
+  EXPECT_EQ(team->getPoint(RewardType::Gold), 10);
+  advanceTime(9);
+  EXPECT_EQ(mode->simul()->winTeamFlag(), 0) << "a new record is a victory";
 }
 
-TEST_F(DungeonModesTest, ArenaFindsTheSideAndTheRecordOfThePlayer) {
-  inField<ArenaFieldData>(BattleType::Arena);
-  auto param = make<ArenaBattleParam>();
-  param->redInfo = make<ArenaOpponentInfo>();
-  param->blueInfo = make<ArenaOpponentInfo>();
-  param->redInfo->teamId = 7;
-  param->blueInfo->teamId = me;
-  team->arena = make<ArenaTeamSchema>(me);
-  begin<ArenaBattleSceneParam>(param);
-  enter(me, 1);
-  EXPECT_EQ(mode->myTeamFlag(), 1);
-  auto end = make<Arena_EndBattle::Result>();
-  end->winTeamFlag = 0;
-  end->winnerArenaTeam = make<ArenaTeamSchema>(7);
-  end->loserArenaTeam = make<ArenaTeamSchema>(me);
-  end->loserArenaTeam->rating = 985;
-  controller->OnMsg(end);
-  EXPECT_EQ(team->arena->rating, 985);
+TEST_F(DungeonModesTest, TowerShowsItsStageAndTheTimeLeft) {
+  inField<InfTowerDungeonData>(BattleType::InfTowerDungeon).limitTime = 90;
+  battle.put<InfTowerTable>("1,goal,1,1,1\n");
+  auto& ui = dynamic_cast<InfTowerUI&>(*begin<InfTowerBattleSceneParam>(make<InfTowerBattleParam>()).getUI());
+  ui.tmp_curStage = create("stage").add<Label>();  // without a text template, the label shows only the parameter
+  frame();
+  EXPECT_EQ(ui.timer->tmp_labelTimer->text(), "01 : 30");
+  auto news = make<InfTower_StageNotify>();
+  news->stage = 7;
+  controller->OnMsg(news);
+  EXPECT_EQ(ui.tmp_curStage->text(), "7");
+}
+
+// The camera follows the last living player of the list.
+TEST_F(DungeonModesTest, DeadPlayerWatchesALivingOneUntilRevived) {
+  auto& camera = create("camera").add<BattleCamera>();
+  BattleCamera::instance = camera;
+  auto die = [&] {
+    auto hero = enter(me), ally = enter(7);
+    enter(8)->monster()->setCurHp(0);
+    EXPECT_EQ(camera.mainTarget(), hero);
+    dies(me);
+    EXPECT_FALSE(MainUI::heroControlWidget()->node().active());
+    advanceTime(4.5f);
+    EXPECT_EQ(camera.mainTarget(), ally);
+    return hero;
+  };
+  inField<BossDungeonData>(BattleType::BossDungeon);
+  begin<BossDungeonBattleSceneParam>(make<BossDungeonBattleParam>());
+  die();
+  inField<InfTowerDungeonData>(BattleType::InfTowerDungeon);
+  battle.put<InfTowerTable>("1,goal,1,1,1\n");
+  begin<InfTowerBattleSceneParam>(make<InfTowerBattleParam>());
+  auto hero = die();
+  revives(me);
+  advanceTime(1.5f);
+  EXPECT_EQ(camera.mainTarget(), hero);
+  EXPECT_TRUE(MainUI::heroControlWidget()->node().active());
+}
+
+TEST_F(DungeonModesTest, WorldBossShowsTheResultAndGivesTheReward) {
+  for (int winner : {0, 1}) {
+    inField<WorldBossData>(BattleType::WorldBoss);
+    begin<WorldBossBattleSceneParam>(make<WorldBossBattleParam>());
+    enter(me);
+    auto before = team->getPoint(RewardType::Gold);
+    controller->OnMsg(result<WorldBoss_Result>(winner));
+    EXPECT_EQ(team->getPoint(RewardType::Gold), before + 10);
+    advanceTime(9);
+    auto window = WindowManager::get<WorldBossResult>(false);
+    ASSERT_TRUE(window && window->isActive());
+    EXPECT_EQ(window->success->active(), winner == 0);
+    EXPECT_EQ(window->fail->active(), winner == 1);
+    WindowManager::close();
+  }
+}
+
+TEST_F(DungeonModesTest, MineOffersToReviveTheHeroAndTellsWhyNothingIsFound) {
+  inField<ResourceDungeonData>(BattleType::ResourceDungeon);
+  begin<ResourceDungeonBattleSceneParam>(make<ResourceDungeonBattleParam>());
+  enter(me);
+  controller->OnMsg(make<ResourceDungeon_AcquireDenialNotify>());
+  EXPECT_EQ(find<Toast>()->tmp_msg->text(), "<<toasts>>#resourcedungeon.limit");
+  dies(me);
+  advanceTime(3.5f);
+  EXPECT_TRUE(MainUI::popups.die->isActive());
+}
+
+TEST_F(DungeonModesTest, ArenaShowsAndStoresTheResultOfThePlayer) {
+  const struct {
+    int winner;
+    Live<Node> ArenaResultWindow::* shown;
+    int rating;
+    const char* sound;
+  } cases[] = {{0, &ArenaResultWindow::lose, 985, "pvp_lose "},
+               {1, &ArenaResultWindow::win, 1020, ""},
+               {MonsterTeamFlagType::Draw, &ArenaResultWindow::draw, 1000, ""}};
+  for (auto& c : cases) {
+    SCOPED_TRACE(c.winner);
+    inField<ArenaFieldData>(BattleType::Arena);
+    auto param = make<ArenaBattleParam>();
+    param->redInfo = make<ArenaOpponentInfo>();
+    param->blueInfo = make<ArenaOpponentInfo>();
+    param->redInfo->teamId = 7;
+    param->blueInfo->teamId = me;
+    team->arena = make<ArenaTeamSchema>(me);
+    team->arena->rating = 1000;
+    begin<ArenaBattleSceneParam>(param);
+    enter(me, 1);
+    EXPECT_EQ(mode->myTeamFlag(), 1);
+    auto& sounds = create("sounds").add<Sounds>();
+    SoundPlayer::Instance = sounds;
+    auto end = make<Arena_EndBattle::Result>();
+    end->winTeamFlag = c.winner;
+    end->winnerArenaTeam = make<ArenaTeamSchema>(c.winner == 1 ? me : 7);
+    end->loserArenaTeam = make<ArenaTeamSchema>(c.winner == 1 ? 7 : me);
+    (c.winner == 1 ? end->winnerArenaTeam : end->loserArenaTeam)->rating = c.rating;
+    end->points = {make<PointElem>(RewardType::Gold, 10)};
+    auto before = team->getPoint(RewardType::Gold);
+    controller->OnMsg(end);
+    EXPECT_EQ(team->arena->rating, c.rating);
+    EXPECT_EQ(team->getPoint(RewardType::Gold), before + 10);
+    EXPECT_EQ(sounds.heard, c.sound);
+    advanceTime(9);
+    auto window = WindowManager::get<ArenaResultWindow>(false);
+    ASSERT_TRUE(window && window->isActive());
+    for (auto part : {&ArenaResultWindow::win, &ArenaResultWindow::lose, &ArenaResultWindow::draw})
+      EXPECT_EQ(((*window).*part)->active(), part == c.shown);
+    WindowManager::close();
+  }
+}
+
+// --- free-for-all battles
+
+struct ShowdownTest : DungeonModesTest {
+  ShowdownTest() {
+    inField<ShowDownSingleData>(BattleType::ShowDown_Single);
+    for (uint64_t id : {me, uint64_t(7), uint64_t(8)})
+      param->members.add(make<ShowDownSingleBattleParam::Member>())->showdown = make<ShowDownSingleTeamSchema>(id);
+    begin<ShowDownSingleBattleSceneParam>(param);
+    hero = enter(me);
+  }
+  void isOut(uint64_t who, uint64_t killer, uint32_t position, int rating = 0) {
+    auto push = make<ShowDownSingle_Result>();
+    push->killerId = killer;
+    push->position = position;
+    push->season = 3;
+    push->newInfo = make<ShowDownSingleTeamSchema>(who);
+    push->newInfo->claimedSeason = 3;
+    push->newInfo->ratings[0] = rating;
+    push->reward = make<RewardInfo>();
+    push->reward->points->Add(RewardType::Gold, 10);
+    controller->OnMsg(push);
+  }
+  Ref<ShowDownSingleBattleParam> param = make<ShowDownSingleBattleParam>();
+  Live<Combatant> hero;
+};
+
+TEST_F(ShowdownTest, OnlyTheOwnResultEndsTheBattle) {
+  auto& ui = dynamic_cast<ShowDownSingleUI&>(*mode->getUI());
+  auto notices = [&] { return ui.node().getBelow<ShowDownSingleKillPopUp>(false).size(); };
+  ui.setPlaying(true);
+  isOut(7, me, 3);
+  EXPECT_EQ(notices(), 1);
+  EXPECT_EQ(param->FindMember(me)->killCount, 1);
+  EXPECT_EQ(param->GetRemainTeamCount(), 2);
+  EXPECT_EQ(team->getPoint(RewardType::Gold), 0);
+  advanceTime(9);
+  EXPECT_FALSE(mode->simul()->isGameOver());
+
+  isOut(me, 0, 1, 50);
+  EXPECT_EQ(param->FindMember(me)->killCount, 1) << "the winner wasn't killed";
+  EXPECT_EQ(team->getPoint(RewardType::Gold), 10);
+  EXPECT_EQ(team->showDownSingle->GetRating(3), 50);
+  advanceTime(9);
+  auto window = WindowManager::get<ShowDownSingleResultWindow>(false);
+  ASSERT_TRUE(window && window->isActive());
+  EXPECT_TRUE(window->win->active());
+  EXPECT_FALSE(window->lose->active());
+}
+
+TEST_F(ShowdownTest, StormHurtsAPlayerOnce) {
+  auto& unit = *hero->monster();
+  float before = unit.getCurHp();
+  auto push = make<ShowDownSingle_StormDamage>();
+  push->teamId = me;
+  push->damage = 30;
+  controller->OnMsg(push);
+  EXPECT_EQ(unit.getCurHp(), before - 30);
 }
 
 }  // namespace

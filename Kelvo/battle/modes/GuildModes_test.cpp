@@ -269,7 +269,9 @@ TEST_F(FlagTest, ShowsTheResultAndReturnsToTheField) {
   }
   auto end = make<GuildPvPBattle_Result>();
   end->reward = make<RewardInfo>();
+  end->reward->points->Add(RewardType::Gold, 10);
   controller->OnMsg(end);
+  EXPECT_EQ(team->getPoint(RewardType::Gold), 10);
   EXPECT_FALSE(isBackAfter(9));
   EXPECT_TRUE(isBackAfter(2));
 }

@@ -43,7 +43,10 @@ struct QuestDungeonTest : ModeTest {
     auto push = make<QuestDungeon_Result::Result>();
     push->winTeamFlag = winner;
     push->reward = make<RewardInfo>();
+    push->reward->points->Add(RewardType::Gold, 10);
+    auto before = team->getPoint(RewardType::Gold);
     controller->OnMsg(push);
+    EXPECT_EQ(team->getPoint(RewardType::Gold), before + 10);
   }
   static std::string toast() {
     auto shown = find<Toast>();

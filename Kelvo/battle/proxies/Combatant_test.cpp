@@ -8,6 +8,7 @@
 #include "Kelvo/battle/proxies/TargetCircleEffect.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/battle/scene/BattleCamera.h"
+#include "Kelvo/effects/EffectsTest.h"
 #include "Kelvo/effects/looks/RendererEffectManager.h"
 #include "Kelvo/KelvoTest.h"
 #include "Kelvo/ui/motion/PositionTween.h"
@@ -32,9 +33,9 @@ struct Battle : WithBattle, IWorldEventCallback {
     put<ChrModelTable>("Crusader,,hero/skin,hero/bones\nWolf,,wolf/skin,wolf/bones\n");
     put<ChrTable>("Crusader,TRUE,Crusader,,,,,,,,,1.5\nWolf,,Warrior,,,,,,,,,1.2,1\n");
     const char* moves =
-        ",damage,damage,,,None,,,1\n,die1,die,,,None,,,1\n,idle,idle,,,None,TRUE,,1\n"
+        ",damage,damage,,,None,,,1\n,die1,die,,,None,,,1\n,die2,fly,,,None,,,1\n,idle,idle,,,None,TRUE,,1\n"
         ",move,run,,,Move,TRUE,,1\n,wave,wave,,,None,,,1\n,ride,ride,,,None,TRUE,,1\n";
-    put<SeqTable>(format("Crusader,slash,attack,,,Action,,,1\n{0}Wolf,bite,attack,,,Action,,,1\n{0}", moves));
+    put<SeqTable>(format("Crusader\n,slash,attack,,,Action,,,1\n{0}Wolf\n,bite,attack,,,Action,,,1\n{0}", moves));
     put<VehicleTable>("pony,,vehicles/pony,,6,1,200,saddle,ride\n");
     asMutable(Data::row<VehicleTable>("pony")).hudHeight = 3;
     put<MonsterStateTable>("Frozen,,TRUE,TRUE,TRUE,TRUE,TRUE\n");
@@ -42,6 +43,9 @@ struct Battle : WithBattle, IWorldEventCallback {
     token = world->events.addEventCallback(*this);
     stops = world->events.onMonsterStop.listen([](Monster& unit, const Vector3& pos) {
       if (auto* shown = figureOf(unit)) shown->stop(pos);
+    });
+    dots = world->events.onDotChanged.listen([](Monster& unit) {
+      if (auto* shown = figureOf(unit)) shown->onDotChanged();
     });
     rides = world->events.onMonsterRide.listen([](Monster& unit, const Text& vehicle) {
       if (auto* shown = figureOf(unit)) shown->rideOn(vehicle);
@@ -55,7 +59,7 @@ struct Battle : WithBattle, IWorldEventCallback {
   void onMonsterStateRemove(Monster& unit, const List<Ref<MonsterState>>& removed) override {
     if (auto* shown = figureOf(unit)) shown->removeState(removed);
   }
-  Subscription token, stops, rides;
+  Subscription token, stops, dots, rides;
 };
 
 struct CombatantTest : KelvoTest {
@@ -156,7 +160,8 @@ TEST_F(CombatantTest, HidesAfterDyingAndIsRestoredByRevival) {
 
 TEST_F(CombatantTest, NewSnapshotOfALivingUnitEndsDying) {
   auto& figure = show(battle.add("Wolf"));
-  figure.dead(nullptr, false, false);
+  figure.dead(nullptr, false, true);
+  EXPECT_EQ(figure.character()->CurSequence(), "die2") << "the blow has thrown it away";
   run(1);
   figure.init(figure.monster(), false);
   run(5);
@@ -315,8 +320,42 @@ TEST_F(CombatantTest, EmotionIsActiveWhileItsAnimationPlays) {
   EXPECT_FALSE(figure.IsPlayingAnim(Emotion));
   figure.showEmotion(&wave);
   EXPECT_TRUE(figure.IsPlayingAnim(Emotion));
-  run(1.5f);
+  figure.monster()->setMoveDir(4);
+  run(0.5f);
+  EXPECT_EQ(figure.getPos(), Vector3()) << "moving must wait for the end of the emotion";
+  figure.monster()->setMoveDir(-1);
+  run(1);
   EXPECT_TRUE(figure.IsPlayingAnim(Idle));
+}
+
+TEST_F(CombatantTest, SkillTurnsToItsTargetAndEndsARide) {
+  auto slash = make<SkillData>();
+  slash->raceType = RaceType("Crusader");
+  slash->skillType = 1;
+  slash->seq = "slash";
+  auto skills = make<SkillTable>();
+  skills->Add(slash);
+  battle.put(skills);
+  auto info = Battle::infoOf("Crusader");
+  info->Id = 900;
+  info->skillInfos.add(make<MonsterSkillInfo>())->skillType = 1;
+  auto& unit = battle.add(info, 0);
+  auto& wolf = battle.add("Wolf", 1, {0, 0, -5});
+  auto& figure = show(unit);
+  auto attack = [&] {
+    figure.onMonsterSkillActivated(unit, *unit.findSkill(1), SkillTarget(&wolf));
+    return figure.character()->CurSequence();
+  };
+  unit.rideOn("pony");
+  EXPECT_EQ(attack(), "slash");
+  EXPECT_FALSE(unit.isRiding());
+  EXPECT_LT(figure.getDirection().z, -0.9f);
+  figure.cancelSkill(*unit.findSkill(1), true);
+  run(0.1f);
+  EXPECT_EQ(figure.character()->CurSequence(), "idle");
+  EXPECT_EQ(attack(), "slash");
+  unit.addLegacyState({.uid = 1, .type = MonsterStateType::Frozen});
+  EXPECT_NE(figure.character()->CurSequence(), "slash") << "a frozen unit can't finish its attack";
 }
 
 TEST_F(CombatantTest, BossMarksTheAreaOfItsSkill) {
@@ -426,6 +465,50 @@ TEST_F(CombatantTest, PetFollowsItsOwner) {
   EXPECT_EQ(bodies(), 0u);
   pet->destroy();
   EXPECT_EQ(unit.getProxy<PetProxy>(), nullptr);
+}
+
+// --- effects
+
+// A wolf with an aura, and endless effects for everything that may happen to it.
+struct UnitEffectsTest : EffectsTest {
+  UnitEffectsTest() {
+    battle.put<LevelDifferReduceTable>("0,1,1,1,1\n");
+    const char* glow = R"({"eff": "effect/glow.template", "shouldBeDestroyed": true})";
+    withEffects({{"effectdata/wolf", {{"assets/data/effectdata/wolf/alive#0.effect", glow}}},
+                 {"effectdata/_dot", {{"assets/data/effectdata/_dot/fire#0.effect", glow}}},
+                 {"effectdata/_shield", {{"assets/data/effectdata/_shield/all#0.effect", glow}}},
+                 {"effectdata/_state", {{"assets/data/effectdata/_state/stun#0.effect", glow}}}});
+    figure = Combatant::create(&wolf, nullptr, false, units);
+    wolf.setProxy(figure.get());
+  }
+  ~UnitEffectsTest() override { destroyNow(units); }
+  int glows() {
+    frame();
+    return figure->character()->effectSpawner->effObjs().size();
+  }
+  Battle battle;
+  Node& units = create("units");
+  Monster& wolf = battle.add("Wolf", 1);
+  Live<Combatant> figure;
+};
+
+TEST_F(UnitEffectsTest, EndWithTheirCause) {
+  EXPECT_EQ(glows(), 1);
+  wolf.addDot(nullptr, make<Dot>(0, 1, AttributeType::Fire, 0.1f, 1.0f, 2));
+  EXPECT_EQ(glows(), 2);
+  wolf.removeAllDotDmg();
+  EXPECT_EQ(glows(), 1) << "the fire is out";
+  const LegacyState states[] = {{.uid = 1, .type = MonsterStateType::Stun},
+                                {.uid = 2, .shield = make<MonsterShield>(ShieldType::All, 100.0f)}};
+  for (auto& state : states) {
+    wolf.addLegacyState(state);
+    EXPECT_EQ(glows(), 2) << state.uid;
+    wolf.states.removeStates({state.uid});
+    EXPECT_EQ(glows(), 1) << state.uid;
+  }
+  wolf.addLegacyState(states[0]);
+  figure->dead(nullptr, false, false);
+  EXPECT_EQ(glows(), 0);
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "engine/play/Speaker.h"
 #include "host/World.h"
 #include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/core/OptionManager.h"
 #include "Kelvo/effects/sound/Soundtrack.h"
 #include "Kelvo/KelvoTest.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -168,8 +169,37 @@ TEST_F(LoudnessTest, MusicButtonsAndAVoiceOverQuieterMusic) {
   EXPECT_LT(loudness(20), music * 0.8);
   sounds.EndQuestStep();
 
+  sounds.setDefaultMusicVolume(0.25f);
+  loudness(5);
+  EXPECT_LT(loudness(20), music * 0.4) << "the option must also change music that is already playing";
   sounds.MuteMusic(true);
   loudness(5);
+  EXPECT_EQ(loudness(5), 0);
+}
+
+TEST_F(LoudnessTest, VoicesOfOneDialogDoNotEndThoseOfAnother) {
+  SoundPath voice("voice/camp/innkeeper");
+  EXPECT_GT(sounds.PlayQuestVoice({voice}, DialogType::Left), 0);
+  EXPECT_GT(sounds.PlayQuestVoice({voice}, DialogType::RightTop), 0);
+  sounds.StopCurVoice(DialogType::RightTop);
+  EXPECT_GT(loudness(3), 0);
+  sounds.MuteSoundVoice(true);
+  loudness(1);
+  EXPECT_EQ(loudness(3), 0);
+  sounds.MuteSoundVoice(false);
+  OptionManager::options().voice.set(0);
+  EXPECT_EQ(sounds.PlayQuestVoice({voice}, DialogType::Left), 0);
+}
+
+TEST_F(LoudnessTest, MusicAndSoundsEndWithTheField) {
+  sounds.OnBattleStageInit(Data::row<FieldTable>("camp"));
+  EXPECT_TRUE(sounds.PlaySfx("btn", true));
+  EXPECT_GT(loudness(5), 0);
+  FieldData silent;
+  silent.id = "moor";
+  sounds.OnBattleStageRelease(SceneType::Battle, &silent);
+  sounds.OnBattleStageInit(&silent);
+  loudness(1);
   EXPECT_EQ(loudness(5), 0);
 }
 
