@@ -2,7 +2,10 @@
 
 #include "host/fields/FieldChecks.h"
 #include "host/HostChecks.h"
+#include "KelvoBattleLib/messages/arena/RankMessages.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
+#include "KelvoBattleLib/messages/dungeons/GlobalFieldMessages.h"
+#include "KelvoBattleLib/model/progress/AchievementLists.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/model/RewardInfoUtil.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
@@ -129,5 +132,65 @@ TEST_F(DungeonCourse, QuestDungeonsHaveTheirOwnGoals) {
   }
 }
 
+TEST_F(DungeonCourse, WorldBossFightsOnWhileHeroesAreDead) {
+  constexpr int goal = 5;
+  begin("thornwood");
+  auto& boss = *field->simulation().world().findBoss();
+  field->onHit(hero(), boss, 50);
+  field->kill(hero(), boss);
+  pass(*field, 3);
+  ASSERT_EQ(of<DamageRanking>(ann).size(), 1u);
+  EXPECT_EQ(of<DamageRanking>(ann)[0]->elems[0]->dmg, 50);
+  field->revive(ann->Id(), hero().getPos());
+  pass(*field, 3);
+  EXPECT_FALSE(field->dungeon()->isOver());
+  field->kill(boss, hero());
+  pass(*field, 5);
+  EXPECT_TRUE(of<WorldBoss_Result>(ann).empty()) << "the loot comes first";
+  field->dungeon()->dice().roll(ann->Id(), of<DiceStartNotify>(ann).at(0)->diceId);
+  pass(*field, 3);
+  EXPECT_EQ(of<WorldBoss_Result>(ann).size(), 1u);
+  EXPECT_EQ(ann->achievement->getProgress(goal), 1);
+}
+
+TEST_F(DungeonCourse, AllFloorsOfTheTowerShareOneTimeLimit) {
+  constexpr int limit = 900;
+  begin("tower");
+  for (int wave = 0; wave < 5; ++wave) {
+    killEnemies();
+    pass(*field, 0.1f);
+  }
+  EXPECT_EQ(of<AreaEndedNotify>(ann).size(), 1u);
+  clock.pass(limit / 2);
+  startArea();
+  clock.pass(limit / 2);
+  pass(*field, 3);
+  EXPECT_EQ(of<InfTower_Result::Result>(ann).size(), 1u);
+}
+
 }  // namespace
+
+TEST_F(LocalServer, MonstersOfABossDungeonHaveTheLevelOfItsDifficulty) {
+  auto client = guest(5);
+  auto id = play(*client, create(*client, "Ann")->teamId)->Id();
+  auto levelAt = [&](int difficulty) {
+    lead(*client, id, "camp");
+    host->loop.call([&] {
+      auto& player = *host->findTeam(id);
+      player.enterField("lair_monday");
+      player.difficulty = difficulty;
+    });
+    client->ask(EnterBattleState());
+    pass(5);
+    host->loop.call([&] { host->fieldOf(id)->dungeon()->onReady(); });
+    pass(0.1);
+    return host->loop.call([&] {
+      auto& hero = *host->fieldOf(id)->hero(id);
+      return hero.world().monsterList->getNearestEnemy(hero, 100, {})->Level();
+    });
+  };
+  int easy = levelAt(0);
+  EXPECT_EQ(levelAt(2), easy + 40 - 15) << "as much more as the level that players need";
+}
+
 }  // namespace host

@@ -505,10 +505,11 @@ TEST_F(HuntingField, HighestRollWinsTheLoot) {
   loot->points->Add(RewardType::Gold, 7);
   auto& dice = lair.dungeon()->dice();
   dice.offer(loot);
-  for (auto& team : {ann, ben}) dice.roll(team->Id(), of<DiceStartNotify>("lair").at(0)->diceId);
+  for (auto& team : {ann, ben, ann}) dice.roll(team->Id(), of<DiceStartNotify>("lair").at(0)->diceId);
   clock.pass(2);
   lair.advance();
   auto rolls = of<DiceRollReq::Result>("lair");
+  EXPECT_EQ(rolls.size(), 4u) << "each player rolls once, and both see it";
   auto best = *std::ranges::max_element(rolls, {}, [](auto& roll) { return roll->diceVal; });
   for (auto& team : {ann, ben}) EXPECT_EQ(team->team->gold, team->Name() == best->teamName ? 7 : 0);
 }
