@@ -1,9 +1,14 @@
 #include "host/fields/Dungeon.h"
 
-#include "host/fields/Field.h"
+#include "host/fields/FieldChecks.h"
 #include "host/HostChecks.h"
-#include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/messages/arena/RankMessages.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
+#include "KelvoBattleLib/messages/dungeons/GlobalFieldMessages.h"
+#include "KelvoBattleLib/model/progress/AchievementLists.h"
+#include "KelvoBattleLib/model/progress/QuestRecords.h"
+#include "KelvoBattleLib/model/RewardInfoUtil.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
 
 namespace host {
 
@@ -44,6 +49,148 @@ TEST_F(LocalServer, DungeonAwaitsADisconnectedPlayer) {
   EXPECT_EQ(comeBack(), home) << "a finished dungeon must not be entered again";
   EXPECT_LT(play(*client, annId)->getPoint(RewardType::Gold), gold + 5000)
       << "nobody can catch so much in the time since the last session";
+}
+
+namespace {
+
+// Ann enters a dungeon alone.
+struct DungeonCourse : QuietServer {
+  void begin(const char* dungeon) {
+    received.clear();
+    field = std::make_unique<Field>(Data::row<FieldTable>(dungeon));
+    enter(*field, ann);
+    startArea();
+  }
+  void startArea() {
+    pass(*field, 5);
+    field->dungeon()->onReady();
+    pass(*field, 3.1f);
+  }
+  Monster& hero() const { return *field->hero(ann->Id()); }
+  Monster& unit(uint64_t id) const { return *field->simulation().world().findMonster(id); }
+  void killEnemies() const {
+    while (auto* enemy = field->simulation().world().monsterList->getNearestEnemy(hero(), 100, {}))
+      field->kill(*enemy, hero());
+  }
+
+  Ref<TeamInfo> ann = create("Ann", "", 60);
+  std::unique_ptr<Field> field;
+};
+
+TEST_F(DungeonCourse, OnlyAVictoryIsRewarded) {
+  const struct {
+    const char* situation;
+    std::function<void()> happens;
+    bool won = false;
+  } cases[] = {{"all monsters are dead",
+                [&] {
+                  killEnemies();
+                  startArea();
+                  killEnemies();
+                },
+                true},
+               {"the hero is dead", [&] { field->kill(hero(), hero()); }},
+               {"the time is up", [&] { clock.pass(300); }},
+               {"the player gives up", [&] { field->dungeon()->giveUp(); }}};
+  for (auto& [situation, happens, won] : cases) {
+    SCOPED_TRACE(situation);
+    begin("trial0");
+    happens();
+    pass(*field, 3);
+    auto results = of<ExpDungeon_Result::Result>(ann);
+    ASSERT_EQ(results.size(), 1u);
+    EXPECT_EQ(results[0]->winTeamFlag, won ? 0 : 1);
+    EXPECT_EQ(RewardInfoUtil::IsEmpty(results[0]->reward), !won);
+    if (auto areas = of<AreaEndedNotify>(ann); !areas.empty()) EXPECT_EQ(areas.back()->winTeamFlag, won ? 0 : 1);
+  }
+}
+
+TEST_F(DungeonCourse, QuestDungeonsHaveTheirOwnGoals) {
+  constexpr uint64_t herbalist = 75497474, oldThorn = 109051907;
+  const struct {
+    const char* dungeon;
+    int quest;
+    const char* situation;
+    std::function<void()> happens;
+    std::optional<bool> won;
+  } cases[] = {
+      {"oldshrine", 12, "the herbalist is dead", [&] { field->kill(unit(herbalist), hero()); }, false},
+      {"oldshrine", 12, "the attackers are dead", [&] { killEnemies(); }},
+      {"oldshrine", 12, "the herbalist has survived", [&] { clock.pass(40); }, true},
+      {"thornheart", 13, "the boss is wounded", [&] { unit(oldThorn).setCurHp(0.4f * unit(oldThorn).getMaxHp()); }},
+      {"thornheart", 13, "the boss is weak", [&] { unit(oldThorn).setCurHp(0.2f * unit(oldThorn).getMaxHp()); }, true}};
+  for (auto& [dungeon, quest, situation, happens, won] : cases) {
+    SCOPED_TRACE(situation);
+    ann->quest->setQuestList({make<QuestInfo>(quest, 0, 0)});
+    begin(dungeon);
+    happens();
+    pass(*field, 3);
+    auto results = of<QuestDungeon_Result::Result>(ann);
+    ASSERT_EQ(results.size(), won.has_value());
+    if (won) EXPECT_EQ(results[0]->winTeamFlag, *won ? 0 : 1);
+    EXPECT_EQ(bool(ann->quest->findQuest(quest)), !won.value_or(false));
+  }
+}
+
+TEST_F(DungeonCourse, WorldBossFightsOnWhileHeroesAreDead) {
+  constexpr int goal = 5;
+  begin("thornwood");
+  auto& boss = *field->simulation().world().findBoss();
+  field->onHit(hero(), boss, 50);
+  field->kill(hero(), boss);
+  pass(*field, 3);
+  ASSERT_EQ(of<DamageRanking>(ann).size(), 1u);
+  EXPECT_EQ(of<DamageRanking>(ann)[0]->elems[0]->dmg, 50);
+  field->revive(ann->Id(), hero().getPos());
+  pass(*field, 3);
+  EXPECT_FALSE(field->dungeon()->isOver());
+  field->kill(boss, hero());
+  pass(*field, 5);
+  EXPECT_TRUE(of<WorldBoss_Result>(ann).empty()) << "the loot comes first";
+  field->dungeon()->dice().roll(ann->Id(), of<DiceStartNotify>(ann).at(0)->diceId);
+  pass(*field, 3);
+  EXPECT_EQ(of<WorldBoss_Result>(ann).size(), 1u);
+  EXPECT_EQ(ann->achievement->getProgress(goal), 1);
+}
+
+TEST_F(DungeonCourse, AllFloorsOfTheTowerShareOneTimeLimit) {
+  constexpr int limit = 900;
+  begin("tower");
+  for (int wave = 0; wave < 5; ++wave) {
+    killEnemies();
+    pass(*field, 0.1f);
+  }
+  EXPECT_EQ(of<AreaEndedNotify>(ann).size(), 1u);
+  clock.pass(limit / 2);
+  startArea();
+  clock.pass(limit / 2);
+  pass(*field, 3);
+  EXPECT_EQ(of<InfTower_Result::Result>(ann).size(), 1u);
+}
+
+}  // namespace
+
+TEST_F(LocalServer, MonstersOfABossDungeonHaveTheLevelOfItsDifficulty) {
+  auto client = guest(5);
+  auto id = play(*client, create(*client, "Ann")->teamId)->Id();
+  auto levelAt = [&](int difficulty) {
+    lead(*client, id, "camp");
+    host->loop.call([&] {
+      auto& player = *host->findTeam(id);
+      player.enterField("lair_monday");
+      player.difficulty = difficulty;
+    });
+    client->ask(EnterBattleState());
+    pass(5);
+    host->loop.call([&] { host->fieldOf(id)->dungeon()->onReady(); });
+    pass(0.1);
+    return host->loop.call([&] {
+      auto& hero = *host->fieldOf(id)->hero(id);
+      return hero.world().monsterList->getNearestEnemy(hero, 100, {})->Level();
+    });
+  };
+  int easy = levelAt(0);
+  EXPECT_EQ(levelAt(2), easy + 40 - 15) << "as much more as the level that players need";
 }
 
 }  // namespace host

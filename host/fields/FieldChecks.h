@@ -49,6 +49,13 @@ struct QuietServer : testing::Test {
       host->advance();
     }
   }
+  // Advances only this field, since the server removes fields without connected players.
+  void pass(Field& field, float seconds) {
+    for (float step = 0.05f; seconds > 0; seconds -= step) {
+      clock.pass(step);
+      field.advance();
+    }
+  }
   template <class M>
   std::vector<Ref<M>> of(const Ref<TeamInfo>& team) {
     std::vector<Ref<M>> found;

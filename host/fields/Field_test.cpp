@@ -138,6 +138,7 @@ TEST_F(HuntingField, PartiesAndBuffsRaiseExperience) {
   };
   EXPECT_EQ(gainOf(3), 36);
   for (auto& team : {ann, ben}) field.setParty(team->Id(), 7);
+  EXPECT_EQ(hero.getInfo().partyId, 7u) << "skills recognise allies by their party";
   EXPECT_EQ(gainOf(3), 37) << "two members gain 3% more";
   hero.abilities().addStaticBuffDebuff(MonsterAbilityType::ExpBonus, 0.5f, Amount::Type::POINT);
   hero.abilities().recalcAbilities();
@@ -181,6 +182,9 @@ TEST_F(HuntingField, FightingTiresAndAPauseRefreshes) {
   ASSERT_EQ(news.size(), 2u) << "the client continues the values itself";
   EXPECT_LT(news[0]->battleFatigueSpeed, 0);
   EXPECT_GT(news[1]->battleFatigueSpeed, 0);
+  field.reduceFatigue(ann->Id(), 50);
+  pass(0.1f);
+  EXPECT_NEAR(of<FatigueNotify>("Ann").back()->battleFatigue, 25, 2);
 }
 
 TEST_F(HuntingField, ReportsADuelToBothPlayers) {
@@ -206,11 +210,16 @@ TEST_F(HuntingField, MarksPlayerKillersForAnHour) {
   clock.pass(3600);
   pass(0.1f);
   EXPECT_EQ(grade(), ChaoticDefinition::ChaoGrade::None);
+
+  Field hall(Data::row<FieldTable>("duelhall"));
+  for (auto& team : {ann, ben}) hall.enter(team, [](auto&...) {});
+  hall.kill(*hall.hero(ben->Id()), *hall.hero(ann->Id()));
+  EXPECT_EQ(ann->team->killedPlayerCount, 0) << "fights are allowed there";
 }
 
 TEST_F(HuntingField, BossCountsForGoalsAndRespawns) {
   constexpr int goal = 2;
-  auto ann = join("Ann", 10);
+  auto ann = join("Ann", 10), ben = join("Ben", 10);
   pass(0.1f);
   auto* boss = field.simulation().world().findBoss();
   ASSERT_TRUE(boss);
@@ -222,10 +231,11 @@ TEST_F(HuntingField, BossCountsForGoalsAndRespawns) {
     return count;
   };
   EXPECT_EQ(countMarks(), 1) << "clients announce a boss by its mark";
+  field.onHit(*field.hero(ann->Id()), *boss, 0.6f * boss->getMaxHp());
   DamageInfo blow(AttributeType::System, 1e9f, false, false);
-  boss->takeDamage(field.hero(ann->Id()), blow, {.byServer = true});
-  EXPECT_EQ(ann->achievement->getProgress(goal), 1);
-  EXPECT_EQ(takeAnnouncements().back().as<FieldBossKilledNotify>()->killer->teamName, "Ann");
+  boss->takeDamage(field.hero(ben->Id()), blow, {.byServer = true});
+  for (auto& team : {ann, ben}) EXPECT_EQ(team->achievement->getProgress(goal), 1);
+  EXPECT_EQ(takeAnnouncements().back().as<FieldBossKilledNotify>()->killer->teamName, "Ann") << "has done the most";
   EXPECT_GT(field.spawner().nextBossAt(), 0);
   pass(0.1f);
   EXPECT_EQ(countMarks(), 0);
@@ -280,6 +290,7 @@ TEST_F(HuntingField, SomeHuntedMonstersHaveNothingUseful) {
 TEST_F(HuntingField, ReportsALevelUpToAllPlayers) {
   auto team = join("Ann", 1);
   join("Ben", 1);
+  field.hero(team->Id())->setCurMp(0);
   team->team->level = 5;
   pass(0.2f);
   for (auto* name : {"Ann", "Ben"}) ASSERT_EQ(of<MonsterLevelUpNotify>(name).size(), 1u) << name;
@@ -287,6 +298,20 @@ TEST_F(HuntingField, ReportsALevelUpToAllPlayers) {
   auto& hero = *field.hero(team->Id());
   EXPECT_EQ(hero.Level(), 5);
   EXPECT_EQ(hero.getCurHp(), hero.getMaxHp());
+  EXPECT_EQ(hero.getCurMp(), hero.getMaxMp());
+}
+
+TEST_F(HuntingField, MonstersChaseHeroesWhoHitThemFromAfar) {
+  auto ann = join("Ann", 10);
+  auto& hero = *field.hero(ann->Id());
+  auto* wolf = wolfNear(hero);
+  for (auto side : {Vector3{9, 0, 0}, {-9, 0, 0}, {0, 0, 9}, {0, 0, -9}})
+    if (hero.world().isMovable(wolf->getPos() + side)) hero.setPos(wolf->getPos() + side);
+  pass(0.1f);
+  ASSERT_FALSE(wolf->mainTarget()) << "she is out of its sight";
+  field.onHit(hero, *wolf, 1);
+  pass(1);
+  EXPECT_EQ(wolf->mainTarget(), &hero);
 }
 
 TEST_F(HuntingField, MonstersFightBackAndHeroesRevive) {
@@ -307,6 +332,8 @@ TEST_F(HuntingField, MonstersFightBackAndHeroesRevive) {
   EXPECT_TRUE(hero.checkState(MonsterStateType::Peace));
   EXPECT_FALSE(of<PeaceRecoverNotify>("Ann").empty());
   EXPECT_LT(Vector3::Distance(wolf->getPos(), home), 8);
+  field.onHit(*wolf, hero, 1);
+  EXPECT_FALSE(hero.checkState(MonsterStateType::Peace));
 }
 
 // Otherwise, disconnecting would heal the hero and save the way back.
@@ -327,6 +354,20 @@ TEST_F(HuntingField, DeadHeroReturnsRevivedAfterLeaving) {
     EXPECT_FLOAT_EQ(back.getCurHpRatio(), 0.5f);
     EXPECT_LT(Vector3::Distance(back.getPos(), isRising ? place : middle), 0.1f) << isRising;
   }
+}
+
+TEST_F(HuntingField, HeroContinuesWhereThePlayerHasLeft) {
+  auto ann = join("Ann", 10);
+  auto place = field.data().getCenterPos().pos + Vector3{6, 0, 1};
+  auto& hero = *field.hero(ann->Id());
+  hero.setPos(place);
+  hero.setCurHp(40);
+  hero.setCurMp(30);
+  field.leave(ann->Id());
+  field.enter(ann, [](auto&...) {});
+  auto& back = *field.hero(ann->Id());
+  EXPECT_LT(Vector3::Distance(back.getPos(), place), 0.1f);
+  EXPECT_EQ(std::pair(back.getCurHp(), back.getCurMp()), std::pair(40.f, 30.f));
 }
 
 TEST_F(HuntingField, HeroIsNeverPlacedInAnObstacle) {
@@ -464,12 +505,26 @@ TEST_F(HuntingField, HighestRollWinsTheLoot) {
   loot->points->Add(RewardType::Gold, 7);
   auto& dice = lair.dungeon()->dice();
   dice.offer(loot);
-  for (auto& team : {ann, ben}) dice.roll(team->Id(), of<DiceStartNotify>("lair").at(0)->diceId);
+  for (auto& team : {ann, ben, ann}) dice.roll(team->Id(), of<DiceStartNotify>("lair").at(0)->diceId);
   clock.pass(2);
   lair.advance();
   auto rolls = of<DiceRollReq::Result>("lair");
+  EXPECT_EQ(rolls.size(), 4u) << "each player rolls once, and both see it";
   auto best = *std::ranges::max_element(rolls, {}, [](auto& roll) { return roll->diceVal; });
   for (auto& team : {ann, ben}) EXPECT_EQ(team->team->gold, team->Name() == best->teamName ? 7 : 0);
+}
+
+TEST_F(HuntingField, HeroWaitsAMinuteForADisconnectedPlayer) {
+  auto ann = join("Ann", 10);
+  field.holdForReconnect(ann->Id(), [] {});
+  pass(58);
+  ASSERT_TRUE(field.hero(ann->Id()));
+  field.enter(ann, [](auto&...) {});
+  pass(3);
+  EXPECT_TRUE(field.hero(ann->Id())) << "the player has returned in time";
+  field.holdForReconnect(ann->Id(), [] {});
+  pass(61);
+  EXPECT_FALSE(field.hero(ann->Id()));
 }
 
 TEST_F(HuntingField, DisconnectedHeroStopsWalking) {
@@ -624,6 +679,16 @@ TEST_F(HuntingField, GathersHerbsAndFish) {
   EXPECT_EQ(leaves.back()->exp, ann->team->GetJobExp(JobType::Herbalism));
   EXPECT_GT(leaves.back()->exp, 0);
   EXPECT_TRUE(of<HarvestResult>("Ben").empty());
+
+  hero.addLegacyState({.uid = 7, .type = MonsterStateType::Stun, .keepTime = 1});
+  auto work = make<OperateCmd>();
+  work->monsterUid = ann->Id();
+  work->operateType = int(OperateType::Harvest);
+  work->targetId = field.data().findNpc("forest_leaf")->uid();
+  EXPECT_FALSE(field.operate(work)) << "is stunned";
+  pass(1.1f);
+  EXPECT_TRUE(field.operate(work));
+  pass(work->duration + 0.1f);
 
   ASSERT_TRUE(gather("forest_fish", OperateType::Fishing));
   ASSERT_EQ(of<FishingResult>("Ann").size(), 1u);

@@ -10,13 +10,6 @@ namespace host {
 namespace {
 
 struct BorderField : QuietServer {
-  // The server itself would remove a field without connected players.
-  void pass(Field& field, float seconds) {
-    for (float step = 0.05f; seconds > 0; seconds -= step) {
-      clock.pass(step);
-      field.advance();
-    }
-  }
   Ref<TeamInfo> join(const char* name, Nationality nation) {
     auto team = create(name);
     team->team->nation = int8_t(nation);

@@ -179,6 +179,7 @@ TEST_F(LocalServer, MembersDonateOnlyWhatTheyOwn) {
     EXPECT_EQ(guild.getMaterial(int(ember)), 3);
     EXPECT_EQ(guild.info->skylight, 3);
     EXPECT_GT(guild.findMember(id)->totalContribution, 0);
+    EXPECT_EQ(guild.findMember(id)->totalSkylight, 3);
   });
 }
 

@@ -56,6 +56,10 @@ TEST_F(GuildResults, CastleBidsReturnToGuildsThatAreOutbid) {
 
   skipToBids();
   EXPECT_EQ(bid(4, "ridgekeep", 3), 0) << "the bid of the last siege must not count";
+  EXPECT_EQ(bid(1, "ridgekeep", 4), 6);
+  EXPECT_EQ(bid(1, "ridgekeep", 10), 0) << "a higher bid replaces the lower one";
+  battles.nextCastlePhase();
+  EXPECT_THROW(bid(2, "forestkeep", 4), Error) << "too late";
 }
 
 TEST_F(GuildResults, FlagBattlesGiveARankAndContribution) {
@@ -64,12 +68,15 @@ TEST_F(GuildResults, FlagBattlesGiveARankAndContribution) {
   EXPECT_TRUE(host->guildBattles.ranking(&harbour)->rankings.isEmpty());
   Goals::takeDeeds();
   int exp = harbour.info->Exp();
+  auto activity = [&] { return harbour.info->info->GetActivePoint(TimeUtil::getGameDay()); };
+  int active = activity();
   host->guildBattles.addFlagBattle(harbour, Outcome::Victory, "Millers", {ann->Id(), bea->Id()});
   host->guildBattles.addFlagBattle(millers, Outcome::Defeat, "Harbour", {ann->Id(), bea->Id()});
   auto ranking = host->guildBattles.ranking(&millers);
   EXPECT_EQ(ranking->rankings.size(), 2);
   EXPECT_EQ(std::pair(ranking->myGuildRank, ranking->myGuildPoint), std::pair(2u, 1));
   EXPECT_EQ(harbour.info->Exp(), exp + 10);
+  EXPECT_GT(activity(), active);
   EXPECT_EQ(harbour.info->news.last()->type, GuildNewsType::GuildPvPWin);
   EXPECT_EQ(harbour.info->findMember(ann->Id())->totalContribution, 3);
   EXPECT_EQ(millers.info->findMember(bea->Id())->totalContribution, 1);
@@ -81,6 +88,18 @@ TEST_F(GuildResults, FlagBattlesGiveARankAndContribution) {
   EXPECT_EQ(host->guildBattles.ranking(&millers)->myGuildRank, 2u) << "the results are kept until the next season";
   for (int phases = 0; phases < 2; ++phases) host->guildBattles.nextSeasonPhase();
   EXPECT_EQ(host->guildBattles.ranking(&millers)->myGuildRank, 0u);
+}
+
+TEST_F(GuildResults, SiegesTeachTheWinnerMore) {
+  auto exp = [&](bool won) {
+    auto& guild = *host->guilds.find(Text("Harbour"));
+    int before = guild.info->Exp();
+    host->guildBattles.addSiege(guild, won, {});
+    return guild.info->Exp() - before;
+  };
+  int ofLoser = exp(false);
+  EXPECT_GT(ofLoser, 0);
+  EXPECT_GT(exp(true), ofLoser);
 }
 
 TEST_F(GuildResults, FlagBattlesCompleteQuests) {

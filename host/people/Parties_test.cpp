@@ -4,8 +4,10 @@
 #include "host/Goals.h"
 #include "host/Handlers.h"
 #include "host/HostChecks.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
 #include "KelvoBattleLib/messages/people/PartyMessages.h"
+#include "KelvoBattleLib/messages/session/ConnectionMessages.h"
 
 namespace host {
 
@@ -30,13 +32,13 @@ TEST_F(LocalServer, PartyMembersPlayTogether) {
   send(*ann, PartyCreate());
   EXPECT_TRUE(reads(*ann, {annId}));
   PartyInvite call;
-  for (auto id : {benId, miraId}) {
-    call.targetId = id;
-    send(*ann, call);
-  }
+  call.targetId = benId;
+  send(*ann, call);
   PartyJoin answer;
   answer.partyId = ben->next<PartyInvite::Notify>()->partyId;
   EXPECT_FALSE(ben->ask(answer)->expired);
+  call.targetId = miraId;
+  send(*ann, call);
   EXPECT_TRUE(reads(*ann, {annId, benId, miraId}));
   host->loop.skip(1);  // states are sent once a second
   auto state = ann->next<PartyMemberStateNotify>();
@@ -80,6 +82,50 @@ TEST_F(LocalServer, PartyMembersPlayTogether) {
   disconnect(ben, benId);
   host->loop.skip(1);
   EXPECT_EQ(ann->next<PartyInviteRejectUser::Notify>()->targetName, "Ben") << "he can't answer any more";
+}
+
+TEST_F(LocalServer, OnlyTheLeaderDecidesWhoBelongsToTheParty) {
+  auto ann = guest(5), ben = guest(6), cat = guest(7);
+  std::vector<uint64_t> ids;
+  for (auto& [client, name] : {std::pair(ann.get(), "Ann"), {ben.get(), "Ben"}, {cat.get(), "Cat"}}) {
+    ids.push_back(create(*client, name)->teamId);
+    play(*client, ids.back());
+    client->ask(EnterBattleState());
+  }
+  auto invite = [&](PlainClient& guest, uint64_t id) {
+    PartyInvite call;
+    call.targetId = id;
+    ann->send(call);
+    PartyJoin answer;
+    answer.partyId = guest.next<PartyInvite::Notify>()->partyId;
+    return answer;
+  };
+  PartyCreate found;
+  ann->send(found);
+  EXPECT_FALSE(ben->ask(invite(*ben, ids[1]))->expired);
+  host->loop.call([&] {
+    for (int i : {0, 1})
+      EXPECT_EQ(host->fieldOf(ids[i])->hero(ids[i])->getInfo().partyId, host->parties.idOf(ids[0]))
+          << "skills recognise allies by it";
+  });
+  lead(*ben, ids[1], "forest");
+  EXPECT_EQ(ben->next<PartyStateNotify>()->members.size(), 2) << "the client needs the list again in each field";
+  PartyBan ban;
+  ban.teamId = ids[0];
+  ben->send(ban);
+  ben->ask(Ping());
+  EXPECT_NE(host->loop.call([&] { return host->parties.idOf(ids[0]); }), 0u);
+
+  auto answer = invite(*cat, ids[2]);
+  PartyInviteCancel regret;
+  regret.targetId = ids[2];
+  ann->send(regret);
+  cat->next<PartyInviteCancel::Notify>();
+  EXPECT_TRUE(cat->ask(answer)->expired);
+  invite(*cat, ids[2]);
+  PartyLeave bye;
+  for (auto* client : {ann.get(), ben.get()}) client->send(bye);
+  EXPECT_TRUE(cat->next<PartyInviteCancel::Notify>()) << "nobody is left to play with";
 }
 
 TEST_F(LocalServer, NextLeaderOfAPartyIsOnline) {

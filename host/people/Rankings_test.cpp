@@ -1,6 +1,7 @@
 #include "host/people/Rankings.h"
 
 #include "host/Characters.h"
+#include "host/fields/FieldChecks.h"
 #include "host/HostChecks.h"
 #include "KelvoBattleLib/battle/units/MonsterInfo.h"
 #include "KelvoBattleLib/messages/arena/ArenaMessages.h"
@@ -48,6 +49,26 @@ TEST_F(LocalServer, RewardsTheLastSeasonOnce) {
   client->ask(ArenaInfo_ClaimReward());
   EXPECT_GT(ownedGoods(), before);
   EXPECT_THROW(client->ask(ArenaInfo_ClaimReward()), Error);
+}
+
+TEST_F(QuietServer, VictoriesOverStrongerPlayersCountMore) {
+  auto ann = create("Ann"), ben = create("Ben");
+  auto ratings = [&] { return std::pair(ann->arena->rating, ben->arena->rating); };
+  host->rankings.addDuel(*ann, *ben);
+  EXPECT_EQ(ratings(), std::pair(1016, 984));
+  host->rankings.addDuel(*ann, *ben);
+  EXPECT_EQ(ratings(), std::pair(1031, 969));
+  host->rankings.addDuel(*ben, *ann);
+  EXPECT_EQ(ratings(), std::pair(1012, 988));
+  EXPECT_EQ(std::pair(ann->arena->wininrow, ben->arena->wininrow), std::pair(0, 1));
+
+  auto last = host->rankings.historyOf(ann->Id())[0];
+  EXPECT_EQ(std::tuple(last->win, last->scoreBefore, last->scoreAfter), std::tuple(false, 1031, 1012));
+  EXPECT_EQ(host->rankings.boardOf(RankType::Arena, ann->Id()).points, 1012);
+  EXPECT_GT(host->rankings.boardOf(RankType::BattlePower, ann->Id()).place, 0u);
+  constexpr int week = 7 * 24 * 60 * 60;
+  clock.pass(2 * week);
+  EXPECT_FALSE(host->rankings.lastWeek(ann->Id())) << "she didn't fight last week";
 }
 
 TEST_F(LocalServer, RankedCharactersHaveAProfile) {

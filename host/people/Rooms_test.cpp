@@ -4,6 +4,7 @@
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
 #include "KelvoBattleLib/messages/items/WarehouseMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "TovakCoreLib/base/Format.h"
 
@@ -19,6 +20,21 @@ TEST_F(LocalServer, DungeonLimitsTheSizeOfARoom) {
   };
   EXPECT_EQ(places("lair_monday"), 4);
   EXPECT_EQ(places("chaoscave"), 5);
+}
+
+TEST_F(LocalServer, PlayersFindOnlyPublicRoomsOfTheirDifficulty) {
+  using enum DungeonQueue_Enqueue::ResultCode;
+  Rooms rooms(*host);
+  auto room = rooms.create(1, "lair_monday", 1)->roomId;
+  auto find = [&](int difficulty) { return rooms.find(2, "lair_monday", difficulty, false)->result; };
+  EXPECT_EQ(find(0), RoomIsNotExists);
+  rooms.setOptions(1, false, false);
+  EXPECT_EQ(find(1), RoomIsNotExists);
+  rooms.setOptions(1, true, false);
+  rooms.create(2, "lair_monday", 0);
+  EXPECT_EQ(find(1), Success);
+  ASSERT_EQ(rooms.all().size(), 1u) << "a player is only in one room";
+  EXPECT_EQ(rooms.all()[0].id, room);
 }
 
 TEST_F(LocalServer, TurningOnAutoStartStartsAFullRoom) {
@@ -56,6 +72,17 @@ TEST_F(LocalServer, AdmitsNobodyBelowTheRequiredLevel) {
   }
   host->loop.post([&] { host->findTeam(benId)->team->team->level = 15; });
   EXPECT_EQ(ann->ask(call)->result, DungeonRoomInvite::ResultCode::Success);
+  host->loop.call([&] {
+    auto content = Data::row<FieldTable>("lair_monday")->GetContentType();
+    auto today = TimeUtil::getGameDay();
+    auto& guest = *host->findTeam(benId)->team;
+    guest.UseSimpleTicket(content, today, guest.GetTicketRemain(content, today));
+  });
+  EXPECT_EQ(ann->ask(call)->result, DungeonRoomInvite::ResultCode::NoTicket);
+  lead(*ben, benId, "hollow");
+  EXPECT_EQ(ann->ask(call)->result, DungeonRoomInvite::ResultCode::Busy);
+  disconnect(ben, benId);
+  EXPECT_EQ(ann->ask(call)->result, DungeonRoomInvite::ResultCode::NotConnected);
 }
 
 TEST_F(LocalServer, RoomsLoseMembersWhoAreAwayOrBanned) {

@@ -1,5 +1,6 @@
 #include "host/people/Unions.h"
 
+#include "host/fields/FieldChecks.h"
 #include "host/HostChecks.h"
 #include "KelvoBattleLib/messages/guild/GuildMessages.h"
 #include "KelvoBattleLib/messages/guild/GuildUnionMessages.h"
@@ -57,10 +58,25 @@ TEST_F(LocalServer, GuildLeadersSetRulesAndFormUnions) {
 
   ben->ask(GuildLeave());
   EXPECT_EQ(ann->ask(GuildDestroy())->guildId, owls);
+  EXPECT_FALSE(host->loop.call([&] { return host->guilds.areAllied(owls, lanterns); }));
   GuildGetBasicInfo gone;
   gone.id = owls;
   EXPECT_THROW(ann->ask(gone), Error);
   EXPECT_THROW(ann->ask(GuildUnionList()), Error) << "must require a guild";
+}
+
+TEST_F(QuietServer, MembersOfAlliedGuildsAreAllies) {
+  auto& field = host->field("forest");
+  auto ann = create("Ann", "Harbour"), bea = create("Bea", "Millers");
+  for (auto& team : {ann, bea}) enter(field, team);
+  auto areAllies = [&] { return host->unions.IsUnion(*field.hero(ann->Id()), *field.hero(bea->Id())); };
+  auto &harbour = *host->guilds.of(ann->Id()), &millers = *host->guilds.of(bea->Id());
+  auto offer = host->unions.offer(harbour, millers)->guildUnion;
+  EXPECT_FALSE(areAllies());
+  host->unions.accept(offer, millers);
+  EXPECT_TRUE(areAllies());
+  EXPECT_EQ(harbour.info->news.last()->strArg, "Millers");
+  EXPECT_EQ(millers.info->news.last()->strArg, "Harbour");
 }
 
 TEST_F(LocalServer, ServerGuildsEndTheirUnionsAfterARestart) {
