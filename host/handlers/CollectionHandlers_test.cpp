@@ -1,6 +1,10 @@
 #include "host/HostChecks.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/quests/FieldGuideMessages.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
 
 namespace host {
 
@@ -42,6 +46,36 @@ TEST_F(LocalServer, CollectionsTakeOnlyWhatTheyLack) {
     EXPECT_EQ(team.petList.size(), 2);
     EXPECT_EQ(team.team->gold, 5000 - 3 * 200 - 500);
   });
+}
+
+TEST_F(LocalServer, CompletedCollectionStrengthensTheHero) {
+  constexpr int earrings = 1;  // gives 1% of HP
+  auto client = guest(5);
+  play(*client, create(*client, "Ann")->teamId);
+  client->ask(EnterBattleState());
+  auto& session = host->loop.call([this]() -> ClientSession& { return *host->sessions.front(); });
+  host->loop.call([&] {
+    session.team->team->gold = 450;
+    for (auto [id, type] : {std::pair(1, "Earring_01"), {2, "Earring_02"}}) {
+      auto earring = make<ItemSchema>(id, session.team->Id());
+      earring->type = int(parseEnum<ItemType>(type));
+      session.team->inventory->addItem(earring);
+    }
+  });
+  auto maxHp = [&] { return host->loop.call([&] { return session.hero().getMaxHp(); }); };
+  auto before = maxHp();
+  CollectionImprint give;
+  give.collectionId = earrings;
+  for (int place : {0, 1}) {
+    give.matIdx = place;
+    give.itemIds = {uint64_t(place + 1)};
+    client->ask(give);
+    EXPECT_FALSE(host->loop.call([&] { return session.team->inventory->findItem(place + 1); }));
+  }
+  CollectionComplete complete;
+  complete.collectionId = earrings;
+  client->ask(complete);
+  EXPECT_GT(maxHp(), before);
 }
 
 }  // namespace host

@@ -1,5 +1,6 @@
 #include "host/fields/Field.h"
 #include "host/HostChecks.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
 #include "KelvoBattleLib/messages/dungeons/GlobalFieldMessages.h"
@@ -8,6 +9,7 @@
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/TicketSchema.h"
+#include "KelvoBattleLib/model/progress/ProgressRecords.h"
 #include "KelvoBattleLib/model/server/ServerRecords.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
 
@@ -133,6 +135,43 @@ TEST_F(LocalServer, ClimbersMayLeaveTheTower) {
   client->send(leave);
   pass(0.2);
   EXPECT_EQ(client->next<InfTower_Result::Result>()->stageRecord, 0);
+}
+
+TEST_F(LocalServer, ClimbersKeepTheRewardsOfClearedFloors) {
+  auto client = guest(5);
+  auto id = play(*client, create(*client, "Ann")->teamId)->Id();
+  client->ask(EnterBattleState());
+  host->loop.call([] { TimeUtil::GetTickProvider()->AddTestTick((7 - TimeUtil::getGameDay() % 7) * ticksPerDay); });
+  client->ask(InfTower_StartBattle());
+  client->ask(EnterBattleState());
+  auto stones = [&] {
+    return host->loop.call([&] {
+      return host->findTeam(id)->team->inventory->countMaterial(parseEnum<ItemType>("StrengthenStone_Weapon_01"));
+    });
+  };
+  auto before = stones();
+  pass(1);
+  client->next<AreaPreparedNotify>();
+  StartArea start;
+  client->send(start);
+  client->next<AreaStartedNotify>();
+  auto hasCleared = [&] {
+    return host->loop.call([&] {
+      auto& field = *host->fieldOf(id);
+      auto& hero = *field.hero(id);
+      auto& world = field.simulation().world();
+      for (int i = 0; i < world.getEntityCount(); ++i)
+        if (auto unit = world.getEntity(i).as<Monster>(); unit && unit->teamFlag != hero.teamFlag)
+          field.kill(*unit, hero);
+      return host->findTeam(id)->team->infTower->GetCleared() > 0;
+    });
+  };
+  for (int i = 0; i < 100 && !hasCleared(); ++i) pass(0.2);
+  InfTower_Exit leave;
+  client->send(leave);
+  pass(3);
+  EXPECT_EQ(client->next<InfTower_Result::Result>()->stageRecord, 1);
+  EXPECT_EQ(stones(), before + 1);
 }
 
 TEST_F(LocalServer, DungeonsCannotBeEnteredByWarping) {

@@ -1,4 +1,6 @@
 #include "host/HostChecks.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/battle/units/MonsterAbilityContext.h"
 #include "KelvoBattleLib/messages/items/CraftMessages.h"
 #include "KelvoBattleLib/messages/items/StrengthenMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
@@ -171,6 +173,42 @@ TEST_F(EnhancementRequests, TakeTheirPriceIfTheyAreAccepted) {
   EXPECT_FALSE(host->loop.call([this] { return team().findItem(sword); }));
   pay(extract({otherSword}));
   EXPECT_FALSE(host->loop.call([this] { return team().findItem(otherSword); }));
+}
+
+TEST_F(EnhancementRequests, GiveWhatWasCombined) {
+  host->loop.call([this] { team().inventory->setMaterial(potion, 100); });
+  auto won = client->ask(combine("potions", 100))->reward->materials[0];  // some of 50 attempts always succeed
+  EXPECT_EQ(host->loop.call([&] { return team().inventory->countMaterial(won->type()); }), won->num);
+}
+
+TEST_F(EnhancementRequests, TakeApartFiftyItemsAtMost) {
+  List<uint64_t> ids = empty;
+  host->loop.call([&] {
+    for (uint64_t id = 200; id <= 250; ++id) {
+      auto item = clone(team().findItem(sword));
+      item->Id = id;
+      team().inventory->addItem(item);
+      ids.add(id);
+    }
+  });
+  expectRefusal(extract(ids), "51 items");
+  ids.removeAt(0);
+  client->ask(extract(ids));
+}
+
+TEST_F(EnhancementRequests, StrengthenAHeroWhoWearsTheItem) {
+  client->ask(EnterBattleState());
+  auto attack = [this] {
+    return host->loop.call(
+        [this] { return host->sessions.front()->hero().abilities().getAbility(MonsterAbilityType::PhysicalAttack); });
+  };
+  host->loop.call([this] {
+    team().inventory->replaceEquipped(team().findItem(sword), ItemSlotType::Equip_Weapon);
+    host->sessions.front()->refreshHero();
+  });
+  auto before = attack();
+  client->ask(strengthen(sword, weaponStone));  // always succeeds on the first level
+  EXPECT_GT(attack(), before);
 }
 
 }  // namespace

@@ -2,16 +2,17 @@
 #include "host/Sales.h"
 #include "KelvoBattleLib/battle/EventShop.h"
 #include "KelvoBattleLib/messages/stores/EventShopMessages.h"
+#include "KelvoBattleLib/model/CashRecords.h"
 
 namespace host {
+namespace {
 
-TEST_F(LocalServer, EventShopHasTheSameOffersAfterTheCampWasEmpty) {
-  auto client = guest(5);
-  auto id = play(*client, create(*client, "Ann")->teamId)->Id();
-  client->ask(EnterBattleState());
-  auto enter = [&] {
+// Ann is in the camp, where the event shop opens.
+struct EventShopRequests : LocalServer {
+  EventShopRequests() { client->ask(EnterBattleState()); }
+  Ref<EventShop_Enter::Result> enter() {
     EventShop_Enter visit;
-    visit.shopID = host->loop.call([&]() -> Text {
+    visit.shopID = host->loop.call([this]() -> Text {
       openEventShop(*host);
       auto& world = host->fieldOf(id)->simulation().world();
       for (int i = 0; i < world.getEntityCount(); ++i)
@@ -19,7 +20,12 @@ TEST_F(LocalServer, EventShopHasTheSameOffersAfterTheCampWasEmpty) {
       return "";
     });
     return client->ask(visit);
-  };
+  }
+  std::unique_ptr<PlainClient> client = guest(5);
+  uint64_t id = play(*client, create(*client, "Ann")->teamId)->Id();
+};
+
+TEST_F(EventShopRequests, SeeTheSameOffersAfterTheCampWasEmpty) {
   EventShop_RefreshItemList other;
   other.shopID = enter()->shopID;
   client->ask(other);
@@ -31,4 +37,30 @@ TEST_F(LocalServer, EventShopHasTheSameOffersAfterTheCampWasEmpty) {
   EXPECT_EQ(shop->refreshCount, 1);
 }
 
+TEST_F(EventShopRequests, PayForNewOffersAfterTheFirstOnes) {
+  auto crystals = [this] { return host->loop.call([this] { return host->findTeam(id)->team->cash->cash_free; }); };
+  host->loop.call([this] { host->findTeam(id)->team->cash->cash_free = 199; });
+  auto first = enter();
+  EventShop_RefreshItemList other;
+  other.shopID = first->shopID;
+  auto second = client->ask(other);
+  EXPECT_NE(second->shopItems[0]->storeId, first->shopItems[0]->storeId);
+  EXPECT_EQ(crystals(), 199);
+  EXPECT_TRUE(client->ask(other)->success);
+  EXPECT_EQ(crystals(), 99);
+  EXPECT_FALSE(client->ask(other)->success) << "costs 200 crystals";
+}
+
+TEST_F(EventShopRequests, BuyOnlyWhatIsLeft) {
+  auto offers = enter();
+  host->loop.call([this] { host->findTeam(id)->team->team->gold = 100'000; });
+  EventShop_BuyItem purchase;
+  purchase.shopID = offers->shopID;
+  purchase.storeId = "pedlar_potion";
+  purchase.amount = 2;
+  EXPECT_EQ(client->ask(purchase)->selectableCount, 1);
+  EXPECT_EQ(client->ask(purchase)->result, BuyItem::ResultType::Restricted);
+}
+
+}  // namespace
 }  // namespace host

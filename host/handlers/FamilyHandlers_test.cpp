@@ -4,6 +4,8 @@
 #include "KelvoBattleLib/messages/people/FamilyMessages.h"
 #include "KelvoBattleLib/messages/people/FriendMessages.h"
 #include "KelvoBattleLib/messages/people/PartyMessages.h"
+#include "KelvoBattleLib/model/CashRecords.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/people/Family.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
 
@@ -93,6 +95,42 @@ TEST_F(LocalServer, NobodyIsMarriedOrDivorcedByOthers) {
   divorce.familyId = annId;
   EXPECT_THROW(cleo->ask(divorce), Error);
   EXPECT_NO_THROW(ben->ask(divorce));
+}
+
+TEST_F(LocalServer, WeddingsAndDivorcesAreNotFree) {
+  auto ann = guest(5), ben = guest(6);
+  auto annId = create(*ann, "Ann")->teamId, benId = create(*ben, "Ben")->teamId;
+  play(*ann, annId);
+  play(*ben, benId);
+  const auto ring = parseEnum<ItemType>("Wedding_Ring02");
+  auto give = [&](uint64_t id, int rings, int gold, int crystals) {
+    host->loop.call([=, this] {
+      auto& team = *host->findTeam(id)->team;
+      team.inventory->setMaterial(ring, rings);
+      team.team->gold = gold;
+      team.cash->cash_free = crystals;
+    });
+  };
+  auto owned = [&](uint64_t id) {
+    return host->loop.call([=, this] {
+      auto& team = *host->findTeam(id)->team;
+      return std::tuple(team.inventory->countMaterial(ring), team.team->gold, team.getPoint(RewardType::Crystal));
+    });
+  };
+  give(annId, 1, 9'999, 0);
+  EXPECT_THROW(ann->ask(proposalTo(benId)), Error) << "one gold is missing";
+  give(annId, 2, 10'001, 0);
+  marry(*ann, annId, *ben, benId);
+  EXPECT_EQ(owned(annId), std::tuple(1, 1, 0));
+
+  FamilyLeaveRequest divorce;
+  divorce.isDivorce = true;
+  divorce.familyId = annId;
+  give(benId, 0, 0, 99);
+  EXPECT_THROW(ben->ask(divorce), Error) << "one crystal is missing";
+  give(benId, 0, 0, 101);
+  ben->ask(divorce);
+  EXPECT_EQ(owned(benId), std::tuple(0, 0, 1));
 }
 
 TEST_F(LocalServer, DeletedCharacterLeavesPartyFamilyAndFriends) {

@@ -45,6 +45,7 @@ TEST_F(LocalServer, PriceOfSwappingAPetRisesWhateverTheClientCounts) {
   swap(102, 1);
   EXPECT_THROW(swap(third, 3), Error) << "only the latest result can be swapped again";
   EXPECT_EQ(crystals(), before - 50 - 100 - 50);
+  EXPECT_EQ(host->loop.call([&] { return host->sessions.front()->team->petList.size(); }), 2) << "swapped pets must go";
 }
 
 TEST_F(LocalServer, SellsOnlyWhatTheStoresOfThePlayerOffer) {

@@ -3,12 +3,15 @@
 #include "Kelvo/battle/hud/HudTest.h"
 #include "Kelvo/core/contents/ItemUsageMgr.h"
 #include "Kelvo/net/ScriptedServer.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
 #include "KelvoBattleLib/messages/items/ItemMessages.h"
 #include "KelvoBattleLib/messages/session/CharacterMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/items/ItemSkillTable.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "KelvoBattleLib/tables/TableChecks.h"
+#include "KelvoBattleLib/tables/units/LevelTable.h"
 #include "TovakCoreLib/time/FixedClock.h"
 
 namespace Kelvo {
@@ -99,54 +102,76 @@ TEST_F(ShortcutTest, ItemsHaveCooldowns) {
   EXPECT_EQ(waits.getItemUsageData(type)->getRate(), 0);
 }
 
-TEST_F(FighterHudTest, DrinksBelowTheThresholdOnceUntilTheServerAnswers) {
-  constexpr auto potion = ItemType(2);
-  ScriptedServer server;
-  auto& client = GameClient::CreateTestGameClient();
-  client.Connect(false, "127.0.0.1:" + std::to_string(server.port));
-  auto skill = make<ItemSkillData>();  // has no cooldown
-  skill->id = 1;
-  auto skills = make<ItemSkillTable>();
-  skills->Add(skill);
-  fight.put(skills);
-  auto item = make<ItemData>();
-  item->id = potion;
-  item->kindCategory = ItemKindCategory::Consumption;
-  item->kindType = ItemKindType::HPPotion;
-  item->itemSkill = 1;
-  auto items = make<ItemTable>();
-  items->Add(item);
-  fight.put(items);
+// A hero who has five items of each kind.
+struct ItemUseTest : FighterHudTest {
+  static constexpr auto potion = ItemType(2), soup = ItemType(3), lesson = ItemType(4);
+  ItemUseTest() {
+    client.Connect(false, "127.0.0.1:" + std::to_string(server.port));
+    fight.put<ItemSkillTable>("1\n2,1,,,,600,,MaxHp,10%\n");  // without cooldowns
+    fight.put(make<GameParameters>());
+    fight.put<LevelTable>("monsterV2\n,1,100\n,99,200\n");
+    auto items = make<ItemTable>();
+    team->inventory = make<Inventory>();
+    for (auto [type, kind, skill] : {std::tuple(potion, ItemKindType::HPPotion, 1),
+                                     {soup, ItemKindType::UseItem, 2},
+                                     {lesson, ItemKindType::ExpPotion, 0}}) {
+      auto item = make<ItemData>();
+      item->id = type;
+      item->kindCategory = ItemKindCategory::Consumption;
+      item->kindType = kind;
+      item->itemSkill = skill;
+      items->Add(item);
+      team->inventory->addMaterial(type, 5);
+    }
+    fight.put(items);
+    team->options = make<OptionSchema>();
 
-  module<ItemUsageMgr>();
+    module<ItemUsageMgr>();
+    module<ShortcutSlotDataMgr>();
+    auto world = make<WorldProxy>(WorldProxy::Setup{.myTeamId = 1, .simul = simul, .parent = stage});
+    world->init();
+    hero = addPlayer(1, "hero").monster();
+    world->enterMonster(*hero, false, 0, false);
+  }
+  static ItemData& rowOf(ItemType type) { return const_cast<ItemData&>(*Data::row<ItemTable>(type)); }
+  static auto use(ItemType type, int count = 1, bool isAutomatic = false) {
+    return ShortcutSlotDataMgr::Instance->useSlotItem(type, {}, isAutomatic, false, count);
+  }
+  // Runs frames until isSo() returns true; returns false on timeout.
+  bool wait(const std::function<bool()>& isSo) {
+    for (int i = 0; i < 5000; ++i) {
+      frame(0.001f);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+      if (isSo()) return true;
+    }
+    return false;
+  }
+  // Returns the requests to use an item since the last call.
+  std::vector<Ref<UseItem>> requests() {
+    client.Request(make<GetTeamList>(), GetTeamList::Result::Code, {}, {}, 0);  // arrives after all earlier requests
+    EXPECT_TRUE(wait([this] { return !server.take<GetTeamList>().empty(); }));
+    return server.take<UseItem>();
+  }
+  ScriptedServer server;
+  GameClient& client = GameClient::CreateTestGameClient();
+  Ref<TeamInfo> team = Session::getTeamInfo();
+  Ref<Monster> hero;
+  FixedClock clock;
+};
+
+TEST_F(ItemUseTest, DrinksBelowTheThresholdOnceUntilTheServerAnswers) {
   auto shortcut = make<ShortcutSchema>();
   shortcut->value = int(potion);
   shortcut->autouse = true;
-  module<ShortcutSlotDataMgr>().initShortcutList({shortcut});
-  auto team = Session::getTeamInfo();
-  team->inventory = make<Inventory>();
-  team->inventory->addMaterial(potion, 5);
-  team->options = make<OptionSchema>();
+  ShortcutSlotDataMgr::Instance->initShortcutList({shortcut});
   team->options->useHpPotionRate = 0.5f;
-  auto world = make<WorldProxy>(WorldProxy::Setup{.myTeamId = 1, .simul = simul, .parent = stage});
-  world->init();
-  auto hero = addPlayer(1, "hero").monster();
-  world->enterMonster(*hero, false, 0, false);
-  FixedClock clock;
+  auto item = &rowOf(potion);
 
   // Returns the number of requests within half a second, during which the health stays unchanged.
   auto drunk = [&](float share) {
     hero->setCurHp(hero->getMaxHp() * share);
     for (int i = 0; i < 50; ++i) frame(0.01f);
-    client.Request(make<GetTeamList>(), GetTeamList::Result::Code, {}, {}, 0);  // arrives after all earlier requests
-    bool arrived = false;
-    for (int i = 0; i < 5000 && !arrived; ++i) {
-      frame(0.001f);
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-      arrived = !server.take<GetTeamList>().empty();
-    }
-    EXPECT_TRUE(arrived);
-    return server.take<UseItem>().size();
+    return requests().size();
   };
   EXPECT_EQ(drunk(0.5f), 0u);
   EXPECT_EQ(drunk(0.49f), 1u);
@@ -156,7 +181,7 @@ TEST_F(FighterHudTest, DrinksBelowTheThresholdOnceUntilTheServerAnswers) {
   EXPECT_EQ(drunk(0.49f), 1u);
   clock.pass(1);
   frame();
-  auto press = [&] { return ShortcutSlotDataMgr::Instance->useSlotItem(potion, {}, false, false, 1); };
+  auto press = [] { return use(potion); };
   hero->setCurHp(hero->getMaxHp());
   EXPECT_EQ(press(), ShortcutSlotDataMgr::UseResult::UseFail) << "a potion must not be wasted at full health";
   item->kindType = ItemKindType::MPPotion;
@@ -173,6 +198,25 @@ TEST_F(FighterHudTest, DrinksBelowTheThresholdOnceUntilTheServerAnswers) {
   team->AddTicketPaid(ContentType::FatiguePotion, TimeUtil::getGameDay(), 2);
   EXPECT_EQ(press(), ShortcutSlotDataMgr::UseResult::Success);
   EXPECT_EQ(press(), ShortcutSlotDataMgr::UseResult::Cooltime) << "a second press must not use another one";
+}
+
+TEST_F(ItemUseTest, AsksBeforeReplacingALastingEffect) {
+  hero->states.addItemSkillState(1, *Data::row<ItemSkillTable>(2), 600);
+  EXPECT_EQ(use(soup, 1, true), ShortcutSlotDataMgr::UseResult::UseFail) << "must not be eaten automatically";
+  use(soup);
+  EXPECT_EQ(requests().size(), 0u);
+  ASSERT_TRUE(MessageWindow::isMessageWindowActive());
+  MessageWindow::GetMessageWindow()->Btn_Yes->onClick.raise();
+  EXPECT_EQ(requests().size(), 1u);
+}
+
+TEST_F(ItemUseTest, UsesSeveralItemsAtOnce) {
+  server.on<UseItem>([](auto&) { return make<UseItem::Result>(); });
+  use(lesson, 3);
+  auto sent = requests();
+  ASSERT_EQ(sent.size(), 1u);
+  EXPECT_EQ(sent[0]->count, 3);
+  EXPECT_TRUE(wait([this] { return team->inventory->countMaterial(lesson) == 2; }));
 }
 
 }  // namespace

@@ -152,6 +152,7 @@ TEST_F(AchievementTest, EachStepIsRewardedOnce) {
   pushProgress<AchievementAddProgressNotify>({{monsters, 12}});
   auto& window = open<AchievementWindow>();
   auto& row = rowOf(window, 0);
+  auto firstReward = row.goldText->text();
   EXPECT_TRUE(wait([&] {
     if (seen(row.Btn_Receive) && !CustomRaycaster::IsLocked()) tap(row.Btn_Receive->node());
     return team->achievement->getStep(monsters) == 1;
@@ -159,6 +160,7 @@ TEST_F(AchievementTest, EachStepIsRewardedOnce) {
   frame();
   EXPECT_EQ(team->getPoint(RewardType::Gold), 100);
   EXPECT_TRUE(row.node().active()) << "the row must show the next step";
+  EXPECT_NE(row.goldText->text(), firstReward);
   EXPECT_FALSE(seen(row.Btn_Receive));
 }
 

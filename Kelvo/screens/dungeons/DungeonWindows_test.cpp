@@ -7,6 +7,7 @@
 #include "Kelvo/screens/dungeons/BossDungeonWindow.h"
 #include "Kelvo/screens/dungeons/BuyTickets.h"
 #include "Kelvo/screens/dungeons/Countdown.h"
+#include "Kelvo/screens/dungeons/DungeonDifficulties.h"
 #include "Kelvo/screens/dungeons/ExpDungeonWindow.h"
 #include "Kelvo/screens/dungeons/GlobalFieldWindow.h"
 #include "Kelvo/screens/dungeons/NormalDungeonWindow.h"
@@ -14,6 +15,7 @@
 #include "Kelvo/screens/dungeons/RewardPreviewPanel.h"
 #include "Kelvo/ScreenTest.h"
 #include "Kelvo/ui/controls/ButtonHandler.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
@@ -104,6 +106,8 @@ TEST_F(DungeonWindows, SelectedDungeonIsRemembered) {
   EXPECT_EQ(window.selected()->id, "vault");
   window.Show(true);
   EXPECT_EQ(window.selected()->id, "duelhall");
+  window.OnStart();
+  EXPECT_EQ(sent<NormalDungeon_StartBattle>()->dungeonId, "duelhall");
   ClientSaveData::NormalDungeonSelected.set("gone");
   window.Show(true);
   EXPECT_EQ(window.selected()->id, "hollow");
@@ -126,6 +130,12 @@ TEST_F(DungeonWindows, RewardsAreThoseOfTheChosenDifficulty) {
   EXPECT_TRUE(panel.objRewardInfoItemList->active()) << "a redraw must keep the list open";
   choose(0);
   EXPECT_FALSE(panel.objRewardInfoItemList->active());
+
+  auto pick = [&](int difficulty) { window.levelGrid->Objs()[difficulty]->get<BossDungeonLevel>()->OnClick(); };
+  pick(1);
+  pick(2);
+  window.OnCreate();
+  EXPECT_EQ(sent<DungeonRoomCreate>()->difficulty, 1) << "the hero's level is too low for the third one";
 }
 
 TEST_F(DungeonWindows, MoreTicketsCostAMaterial) {
@@ -193,7 +203,10 @@ TEST_F(DungeonWindows, LeavingTheLineIgnoresLateReplies) {
     reply->openedFieldId = "borderland";
     return reply;
   });
+  std::atomic<int> asked = 0, replies = 0;
+  auto late = client.packets<GlobalField_EnterWaitingLine::Result>().listen([&](auto&) { ++replies; });
   server.on<GlobalField_EnterWaitingLine>([&](auto&) {
+    ++asked;
     auto reply = make<GlobalField_EnterWaitingLine::Result>();
     reply->waitingNum = place;
     return reply;
@@ -208,7 +221,9 @@ TEST_F(DungeonWindows, LeavingTheLineIgnoresLateReplies) {
   window.OnEnterPlay();
   window.Close();
   EXPECT_TRUE(wait([&] { return server.take<GlobalField_LeaveWaitingLine>().size() == 1; }));
-  for (int i = 0; i < 5; ++i) frame();
+  EXPECT_TRUE(wait([&] { return replies == asked; }));
+  window.OnCancel();
+  EXPECT_TRUE(sent<GlobalField_LeaveWaitingLine>());
   EXPECT_TRUE(server.take<GlobalField_Enter>().empty());
 }
 

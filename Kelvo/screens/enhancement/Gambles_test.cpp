@@ -413,6 +413,21 @@ TEST_F(Gambles, ExtractsOnlyItemsThatAreNotInUse) {
   tab(2);
   extractAll();
   EXPECT_TRUE(wait([&] { return team->petList.size() == 1; })) << "the other pet must leave";
+
+  for (int i = 0; i < 51; ++i) addItem("Crusader_Weapon_02");
+  frame();
+  tap(Vector2{20, 20});
+  tab(0);
+  tap(window.Btn_AutoSelect->node());
+  frame();
+  auto& picker = *window.selectGrid;
+  EXPECT_EQ(picker.GetSelectedCount(), 50);
+  picker.listGrid->setPos(50);
+  frame();
+  for (auto& cell : picker.listGrid->Objs())
+    if (auto icon = cell->get<ItemIconWidget>(); cell->active() && icon->ID() && !picker.isSelected(icon->ID()))
+      tap(*cell);
+  EXPECT_EQ(picker.GetSelectedCount(), 50);
 }
 
 }  // namespace

@@ -1,3 +1,5 @@
+#include <semaphore>
+
 #include "engine/ui/TextInput.h"
 #include "Kelvo/screens/exchange/ExchangeDataProviders.h"
 #include "Kelvo/screens/exchange/ExchangeHelper.h"
@@ -398,6 +400,49 @@ TEST_F(ExchangeTest, SellerSetsNumberAndPrice) {
       << "the button must be disabled when the maximum number of items is on sale";
   EXPECT_FALSE(WindowManager::get<ExchangeWindow>(false)->Close());
   EXPECT_FALSE(offer.isActive());
+}
+
+TEST_F(ExchangeTest, LateRepliesLeaveTheNextOfferOpen) {
+  std::binary_semaphore mayAnswer(0);
+  server.on<Exchange_Buy>([&](auto&) {
+    mayAnswer.acquire();
+    return make<Exchange_Buy::Result>();
+  });
+  team->cash->cash_free = 100;
+  auto& window = openExchange();
+  auto& list = *window.search->searchResults;
+  auto first = list.exchanges->all[0];
+  list.OnSelected(first);
+  settle();
+  tap(list.detail->Btn_Buy->node());
+  list.OnSelected(list.exchanges->all[1]);
+  mayAnswer.release();
+  EXPECT_TRUE(wait([&] { return !list.exchanges->all.contains(first); }));
+  EXPECT_TRUE(list.detail->isActive());
+  list.detail->Close();
+
+  server.on<Exchange_Register>([&](auto&) {
+    mayAnswer.acquire();
+    return make<Exchange_Register::Result>();
+  });
+  auto ring = addItem("Ring_01");
+  team->team->gold = 2'000;
+  settle();
+  tap(window.Tab_MyStatus->node());
+  settle();
+  auto& offer = *window.myStatus->registerWidget;
+  window.myStatus->onSelected(ring);
+  settle();
+  tap(offer.Btn_price->node());
+  settle();
+  tap(*offer.numpad->btnParents->findBelow("9"));
+  settle();
+  tap(offer.Btn_Confirm->node());
+  tap(MessageWindow::GetMessageWindow()->Btn_Yes->node());
+  window.myStatus->onSelected(addItem("Ring_01"));
+  mayAnswer.release();
+  EXPECT_TRUE(wait([&] { return !team->inventory->findItem(ring->Id); }));
+  EXPECT_TRUE(offer.isActive());
 }
 
 // Creates sold listings with prices from 1,000 on, of which the exchange keeps 10%.

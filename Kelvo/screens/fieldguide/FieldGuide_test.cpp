@@ -1,4 +1,5 @@
 #include "engine/ui/Control.h"
+#include "engine/ui/Label.h"
 #include "host/World.h"
 #include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/login/LoginProcess.h"
@@ -6,9 +7,11 @@
 #include "Kelvo/screens/fieldguide/FieldGuideDetailWidget.h"
 #include "Kelvo/screens/fieldguide/FieldGuideListWidget.h"
 #include "Kelvo/screens/fieldguide/FieldGuideNotifiers.h"
+#include "Kelvo/screens/fieldguide/FieldGuideThumbnailWidget.h"
 #include "Kelvo/screens/fieldguide/FieldGuideWindow.h"
 #include "Kelvo/ScreenTest.h"
 #include "Kelvo/ui/controls/ButtonHandler.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
 #include "KelvoBattleLib/messages/quests/FieldGuideMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/progress/FieldGuideInfo.h"
@@ -84,6 +87,18 @@ TEST_F(FieldGuideTest, CompletedEntryCanBeReportedOnce) {
   EXPECT_EQ(badge.check(), 0) << "unlisted entries must not count";
 }
 
+TEST_F(FieldGuideTest, ShowsTheCountOfEachTarget) {
+  auto& window = open();
+  tap(*window.list->grid->Objs()[1]);
+  ASSERT_EQ(window.list->selected()->id, 2);  // hunt ten Marsh Toads and ten Frost Wisps
+  pushCounts("FrostWisp", 3);
+  auto countAt = [&](int place) {
+    return window.detail->thumbnailGrid->Objs()[place]->get<FieldGuideThumbnailWidget>()->countText->text().str();
+  };
+  EXPECT_TRUE(wait([&] { return countAt(1) == "3/10"; })) << countAt(1);
+  EXPECT_EQ(countAt(0), "0/10");
+}
+
 TEST_F(FieldGuideTest, BadgeCountsEntriesWithinReachOfANewLevel) {
   team->team->level = 1;
   FieldGuideInfo::UpdateSeedData(guide().seasonInfo.phase, 1);
@@ -132,6 +147,7 @@ TEST_F(FieldGuideTest, NewWeekHasOtherEntries) {
   news->phase = 4;
   server.push(news);
   EXPECT_TRUE(wait([&] { return offers(window, 2, Hunt); }));
+  EXPECT_TRUE(window.list->datas().contains(window.list->selected())) << "the page must show an entry of the new week";
   window.param = Acquisition;
   window.Show(true);
   EXPECT_TRUE(offers(window, 2, Acquisition));

@@ -65,11 +65,17 @@ TEST_F(NewsTest, AreSortedAndMarkedUntilTheyAreRead) {
   add(2, Event, 0, 300);
   add(3, Event, 9, 100);
   add(4, Event, 0, 200);
+  add(5, Event, 7, 100).endTime = 1;  // is over
   auto& window = open();
   EXPECT_TRUE(window.Tab_Event->selected()) << "the first tab is empty, so the second one must be selected";
   EXPECT_EQ(rows(window), "3 1* 4* 2* ");
   tap(*window.gridBtns->Objs()[2]);
   EXPECT_EQ(rows(window), "3 1* 4 2* ");
+  auto withdrawn = make<Notice_DeleteMsg>();
+  withdrawn->uid = 1;
+  notices.OnMsg(withdrawn);
+  window.InvalidateNow();
+  EXPECT_EQ(rows(window), "3 4 2* ");
   tap(window.Tab_Notice->node());
   EXPECT_EQ(window.selectedId(), 0u);
   EXPECT_TRUE(window.noDataMsg->node().active());

@@ -29,8 +29,14 @@ TEST_F(OptionWindowTest, EachPageStoresWhatIsSelected) {
   EXPECT_EQ(options.shadow.get(), 0);
   EXPECT_TRUE(window.system->shadow->btns[0]->selected());
   window.system->bgm->node().getAbove<ScrollView>()->setNormalized({});
-  tap(window.system->bgm->slider->node());
-  EXPECT_NEAR(options.bgm.get(), 50, 3);
+  auto isHalf = [](const SystemOption& volume) { return std::abs(volume.get() - 50) < 4; };
+  for (auto& [slider, volume] : {std::pair(window.system->bgm, &options.bgm),
+                                 {window.system->sfx, &options.sfx},
+                                 {window.system->voice, &options.voice}}) {
+    EXPECT_FALSE(isHalf(*volume));
+    tap(slider->slider->node());
+    EXPECT_TRUE(isHalf(*volume));
+  }
 
   tap(window.Tab_Game->node());
   tap(window.gamefunc->allowWhisper->node());
@@ -39,6 +45,16 @@ TEST_F(OptionWindowTest, EachPageStoresWhatIsSelected) {
   ASSERT_TRUE(request);
   EXPECT_FALSE(request->options->allowWhisper);
   EXPECT_TRUE(request->options->allowFriend);
+  auto& page = *window.gamefunc;
+  for (auto& [toggle, isAllowed] : {std::pair(page.allowFriend, &team->options->allowFriend),
+                                    {page.allowPartyInvite, &team->options->allowInvite},
+                                    {page.allowProposeInvite, &team->options->allowPropose},
+                                    {page.allowaAdoptInvite, &team->options->allowAdopt},
+                                    {page.allowCheckStat, &team->options->allowCheckStat}}) {
+    bool before = *isAllowed;
+    tap(toggle->node());
+    EXPECT_NE(*isAllowed, before) << toggle->node().name;
+  }
 
   tap(window.Tab_Nation->node());
   window.info->credits->node().setActive(true);

@@ -73,6 +73,8 @@ TEST_F(WaitingRoomTest, ShowsItsMembers) {
   EXPECT_TRUE(room.Btn_Start->node().active());
   EXPECT_TRUE(room.slots[2]->Btn_Ban->node().active());
   EXPECT_FALSE(room.slots[1]->Btn_Ban->node().active());
+  tap(room.slots[2]->Btn_Ban->node());
+  EXPECT_EQ(sent<DungeonRoomBan>()->teamId, 2u);
 }
 
 TEST_F(WaitingRoomTest, OnlyTheLeaderChangesOptions) {
@@ -88,6 +90,10 @@ TEST_F(WaitingRoomTest, OnlyTheLeaderChangesOptions) {
   ASSERT_TRUE(asked);
   EXPECT_FALSE(asked->isPublic);
   EXPECT_FALSE(asked->isAutoStart);
+  tap(room.Tab_AutoStart->node());
+  asked = sent<DungeonRoomChangeOption>();
+  EXPECT_FALSE(asked->isPublic);
+  EXPECT_TRUE(asked->isAutoStart);
 }
 
 TEST_F(WaitingRoomTest, FollowsTheStartingStateOfTheServer) {
@@ -151,6 +157,7 @@ TEST_F(WaitingRoomTest, InvitationClosesOnlyWhenTheRoomIsEntered) {
   call.Show("lair_monday", 5, 0, make<AvatarGuildSchema>());
   call.OnAccept();
   EXPECT_FALSE(wait([&] { return !call.isActive(); }, 0.3f)) << "must stay open while the room is full";
+  EXPECT_EQ(sent<DungeonQueue_Enqueue>()->roomId, 5u);
   answer = Answer::Success;
   call.OnAccept();
   EXPECT_TRUE(wait([&] { return !call.isActive(); }));

@@ -22,6 +22,7 @@ TEST(FriendListTest, KeepsPlayersMetRecently) {
   list.Remove(9);
   EXPECT_EQ(list.Friends()[1]->id, 2u);
   for (uint64_t id = 1; id <= 21; ++id) list.AddNearBy(id, "");
+  EXPECT_EQ(list.NearBys()[0]->id, 21u);
   list.AddNearBy(5, "");
   ASSERT_EQ(list.NearBys().size(), 20);
   EXPECT_EQ(list.NearBys()[0]->id, 5u);

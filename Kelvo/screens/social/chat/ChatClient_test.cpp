@@ -6,11 +6,13 @@
 #include "Kelvo/screens/social/chat/ChatNotifiers.h"
 #include "Kelvo/screens/social/chat/ChatWindowMini.h"
 #include "Kelvo/screens/social/chat/MacroChatData.h"
+#include "Kelvo/screens/social/FriendList.h"
 #include "Kelvo/ui/mainscreen/NotifierManager.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
 #include "KelvoBattleLib/messages/guild/GuildUnionMessages.h"
 #include "KelvoBattleLib/messages/people/ChatMessages.h"
 #include "KelvoBattleLib/messages/people/FamilyMessages.h"
+#include "KelvoBattleLib/messages/people/FriendMessages.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/people/SocialRecords.h"
@@ -102,7 +104,9 @@ TEST_F(ChatTest, AddsAMessageAndABadgeForEachChannel) {
   chat().RemoveChatLogs(ChatType::Party);
   EXPECT_FALSE(chat().GetLastChatLog(ChatType::Party));
   for (int i = 0; i < 150; ++i) after<PartyChat::Result>(bea, "x");
+  after<PartyChat::Result>(bea, "newest");
   EXPECT_EQ(chat().ChatLogs().size(), ChatClient::MaxLog);
+  EXPECT_EQ(chat().GetLastChatLog()->msg, "newest");
   Session::instance->Logout();
   EXPECT_EQ(after<ChatPublic::Result>(bea, "Hi"), "");
 }
@@ -140,6 +144,7 @@ TEST_F(ChatTest, GroupsWhispersByPartner) {
   after<ChatWhisper::Result>(0, "from nobody", "", player);
   after<ChatWhisper::Result>(0, "to him", "", 12);
   EXPECT_EQ(whispers().TeamIds(), (List<uint64_t>{bea, 12}));
+  EXPECT_EQ(whispers().countUnread(), 1) << "his own whispers are no news";
   EXPECT_EQ(whispers().Get(bea)->chatLogs.size(), 2);
   EXPECT_EQ(whispers().Get(bea)->chatLogs.last(), chat().ChatLogs()[1]) << "must be the same object as in the log";
 
@@ -220,8 +225,13 @@ TEST_F(ChatTest, BlocksAndUnblocksPlayers) {
     return reply;
   });
   after<ChatWhisper::Result>(bea, "Psst", "", player);
+  auto tie = make<FriendInfo>();
+  tie->id = bea;
+  tie->type = FriendType::Friend;
+  FriendList::set(make<FriendList>(List{tie}));
   BlockedUsers::block(bea, "Bea", [] { story += "done"; });
   EXPECT_TRUE(wait([] { return story.ends_with("done"); }));
+  EXPECT_EQ(sent<FriendListRemoveRequest>()->friendId, bea);
   EXPECT_TRUE(BlockedUsers::isBlocked(bea));
   EXPECT_FALSE(whispers().ExistUser(bea));
   BlockedUsers::unblock(bea);
@@ -257,6 +267,9 @@ TEST_F(ChatTest, StoresMacrosForEachCharacterAndLanguage) {
   LocalData::setCurNation(language);
   data.ensureLoaded();
   EXPECT_EQ(data.macros.first(), "Come");
+  team.character->team->Id = 99;
+  data.ensureLoaded();
+  EXPECT_EQ(data.macros.first(), "Hi") << "another character must not get them";
 }
 
 }  // namespace

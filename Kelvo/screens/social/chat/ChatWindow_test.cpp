@@ -22,6 +22,7 @@
 #include "Kelvo/ui/game/AvatarManager.h"
 #include "Kelvo/ui/game/AvatarWidget.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/UiTest.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "KelvoBattleLib/messages/people/ChatMessages.h"
@@ -134,6 +135,7 @@ TEST_F(ChatWindowTest, SendsToEachAvailableChannel) {
   window->Show(0, Chat);
   typeAndSend("Five");
   EXPECT_EQ(sent<ChatPublic>()->msg, "Five") << "only the text typed after reopening must be sent";
+  EXPECT_TRUE(server.take<GuildChat>().empty()) << "commands must not be sent";
 }
 
 TEST_F(ChatWindowTest, TextForAWhisperOrPartyIsNeverSentToOthers) {
@@ -162,6 +164,11 @@ TEST_F(ChatWindowTest, TextForAWhisperOrPartyIsNeverSentToOthers) {
   typeAndSend("Still only you");
   EXPECT_EQ(window->input->text(), "Still only you");
   pickTab(ChatType::Public);
+  EXPECT_EQ(window->input->text(), "");
+  window->Show(bea, Chat);
+  frame();
+  typeAndSend("Rude is rude");
+  window->selectWhisperTab(rude);
   EXPECT_EQ(window->input->text(), "");
 }
 
@@ -298,10 +305,10 @@ TEST_F(ChatWindowTest, SavesMacrosHoweverTheEditorCloses) {
   type("!");
   type(Key::Enter);
   EXPECT_EQ(saved(), "Hi!|Bye");
-  edit(0);
+  edit(1);
   for (int i = 0; i < 3; ++i) type(Key::Backspace);
   tap(editor.Btn_Confirm->node());
-  EXPECT_EQ(saved(), "Bye") << "must remove the emptied message and keep the other one";
+  EXPECT_EQ(saved(), "Hi!") << "must remove the emptied message and keep the other one";
   edit(0);
   type("?");
   tap(editor.Btn_Delete->node());
@@ -355,9 +362,56 @@ TEST_F(ChatWindowTest, InvitesFriends) {
   EXPECT_FALSE(row());
 }
 
+TEST_F(ChatWindowTest, PlayerHasTheButtonsForTheRelation) {
+  using enum FriendType;
+  auto& row = UiTest::addPlainCopy<UserListItem>(canvas.node());
+  struct {
+    FriendType tie;
+    bool add, remove, unblock;
+    const char* question;
+  } cases[] = {{None, true, false, false, ""},
+               {Requested, true, true, false, "declinefriendrequested.confirm"},
+               {Requesting, false, true, false, "cancelfriendrequesting.confirm"},
+               {Friend, false, true, false, "removefriend.confirm"},
+               {Block, false, false, true, ""}};
+  for (auto& [tie, add, remove, unblock, question] : cases) {
+    row.Set(make<TeamIdName>(bea, "Bea", tie));
+    ASSERT_TRUE(wait([&] { return row.Btn_showDetail->node().active(); }));
+    EXPECT_EQ(row.Btn_addFriend->node().active(), add) << toText(tie);
+    EXPECT_EQ(row.Btn_breakRelation->node().active(), remove) << toText(tie);
+    EXPECT_EQ(row.Btn_blockCencel->node().active(), unblock) << toText(tie);
+    if (!remove) continue;
+    frame();
+    tap(row.Btn_breakRelation->node());
+    EXPECT_EQ(MessageWindow::GetMessageWindow()->tmp_msg->text(), LocalStringMgr::getString("messagewindow", question));
+    MessageWindow::CloseWnd();
+  }
+}
+
+TEST_F(ChatWindowTest, LateReplyAboutAPlayerDoesNotRenameAnotherOne) {
+  auto& row = UiTest::addPlainCopy<UserListItem>(canvas.node());
+  auto show = [&](uint64_t id) {
+    row.Set(make<TeamIdName>(id, "", FriendType::None));
+    window->Show(id, Chat);
+  };
+  auto isKnown = [&](uint64_t id) {
+    bool known = false;
+    AvatarManager::Get(id, canvas.node(), [&](auto, auto&) { known = true; });
+    return wait([&] { return known; });
+  };
+  show(bea);
+  ASSERT_TRUE(isKnown(bea));
+  show(rude);
+  show(bea);
+  ASSERT_TRUE(isKnown(rude));
+  EXPECT_EQ(row.avatar->tmp_name->text(), "Bea");
+  EXPECT_EQ(window->whisperMenu->name->text(), "Bea");
+}
+
 TEST_F(ChatWindowTest, UpdatesTheOpenListOfNearbyPlayers) {
   window->Show(0, ChatWindow::MenuCategory::UserList, UserListTab::NearBy);
   frame();
+  FriendList::instance->AddNearBy(player, "");  // he has looked at his own details
   FriendList::instance->AddNearBy(rude, "");
   EXPECT_TRUE(wait([&] { return rows<UserListItem>(window->userList->userGrid->Objs()).size() == 1; }));
 }

@@ -3,6 +3,7 @@
 #include "engine/ResetAtStart.h"
 #include "Kelvo/ScreenTest.h"
 #include "KelvoBattleLib/messages/people/MailMessages.h"
+#include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "TovakCoreLib/time/FixedClock.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
@@ -42,6 +43,14 @@ TEST_F(MailTest, PagesGoBackInTime) {
   EXPECT_TRUE(wait([] { return MailStock::mailCount() == 5 && MailStock::needRefresh; }));
   MailStock::remove({MailStock::mails()[0]}, nullptr);
   EXPECT_EQ(held(), "4 1 5 of 4");
+
+  server.on<Mail_GetList>([](auto& request) {
+    auto error = make<ServerError>();
+    error->reqPacketIdx = request.packetIdx;
+    return error;
+  });
+  MailStock::refreshMails(true);
+  EXPECT_TRUE(wait([] { return !MailStock::isWaiting(); })) << "a failed request must not prevent the next one";
 }
 
 TEST_F(MailTest, KeepsMailsThatDontFitIntoTheBag) {

@@ -140,6 +140,7 @@ TEST_F(MailWindowTest, DeletingAllKeepsMailsWithAttachments) {
   show("5* delete, 4* delete, 3* take, 2* take, 1* delete, ");
   auto& chest = *window->list->grid->Objs()[2]->get<MailItemWidget>();
   EXPECT_TRUE(chest.rewardIcon->isActiveAndEnabled());
+  EXPECT_FALSE(chest.Btn_Delete->node().active());
   tap(chest.rewardIcon->node());
   EXPECT_TRUE(chest.rewardDetail->active());
   tap(*chest.rewardDetail);
@@ -199,9 +200,16 @@ TEST_F(MailWindowTest, AttachmentsCanBeTakenFromTheirPreview) {
   reward.points->Add(RewardType::Gold, 5);
   add(2, JsonSerialize::serializeToJson(reward, {.enumNumbers = true}));
   show("2* take, ");
-  auto& row = *window->list->grid->Objs()[0]->get<MailItemWidget>();
-  tap(row.rewardIcon->node());
-  tap(*row.rewardDetail->findBelow("Btn_Detail"));
+  auto rowAt = [&](int place) { return window->list->grid->Objs()[place]->get<MailItemWidget>(); };
+  tap(rowAt(0)->rewardIcon->node());
+  EXPECT_TRUE(rowAt(0)->rewardDetail->active());
+  auto newer = make<MailSchema>(3, 7);
+  newer->createSec = 200;
+  MailStock::addMails({newer});
+  frame();
+  EXPECT_FALSE(rowAt(0)->rewardDetail->active()) << "the preview must not stay on the row of a new mail";
+  tap(rowAt(1)->rewardIcon->node());
+  tap(*rowAt(1)->rewardDetail->findBelow("Btn_Detail"));
   EXPECT_EQ(sent<Mail_ReceiveReward>()->mailUids, List<uint64_t>{2});
 }
 

@@ -3,6 +3,8 @@
 #include "Kelvo/screens/social/party/PartyInviteListWidget.h"
 #include "Kelvo/screens/social/party/PartyTest.h"
 #include "Kelvo/ScreenTest.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
+#include "Kelvo/ui/windows/Toast.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/content/GuildParameters.h"
 
@@ -102,6 +104,21 @@ TEST_F(PartyTest, AnswersEveryInvitation) {
   EXPECT_EQ(declined(), "5 6 ");
   EXPECT_EQ(sent<PartyJoin>()->partyId, 4u);
   EXPECT_FALSE(list.isActive());
+
+  auto call = make<PartyInvite::Notify>();
+  call->partyId = 7;
+  call->invitor = 3;
+  server.push(call);
+  EXPECT_EQ(declined(), "7 ") << "a blocked player can't invite again";
+
+  server.on<PartyJoin>([](auto&) {
+    auto reply = make<PartyJoin::Result>();
+    reply->expired = true;
+    return reply;
+  });
+  PartyManager::JoinParty(8, 3);
+  EXPECT_TRUE(wait([] { return find<Toast>() || MessageWindow::isMessageWindowActive(); }));
+  EXPECT_FALSE(MessageWindow::isMessageWindowActive()) << "must not offer the channel of a party that has ended";
 }
 
 struct PartyBonus : FighterHudTest {
