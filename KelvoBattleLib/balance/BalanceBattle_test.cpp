@@ -7,6 +7,7 @@
 
 #include "KelvoBattleLib/battle/BattleSimulation.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/battle/units/MonsterAbilityContext.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
 #include "KelvoBattleLib/tables/ILoader.h"
@@ -66,6 +67,46 @@ TEST_F(Balance, StrongerTeamWinsOnEitherSide) {
     EXPECT_EQ(BalanceBattle::fight({weak, strong}, {.seed = seed}).winner, 1);
   }
   EXPECT_EQ(BalanceBattle::fight({strong, weak}, {.timeLimit = 1}).winner, -1);
+}
+
+TEST_F(Balance, ReportsWhatEachFighterDid) {
+  std::string events;
+  auto result = BalanceBattle::fight(
+      {team("race,Crusader\nlevel,10\n//\nrace,Saint\nlevel,10"), team("race,DarkMage\nlevel,10\ncount,2")},
+      {.seed = 3}, [&](float, const std::string& event) { events += event + "\n"; });
+  for (const char* event : {" hits ", " recovers ", " damage over time in ", " is killed by "})
+    EXPECT_THAT(events, HasSubstr(event));
+  float dealt = 0, taken = 0, healed = 0;
+  for (auto& one : result.fighters) {
+    dealt += one.dealt;
+    taken += one.taken;
+    healed += one.healed;
+    float left = one.maxHp + one.healed - one.taken;  // if no healing was wasted
+    EXPECT_LE(one.hp, left + 1) << one.name.str();
+    if (one.healed == 0) EXPECT_NEAR(one.hp, left, 1) << one.name.str();
+  }
+  EXPECT_NEAR(dealt, taken, 1);
+  EXPECT_GT(healed, 0);
+}
+
+TEST_F(Balance, UnitsHaveTheItemsAndSkillsOfTheTeamFile) {
+  struct : TeamBattle::Watcher {
+    void onJoin(Monster& unit, int) override {
+      attacks.push_back(unit.abilities().getAttackPower(AttributeType::Physical));
+      skills.push_back(unit.skillMgr.getSkills().size() == 1 ? unit.findSkill(3)->getSkillLevel() : -1);
+    }
+    void onDeath(Monster&, Monster*) override {}
+    std::vector<float> attacks;
+    std::vector<int> skills;
+  } units;
+  TeamBattle battle(0, units);
+  battle.enter({team("race,Crusader\n//\nrace,Crusader\nitem,type=Crusader_Weapon_02\n//\n"
+                     "race,Crusader\nitem,type=Crusader_Weapon_02,strengthen=9\nskill,type=3,level=7"),
+                empty},
+               false);
+  EXPECT_THAT(units.skills, ElementsAre(-1, -1, 7));
+  EXPECT_LT(units.attacks[0], units.attacks[1]);
+  EXPECT_LT(units.attacks[1], units.attacks[2]);
 }
 
 TEST_F(Balance, SummonedUnitsCanDie) {
