@@ -192,7 +192,9 @@ TEST_F(BattleParams, CastleCountsTowersAndScoresByGuild) {
   CastleBattleParam held;
   held.id = 7;
   held.fieldId = "castle";
+  castle.limitTick = 5;
   held.CopyFrom(castle);
+  EXPECT_EQ(held.limitTick, 5);
   EXPECT_EQ(held.id, 7);
   EXPECT_EQ(held.fieldId, "castle");
   EXPECT_EQ(listed(held.GetScoreCounts()), listed(castle.GetScoreCounts()));

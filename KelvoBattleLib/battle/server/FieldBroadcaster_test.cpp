@@ -160,6 +160,31 @@ TEST_F(Broadcasts, ClientsGetOnlyTheProjectilesThatTheyCannotCreate) {
     ASSERT_EQ(bool(created), type == 2);
     if (created) EXPECT_EQ(created->projSyncDatas.size(), 2);
   }
+  step(0.1f, 10);
+  EXPECT_FALSE(last<ProjectileExecuted>());
+}
+
+TEST_F(Broadcasts, MinesExplodeOnlyWhenTheServerSaysSo) {
+  auto mine = make<ProjectileData>();
+  mine->name = "mine";
+  mine->ext_Mine = make<ProjectileDataExt::Mine>();
+  auto rows = make<ProjectileTable>();
+  rows->Add(mine);
+  put(rows);
+  auto& row = skill(1);
+  harm(row);
+  row.oper0->timings = empty;
+  row.projectile = make<SkillProjectileFireData>();
+  row.projectile->projectileName = "mine";
+  row.projectile->projectileData = mine;
+  row.projectile->timings = {0};
+  auto &self = hero(0), &target = hero(1, {5, 0, 0});
+  self.executeSkill(self.findSkill(1), SkillTarget(&target), 7);
+  step(0.1f, 9);
+  EXPECT_FALSE(last<ProjectileExecuted>());
+  step(0.1f, 9);
+  ASSERT_TRUE(last<ProjectileExecuted>());
+  EXPECT_EQ(last<ProjectileExecuted>()->skillRunId, 7);
 }
 
 TEST_F(Broadcasts, NewUnitsDifferFromThoseThatComeIntoView) {

@@ -466,7 +466,7 @@ TEST_F(Projectiles, ThrowIfTheirShooterHasLeft) {
   EXPECT_THROW(projectile->Fire(), Error);
 }
 
-TEST_F(Projectiles, EndOnlyOnceIfTheirHitCancelsThem) {
+TEST_F(Projectiles, EndOnlyOnceEvenIfTheyAreCancelled) {
   struct Ends : IWorldEventCallback {
     std::string log;
     void onProjectileDestroyed(Projectile& projectile, bool finished) override {
@@ -481,7 +481,12 @@ TEST_F(Projectiles, EndOnlyOnceIfTheirHitCancelsThem) {
   auto &shooter = add(0, {}), &target = add(1, {5, 0, 0});
   auto subscription = world->events.addEventCallback(ends);
   shoot(shooter, SkillTarget(&target));
-  EXPECT_EQ(ends.log, "0+ 1- 2- ");
+  EXPECT_EQ(std::exchange(ends.log, {}), "0+ 1- 2- ");
+
+  shooter.executeSkill(shooter.findSkill(1), SkillTarget(&target), 8);
+  step();
+  world->removeEntity(shooter.getUid());
+  EXPECT_EQ(ends.log, "0- ");
 }
 
 }  // namespace

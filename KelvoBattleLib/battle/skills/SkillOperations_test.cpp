@@ -217,6 +217,29 @@ TEST_F(Operations, MoveOnlyUnitsThatCanBePushedAndOnlyToTheNextWall) {
   }
 }
 
+TEST_F(Operations, PassTheArgumentsOfSpecialEffectsOn) {
+  const struct {
+    SpecialEffectType type;
+    List<float> args;
+    float first, second;
+  } cases[] = {{SpecialEffectType::ConvertHpToMp, {}, 0.5f, 1},
+               {SpecialEffectType::ConvertHpToMp, {0.2f, 0.4f}, 0.2f, 0.4f},
+               {SpecialEffectType::ReduceDebuffTime, {0.3f}, 0.3f, 0},
+               {SpecialEffectType::RemoveAbnormal, {}, 1, 0}};
+  for (int i = 0; i < int(std::size(cases)); ++i) {
+    auto& part = skill(i).oper0->specialOp;
+    part = make<SkillSpecialOpData>();
+    part->type = cases[i].type;
+    part->args = cases[i].args;
+  }
+  auto& self = hero(0);
+  for (int i = 0; i < int(std::size(cases)); ++i) {
+    auto effect = calculate(self, i, self)->specialEffect;
+    EXPECT_EQ(effect->arg0, cases[i].first) << i;
+    EXPECT_EQ(effect->arg1, cases[i].second) << i;
+  }
+}
+
 // One skill can hurt enemies and help friends in the same area, and also change its user.
 TEST_F(Operations, AffectOnlyTheirKindOfTarget) {
   auto& row = skill(1);

@@ -326,6 +326,33 @@ TEST_F(SkillRuns, OnlyServersSummonUnits) {
   }
 }
 
+TEST_F(SkillRuns, CanSummonOneUnitForEachTarget) {
+  for (int type : {1, 2}) {
+    auto& row = skill(type);
+    row.rangeType = MonsterSkillRangeType::MultiTargetInCircle;
+    row.applyAreaWidth = 3;
+    row.oper0->summonOp = make<SkillSummonOpData>();
+    row.oper0->summonOp->raceType = "Wolf";
+    row.oper0->summonOp->amount = 1;
+    row.oper0->summonOp->summonToMulti = type == 2;
+  }
+  int count = 0;
+  auto subscription = world->events.onSummonMonster.listen(
+      [&](const OperationExecution&, const Ref<MonsterInfo>& info, const Vector3&) {
+        ++count;
+        EXPECT_EQ(info->staticBufs.size(), 1);
+      });
+  auto &self = hero(0), &foe = hero(1, {4, 0, 0});
+  hero(1, {5, 0, 0});
+  self.abilities().addMutableBuffDebuff({make<SkillBuffUnit>(Ability::IncreaseSummonHp, Amount::Point(0.5f))});
+  for (int type : {1, 2}) {
+    count = 0;
+    self.skillMgr.activate(*self.findSkill(type), SkillTarget(&foe), 1);
+    step(0.1f, 6);
+    EXPECT_EQ(count, type);
+  }
+}
+
 TEST_F(SkillRuns, LastingReactionsFireNoProjectiles) {
   auto& row = skill(1, MonsterSkillTriggerType::HpTriggerOnOff);
   row.projectile = make<SkillProjectileFireData>();

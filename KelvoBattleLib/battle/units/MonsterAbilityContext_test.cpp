@@ -8,6 +8,8 @@
 #include "KelvoBattleLib/tables/content/CollectionTable.h"
 #include "KelvoBattleLib/tables/content/FamilyTables.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/items/ItemOptionListTable.h"
+#include "KelvoBattleLib/tables/items/ItemSetBuffTable.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "KelvoBattleLib/tables/units/LevelTable.h"
 #include "KelvoBattleLib/tables/units/MasteryTable.h"
@@ -190,6 +192,31 @@ TEST_F(Abilities, AddUpFromItemsPetsAndAllOtherSources) {
   hero.SetFamilyBufs(nullptr);
   hero.applyAndCalcAll();
   EXPECT_EQ(hero.getAbility(ExpBonus), 1 + 0.25f + 0.5f + 4 + 10 + 100 + 10000);
+}
+
+TEST_F(Abilities, IncludeStrengtheningOptionsAndSetsOfItems) {
+  readItemTypes("name,number\ntest_axe,90011\n");
+  put<ItemTable>("test_axe,,A,,,,,,,,ExpBonus,1,,ExpBonus,2,3\n");
+  std::string options;
+  for (int i = 1; i <= 4; ++i) options += format("{0},test_axe,ExpBonus,{1},1,0,0\n", i, 10 * i);
+  put(loadTable<ItemOptionListTable>(options, options));
+  auto bonus = [&](int strengthen, std::initializer_list<int> options) {
+    auto axe = make<ItemSchema>();
+    axe->type = 90011;
+    axe->equipedSlot = ItemSlotType::Equip_Weapon;
+    axe->strengthen = uint8_t(strengthen);
+    auto next = options.begin();
+    for (auto* option : {&axe->option0, &axe->option1, &axe->option2, &axe->option3})
+      if (next != options.end()) *option = *next++;
+    auto info = infoOf("Crusader");
+    info->items = {axe};
+    return MonsterAbilityContext(info).getAbility(ExpBonus);
+  };
+  EXPECT_EQ(bonus(2, {}), 1);
+  EXPECT_EQ(bonus(3, {}), 1 + 2);
+  EXPECT_EQ(bonus(0, {1, 2, 3, 4}), 1 + 10 + 20 + 30 + 40);
+  put<ItemSetBuffTable>("None,ExpBonus,200\n");
+  EXPECT_EQ(bonus(0, {}), 1 + 200);
 }
 
 TEST_F(Abilities, AddBonusesOfTheRaceToThoseOfTheClass) {

@@ -43,11 +43,13 @@ TEST_F(GeneratedUnits, TakeTheirDataFromTheSpawn) {
   spawn.race = RaceType("Fox");
   spawn.clsType = BaseAbilityClassType::Warrior;
   spawn.level = 7;
+  asMutable(table<ChrTable>()->Get(spawn.race)).raceGroupType = MonsterRaceGroupType::Giant;
   auto info = generateSpawn(5, 0, spawn, 0);
   EXPECT_TRUE(Uid::isAI(info->Id));
   EXPECT_FALSE(Uid::isBoss(info->Id));
   EXPECT_EQ(info->level, 7);
   EXPECT_EQ(info->teamId, 5u);
+  EXPECT_EQ(info->raceGroup, MonsterRaceGroupType::Giant);
   EXPECT_EQ(info->classType, BaseAbilityClassType::Warrior);
   EXPECT_EQ(info->spawnInfoId, spawn.GetSpawnInfoId());
   EXPECT_THAT(skillsOf(*info), ElementsAre(41, 21));  // the fox uses the skills of the wolf

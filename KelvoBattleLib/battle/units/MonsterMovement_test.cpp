@@ -59,6 +59,22 @@ TEST_F(Movement, FollowsThePad) {
   EXPECT_FALSE(rooted.isMovingByPad());
 }
 
+// For example, when a gate closes there.
+TEST_F(Movement, NeverEndsInsideAWall) {
+  NavPath path;
+  path.setCustomPath({5.5f, 0, 0.5f});
+  for (bool byPad : {true, false}) {
+    if (byPad)
+      unit.setMoveDir(4);
+    else
+      unit.selectMoveToTarget(SkillTarget(path.target()), 0, &path);
+    step();
+    block({unit.getPos()});
+    unit.stopAll();
+    EXPECT_TRUE(world->isMovable(unit.getPos())) << byPad;
+  }
+}
+
 TEST_F(Movement, StopsAtWallsOrSlidesAlongThem) {
   block({{1.5f, 0, 0.5f}, {0.5f, 0, 1.5f}, {1.5f, 0, 1.5f}});
   const float diagonal = MathHelper::Sqrt(0.5f);
@@ -353,8 +369,10 @@ TEST_F(Movement, FollowsTheCommandsOfPlayers) {
   move->target = SkillTarget(Vector3{5, 0, 0.5f});
   move->path = make<NavPath>();
   move->path->setCustomPath(move->target.pos);
+  move->dist = 1.5f;
   command(move);
   EXPECT_TRUE(unit.isMovingToTarget());
+  EXPECT_EQ(unit.moveToTarget().getMoveToDist(), 1.5f);
   auto reset = make<ResetPosCmd>();
   reset->pos = {2, 0, 2};
   command(reset);
@@ -363,7 +381,13 @@ TEST_F(Movement, FollowsTheCommandsOfPlayers) {
   auto operate = make<OperateCmd>();
   operate->operateType = int(OperateType::Mine);
   operate->duration = 5;
+  operate->questId = 70;
+  operate->taskIdx = 2;
+  std::string quest;
+  auto subscription = world->events.onOperateStarted.listen(
+      [&](auto, auto&, auto*, float, int id, int task) { quest = format("{0}.{1}", id, task); });
   command(operate);
+  EXPECT_EQ(quest, "70.2");
   EXPECT_TRUE(unit.IsOperating(OperateType::Mine));
   auto warp = make<WarpToTargetCmd>();
   warp->target = {5.5f, 0, 0.5f};

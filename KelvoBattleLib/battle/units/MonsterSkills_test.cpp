@@ -1,4 +1,5 @@
 #include "KelvoBattleLib/battle/BattleChecks.h"
+#include "KelvoBattleLib/battle/Cmd.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/model/MonsterRecords.h"
 #include "KelvoBattleLib/tables/units/MonsterStateTable.h"
@@ -186,6 +187,9 @@ TEST_F(SkillUse, StatesPreventAndInterruptSkills) {
     EXPECT_EQ(can, usable) << nameOf(state);
     self.states.removeAllAbnormalState();
     EXPECT_TRUE(self.canSelectSkill(*self.findSkill(1)));
+    self.operate(OperateType::Mine, 0, 9, 0, 0);
+    if (state != MonsterStateType::None) put(self, state);
+    EXPECT_EQ(self.IsOperating(OperateType::Mine), state == MonsterStateType::None);
   }
 }
 
@@ -211,7 +215,12 @@ TEST_F(SkillUse, EndsWhenTheUnitIsMoved) {
   WarpInfo push;
   push.type = MonsterWarpType::Push;
   push.duration = 0.5f;
-  const std::function<void()> moves[] = {[&] { self.retreat({5, 0, 5}); }, [&] { self.warpTo(push); }};
+  const std::function<void()> moves[] = {[&] { self.retreat({5, 0, 5}); }, [&] { self.warpTo(push); },
+                                         [&] {
+                                           auto go = make<MoveToTargetCmd>();
+                                           go->monsterUid = self.getUid();
+                                           go->apply(0, *world);
+                                         }};
   for (auto& move : moves) {
     EXPECT_TRUE(self.selectSkill(1, SkillTarget(&target), 1, {.force = true}));
     step(0.1f, 2);

@@ -59,13 +59,18 @@ TEST_F(UnitSnapshots, RestoredUnitContinuesTheFightIdentically) {
 }
 
 TEST_F(UnitSnapshots, ReplaceAllDataExceptCommandsAndTheCollider) {
+  auto& other = add("Wolf", 1);
+  hero->SetMainTarget(&other);
   auto before = Entity::Write(*hero);
+  hero->SetMainTarget(wolf);
+  EXPECT_EQ(hero->mainTarget(), wolf);
   fight();
   int rides = 0;
   auto subscription =
       world->events.onMonsterRide.listen([&](Monster&, const Text& vehicle) { rides += vehicle.isAbsent(); });
   EXPECT_TRUE(Entity::Sync(*hero, before));
   EXPECT_EQ(rides, 1);
+  EXPECT_EQ(hero->mainTarget(), &other);
   EXPECT_FALSE(hero->isRiding());
   EXPECT_EQ(hero->getCurHp(), hero->getMaxHp());
   EXPECT_EQ(hero->getActionDelay(), 0);

@@ -46,7 +46,13 @@ TEST_F(Units, PetsHaveGuildAndPartyOfTheirOwner) {
   owning->Id = 100;
   owning->guildId = 5;
   owning->partyId = 6;
-  auto &owner = add(owning, 0), &pet = addPet(owner);
+  auto& owner = add(owning, 0);
+  auto summoned = infoOf("Wolf");
+  summoned->Id = 90;
+  add(summoned, 0, {}, &owner);
+  EXPECT_EQ(world->findMyPet(100), nullptr);
+  auto& pet = addPet(owner);
+  EXPECT_EQ(world->findMyPet(100), &pet);
   EXPECT_EQ(pet.getGuildId(), 5u);
   EXPECT_EQ(pet.getPartyId(), 6u);
   EXPECT_FALSE(pet.isPlayer());

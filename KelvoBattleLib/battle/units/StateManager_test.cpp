@@ -369,6 +369,13 @@ TEST_F(UnitStates, AreSerializedInSnapshots) {
   EXPECT_EQ(other.states.getAllState()[2]->NameKey(), "Slow");
   EXPECT_EQ(other.states.getAllState()[2]->Icon().path(), "icons/slow.png");
 
+  struct Broken : Record {
+    List<Ref<MonsterState>> states = {nullptr};
+    void sync(ISynchronizer& s) override { s("m_states", states); }
+  };
+  fromBytes(toBytes(*make<Broken>()), stored);  // a missing state is skipped
+  EXPECT_TRUE(other.states.getAllState().isEmpty());
+
   // If the rows are missing, states have no effect but still last.
   put(make<ItemSkillTable>());
   put(make<SkillTable>());
