@@ -137,6 +137,27 @@ TEST_F(Simulation, SnapshotKeepsPendingCommands) {
   }
 }
 
+TEST_F(Simulation, AddsEntitiesFromSnapshotsOnce) {
+  auto unit = join(7);
+  auto snapshot = EntitySnapshot(Entity::Write(*unit));
+  std::string added;
+  auto subscription = battle->world().events.onEntityAdded.listen(
+      [&](Entity&, const EntitySpawn& spawn) { added += spawn.spawned ? "spawned " : "seen "; });
+  LogLines log;
+  battle->addEntity(snapshot, true);  // it is there already
+  EXPECT_EQ(added, "");
+  EXPECT_EQ(log.take().size(), 1u);
+  for (bool spawned : {true, false}) {
+    battle->removeEntity(7);
+    battle->addEntity(snapshot, spawned);
+  }
+  EXPECT_EQ(added, "spawned seen ");
+  battle->removeEntity(7);
+  battle->filterAddEntity = [](Entity& entity) { return entity.getUid() == 7; };
+  battle->addEntity(snapshot, true);
+  EXPECT_EQ(battle->world().getEntityCount(), 0);
+}
+
 TEST_F(Simulation, KeepsWinnerAndStopsWhenDestroyed) {
   frame(1);
   battle->setResult(1);

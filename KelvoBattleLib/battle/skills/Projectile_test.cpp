@@ -327,6 +327,17 @@ TEST_F(Projectiles, CanFollowTheirEnds) {
   }
 }
 
+TEST_F(Projectiles, StartAtAPointOfTheirShooter) {
+  skill->projectile->fireOffset = Vec3{0, 0, 1};
+  skill->projectile->firePos = {"center"};
+  auto &shooter = add(0, {2, 0, 0}), &target = add(1, {5, 0, 0});
+  shooter.executeSkill(shooter.findSkill(1), SkillTarget(&target), 7);  // turns it to the target
+  step(0.0001f);
+  auto start = shooter.skillMgr.getProjectiles()[0]->getStartPosition();
+  EXPECT_NEAR(start.x, 3, 0.001f);
+  EXPECT_GT(start.y, 0.1f);
+}
+
 TEST_F(Projectiles, HitOnlyNearTheirShooter) {
   auto &shooter = add(0, {-9, 0, 0}), &near = add(1, {5, 0, 0}), &far = add(1, {9, 0, 0});
   EXPECT_EQ(shoot(shooter, SkillTarget(&near)), "13:2 ");

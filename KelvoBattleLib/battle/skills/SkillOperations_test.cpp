@@ -141,6 +141,7 @@ TEST_F(Operations, AddStatesForATimeThatDependsOnTheTarget) {
       {1, {}, 2},
       {1, {Ability::Tenacity_Stun, 0.5f}, 1},
       {1, {Ability::Tenacity_Stun, 1}, 0},
+      {1, {Ability::Tenacity_Stun, -0.5f}, 3},
       {1, {Ability::ImmuneToAbnormalState, 1}, 0},
       {2, {Ability::ImmuneToAbnormalState, 1}, 2},
       {2, {Ability::IncreaseImmune, 0.5f}, 3},
@@ -300,6 +301,7 @@ TEST_F(Operations, AreShownOnceOnClients) {
       EXPECT_EQ(effects.count, 1) << type << early;
       EXPECT_EQ(effects.areas, 1) << type << early;
       EXPECT_EQ(target.getCurHp(), hp - 5);
+      EXPECT_EQ(target.attackerId, self.Id());
     }
 }
 

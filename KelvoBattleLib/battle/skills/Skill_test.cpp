@@ -88,6 +88,19 @@ TEST_F(SkillRuns, FollowTheSpeedOfTheirUnit) {
     }
 }
 
+TEST_F(SkillRuns, StartAgainIfUsedWhileRunning) {
+  harm(skill(1));
+  auto &self = hero(0), &target = hero(1, {1, 0, 0});
+  for (int run : {1, 2}) {
+    takeLog();
+    self.executeSkill(self.findSkill(1), SkillTarget(&target), run);
+    step(0.1f, 3);
+    EXPECT_EQ(takeLog(), "on1 ");
+  }
+  step(0.1f, 3);
+  EXPECT_NE(takeLog(), "");
+}
+
 TEST_F(SkillRuns, OnClientsOnlyShowEffectsUntilTheServerSendsResults) {
   start(Authority::Client);
   listen();
@@ -468,11 +481,12 @@ TEST_F(SkillRuns, LastingReactionEndsOnlyWhenStopped) {
 
 TEST_F(SkillRuns, ReactionsDependOnTriggerAndChance) {
   skill(1, MonsterSkillTriggerType::OnEvade).useChance = 0;
-  skill(2, MonsterSkillTriggerType::OnDamaged);
+  skill(2, MonsterSkillTriggerType::OnDamaged).cooltime = 5;
   auto &self = hero(0), &foe = hero(1, {1, 0, 0});
   takeLog();
   EXPECT_FALSE(self.skillMgr.selectAndExecuteReactionSkill(MonsterSkillTriggerType::OnEvade, &foe, {}));
   EXPECT_TRUE(self.skillMgr.selectAndExecuteReactionSkill(MonsterSkillTriggerType::OnDamaged, &foe, {}));
+  EXPECT_FALSE(self.skillMgr.selectAndExecuteReactionSkill(MonsterSkillTriggerType::OnDamaged, &foe, {}));
   EXPECT_EQ(takeLog(), "trigger2 ");
 }
 
@@ -482,8 +496,16 @@ TEST_F(SkillRuns, AreSerializedWithTheirUnit) {
   auto &self = hero(0), &target = hero(1, {1, 0, 0});
   self.executeSkill(self.findSkill(1), SkillTarget(&target), 7);
   step(0.1f, 3);
+  auto hurt = [&](Monster& unit) {
+    DamageInfo damage(AttributeType::System, 1, false, false);
+    unit.takeDamage(&target, damage, {.byServer = true});
+    return takeLog();
+  };
+  hurt(self);
   auto bytes = Entity::Write(self);
   auto copied = Entity::Read(bytes, *world).as<Monster>();
+  EXPECT_EQ(hurt(*copied), "");
+  EXPECT_EQ(hurt(*copied), "trigger2 ");  // also counts the damage before
   EXPECT_EQ(copied->findSkill(1)->SkillRunId(), 7);
   EXPECT_FLOAT_EQ(copied->findSkill(1)->ElapsedTime(), self.findSkill(1)->ElapsedTime());
 }

@@ -90,6 +90,13 @@ TEST_F(UnitFrames, ApplyDamageOverTime) {
   EXPECT_EQ(changes, 1);
   EXPECT_TRUE(hero->getDots().isEmpty());
 
+  put(*hero, MonsterStateType::Immune, 1.5f);
+  hero->addDot(wolf, dotOf(5, 1));
+  hp = hero->getCurHp();
+  step(1);
+  EXPECT_EQ(hero->getCurHp(), hp);
+  step(1);
+
   for (float dmg : {1.0f, 1e6f, 1.0f}) hero->addDot(wolf, dotOf(dmg, 3));
   step(1);
   EXPECT_TRUE(hero->didDead());

@@ -104,6 +104,8 @@ TEST_F(Units, ClearTheirLinksWhenRemoved) {
   hero.setSpawnKeepDuration(0.2f);
   step();
   EXPECT_EQ(target.getMonster(*world), &hero);
+  hero.setPos({3, 0, 4});
+  EXPECT_EQ(target.getPos(*world), (Vector3{3, 0, 4}));
   step(0.3f);
   EXPECT_EQ(world->getEntityCount(), 0);
   EXPECT_EQ(link->get(), nullptr);
