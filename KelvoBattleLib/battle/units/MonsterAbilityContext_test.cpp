@@ -8,6 +8,7 @@
 #include "KelvoBattleLib/tables/content/CollectionTable.h"
 #include "KelvoBattleLib/tables/content/FamilyTables.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/items/ItemAbilityTables.h"
 #include "KelvoBattleLib/tables/items/ItemOptionListTable.h"
 #include "KelvoBattleLib/tables/items/ItemSetBuffTable.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
@@ -200,11 +201,12 @@ TEST_F(Abilities, IncludeStrengtheningOptionsAndSetsOfItems) {
   std::string options;
   for (int i = 1; i <= 4; ++i) options += format("{0},test_axe,ExpBonus,{1},1,0,0\n", i, 10 * i);
   put(loadTable<ItemOptionListTable>(options, options));
-  auto bonus = [&](int strengthen, std::initializer_list<int> options) {
+  auto bonus = [&](int strengthen, std::initializer_list<int> options, bool gotcha = false) {
     auto axe = make<ItemSchema>();
     axe->type = 90011;
     axe->equipedSlot = ItemSlotType::Equip_Weapon;
     axe->strengthen = uint8_t(strengthen);
+    if (gotcha) axe->SetFlag(ItemFlag::Gotcha);
     auto next = options.begin();
     for (auto* option : {&axe->option0, &axe->option1, &axe->option2, &axe->option3})
       if (next != options.end()) *option = *next++;
@@ -215,6 +217,12 @@ TEST_F(Abilities, IncludeStrengtheningOptionsAndSetsOfItems) {
   EXPECT_EQ(bonus(2, {}), 1);
   EXPECT_EQ(bonus(3, {}), 1 + 2);
   EXPECT_EQ(bonus(0, {1, 2, 3, 4}), 1 + 10 + 20 + 30 + 40);
+
+  // Gotcha items can be worn at a lower level, but then have less effect.
+  asMutable(table<ItemTable>()->Get(ItemType(90011))).reqLvMin = 3;
+  put<GotchaEfficiencyTable>("None,1,0.5\n");
+  EXPECT_EQ(bonus(0, {}, true), 0.5f);
+
   put<ItemSetBuffTable>("None,ExpBonus,200\n");
   EXPECT_EQ(bonus(0, {}), 1 + 200);
 }
