@@ -168,7 +168,7 @@ void Monster::takeDamage(Monster* attacker, DamageInfo& damage, TakeDamageOption
   if (attacker && isIdle({.includeMoving = true})) setDir(attacker->getPos() - getPos());
   if (checkState(MonsterStateType::Sleep)) states.removeState(MonsterStateType::Sleep);
 
-  damage.realDmg = 0;  // nothing may be left after the shields
+  damage.realDmg = 0;  // stays 0 if shields absorb everything
   if (damage.attrType != AttributeType::System) decreaseShieldHp(damage, true);
   if (damage.dmg > 0) decreaseHp(attacker, damage, {.doReaction = options.doReaction});
   if (options.doReaction) states.updateEvent(MonsterStateEventType::OnBeAttacked, attacker);
