@@ -1,6 +1,8 @@
 #include "KelvoBattleLib/battle/BattleChecks.h"
 #include "KelvoBattleLib/battle/Cmd.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
+#include "KelvoBattleLib/tables/fields/FieldPoints.h"
+#include "KelvoBattleLib/tables/fields/ResourceTable.h"
 #include "KelvoBattleLib/tables/units/VehicleTable.h"
 #include "TovakCoreLib/log/LogLines.h"
 #include "TovakCoreLib/math/MathHelper.h"
@@ -206,6 +208,26 @@ TEST_F(Movement, MovingCancelsAnOperation) {
     step(1, 2);
     EXPECT_EQ(takeLog(), stays ? "finished " : "broken ");
     EXPECT_EQ(unit.getOperateActionRate(), 0);
+  }
+}
+
+TEST_F(Movement, OperationsDependOnTheirPlace) {
+  put<ResourceTable>("herb,,,,,,,,harvest\nchest,,,,,,,,search\nore,,,,,,,,mine\nfish,,,,,,,,fishing\n");
+  const struct {
+    NpcType place;
+    const char* resource;
+    OperateType type;
+  } cases[] = {{NpcType::Operate, "herb", OperateType::Harvest},
+               {NpcType::Operate, "chest", OperateType::Search},
+               {NpcType::Operate, "ore", OperateType::Mine},
+               {NpcType::Operate, "fish", OperateType::Fishing},
+               {NpcType::FishingPoint, "", OperateType::Fishing},
+               {NpcType::CastleBattleTowerPoint, "", OperateType::BuildTower}};
+  for (auto& c : cases) {
+    NpcPointData point;
+    point.npcType = c.place;
+    point.resourceId = c.resource;
+    EXPECT_EQ(operateTypeAt(point), c.type) << nameOf(c.type);
   }
 }
 
