@@ -43,6 +43,10 @@ TEST_F(WorldEventsTest, TappedUnitIsTheTargetUntilItsPanelIsClosed) {
   EXPECT_EQ(hero.mainTarget(), first->monster().get());
   EXPECT_TRUE(shines(first));
   EXPECT_TRUE(panel.root->active() && panel.hpGauge->node().active());
+  hero.SetMainTarget(nullptr);
+  frame();
+  EXPECT_FALSE(panel.root->active());
+  first->onClick();
   second->onClick();
   EXPECT_EQ(panel.target(), second->monster());
   EXPECT_TRUE(!shines(first) && shines(second));
@@ -53,6 +57,14 @@ TEST_F(WorldEventsTest, TappedUnitIsTheTargetUntilItsPanelIsClosed) {
   EXPECT_EQ(MainUI::heroController()->AutoAction(), HeroController::AutoActionType::None)
       << "the hero would select the same enemy again";
   EXPECT_FALSE(panel.root->active() || shines(second));
+}
+
+TEST_F(WorldEventsTest, HeroTargetsTheAttacker) {
+  auto& hero = *enter(me)->monster();
+  auto wolf = addWolf();
+  DamageInfo bite(AttributeType::Physical, 1, false, false);
+  hero.takeDamage(wolf->monster().get(), bite, {.byServer = true});
+  EXPECT_EQ(hero.mainTarget(), wolf->monster().get());
 }
 
 TEST_F(WorldEventsTest, OnlyBossesOfDungeonsHaveTheirOwnPanel) {
@@ -133,9 +145,14 @@ TEST_F(WorldEventsTest, PetThatArrivesFirstFightsForTheHero) {
   info->Id = me + 1;
   info->teamId = me;
   info->monsterType = MonsterType::Pet;
+  info->petName = "Rex";
   auto& pet = battle.add(info, 0);
   enter(me);
   EXPECT_EQ(MainUI::heroController()->GetPet().get(), &pet);
+  auto figure = controller->worldProxy()->heroPet();
+  EXPECT_EQ(figure->getName(), "Rex");
+  figure->onNameChanged("Max");
+  EXPECT_EQ(figure->getName(), "Max");
 }
 
 }  // namespace
