@@ -193,6 +193,11 @@ TEST_F(CombatantTest, AnyHitDismounts) {
   EXPECT_TRUE(unit.isRiding());
   run(0.1f);
   EXPECT_EQ(units.getBelow<Vehicle>(true).size(), 1u);
+
+  battle.field.type = BattleType::Arena;
+  auto& duellist = show(battle.add("Crusader"));
+  duellist.rideOn("pony");
+  EXPECT_FALSE(duellist.vehicle());
 }
 
 TEST_F(CombatantTest, VehicleHidesWithItsRiderAndLeavesTheRiderUpright) {

@@ -1,7 +1,9 @@
 #include "Kelvo/battle/control/HeroController.h"
+#include "Kelvo/battle/control/SkillUseHandler.h"
 #include "Kelvo/battle/control/HeroControlWidget.h"
 #include "Kelvo/battle/hud/HPBarWidget.h"
 #include "Kelvo/battle/hud/MainTargetHud.h"
+#include "Kelvo/battle/hud/TargetSelectWidget.h"
 #include "Kelvo/battle/modes/DungeonModes.h"
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 #include "Kelvo/battle/modes/ModeTest.h"
@@ -65,6 +67,25 @@ TEST_F(WorldEventsTest, HeroTargetsTheAttacker) {
   DamageInfo bite(AttributeType::Physical, 1, false, false);
   hero.takeDamage(wolf->monster().get(), bite, {.byServer = true});
   EXPECT_EQ(hero.mainTarget(), wolf->monster().get());
+}
+
+TEST_F(WorldEventsTest, TargetListSelectsAnEnemyToAttack) {
+  auto& hero = *enter(me)->monster();
+  auto& wolf = *addWolf()->monster();
+  auto& row = create("row").add<TargetSelectListItem>();
+  row.Set(hero, wolf);
+  row.OnClick();
+  EXPECT_EQ(hero.mainTarget(), &wolf);
+  EXPECT_TRUE(MainUI::heroController()->TargetedAttack);
+}
+
+TEST_F(WorldEventsTest, QuestsTurnTheAutomaticBattleOnAndOff) {
+  using enum HeroController::AutoActionType;
+  auto& hero = *enter(me)->monster();
+  mode->onQuestActionStart(hero, *MainUI::skillUseHandler());
+  EXPECT_EQ(MainUI::heroController()->AutoAction(), Battle);
+  mode->onQuestActionStop(hero, *MainUI::skillUseHandler(), true);
+  EXPECT_EQ(MainUI::heroController()->AutoAction(), None);
 }
 
 TEST_F(WorldEventsTest, OnlyBossesOfDungeonsHaveTheirOwnPanel) {
