@@ -12,6 +12,7 @@
 #include "Kelvo/battle/widgets/DungeonResult.h"
 #include "Kelvo/battle/widgets/DungeonUI.h"
 #include "Kelvo/battle/widgets/InfTowerUI.h"
+#include "Kelvo/battle/widgets/WorldBossUI.h"
 #include "Kelvo/core/scenes/UnifiedSceneBase.h"
 #include "Kelvo/effects/sound/SilentPlayer.h"
 #include "Kelvo/screens/arena/ArenaResultWindow.h"
@@ -243,6 +244,23 @@ TEST_F(DungeonModesTest, WorldBossShowsTheResultAndGivesTheReward) {
   }
 }
 
+TEST_F(DungeonModesTest, WorldBossCountsDownToItsStartAndThenToItsEnd) {
+  inField<WorldBossData>(BattleType::WorldBoss);
+  auto param = make<WorldBossBattleParam>();
+  param->battleStartTick = TimeUtil::NowTicks() + GameTime::secToTicks(90);
+  auto& ui = dynamic_cast<WorldBossUI&>(*begin<WorldBossBattleSceneParam>(param).getUI());
+  auto minutes = [](const BattleTimer& timer) { return timer.tmp_labelTimer->text().str().substr(0, 2); };
+  EXPECT_EQ(minutes(*ui.readyTimer), "01");
+  EXPECT_FALSE(ui.playTimer->node().active());
+  prepare(0);
+  frame();
+  EXPECT_FALSE(ui.readyTimer->node().active());
+  EXPECT_TRUE(ui.playTimer->node().active());
+  EXPECT_EQ(minutes(*ui.playTimer), "21");
+  controller->OnMsg(result<WorldBoss_Result>(0));
+  EXPECT_FALSE(ui.playTimer->node().active());
+}
+
 TEST_F(DungeonModesTest, MineOffersToReviveTheHeroAndTellsWhyNothingIsFound) {
   inField<ResourceDungeonData>(BattleType::ResourceDungeon);
   begin<ResourceDungeonBattleSceneParam>(make<ResourceDungeonBattleParam>());
@@ -350,7 +368,9 @@ TEST_F(ShowdownTest, OnlyTheOwnResultEndsTheBattle) {
   EXPECT_EQ(notices(), 1);
   EXPECT_FALSE(isByStorm());
   EXPECT_EQ(param->FindMember(me)->killCount, 1);
-  EXPECT_EQ(param->GetRemainTeamCount(), 2);
+  ui.remainPlayer = create("remaining").add<Label>();  // without a text template, the label shows only the parameter
+  frame();
+  EXPECT_EQ(ui.remainPlayer->text(), "2");
   EXPECT_EQ(team->getPoint(RewardType::Gold), 0);
   advanceTime(9);
   EXPECT_FALSE(mode->simul()->isGameOver());
