@@ -20,6 +20,7 @@
 #include "Kelvo/screens/dungeons/NormalDungeonResult.h"
 #include "Kelvo/screens/tower/WorldBossResult.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/text/LabelLocalFormat.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/battle/units/MonsterTeamFlagType.h"
@@ -259,6 +260,19 @@ TEST_F(DungeonModesTest, WorldBossCountsDownToItsStartAndThenToItsEnd) {
   EXPECT_EQ(minutes(*ui.playTimer), "21");
   controller->OnMsg(result<WorldBoss_Result>(0));
   EXPECT_FALSE(ui.playTimer->node().active());
+}
+
+TEST_F(DungeonModesTest, WavesAreCountedForThePlayer) {
+  auto& data = inField<ExpDungeonData>(BattleType::ExpDungeon);
+  for (int area : {0, 1, 2}) asMutable(data.spawns.add(make<SpawnPointData>())).area = area;
+  withTexts({{"dungeonui", "wave", "{0} of {1}"}});
+  LocalData::onNationChanged.raise(LanguageType::Spanish);  // applies the new texts
+  auto& ui = *begin<ExpDungeonBattleSceneParam>(make<ExpDungeonBattleParam>()).getUI();
+  prepare(0);
+  EXPECT_EQ(ui.tmp_wave->labelTxt(), "1 of 3");
+  prepare(1);
+  EXPECT_EQ(ui.tmp_wave->labelTxt(), "2 of 3");
+  EXPECT_TRUE(ui.wavePanel->active());
 }
 
 TEST_F(DungeonModesTest, MineOffersToReviveTheHeroAndTellsWhyNothingIsFound) {
