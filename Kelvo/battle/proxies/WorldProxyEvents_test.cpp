@@ -1,6 +1,6 @@
 #include "Kelvo/battle/control/HeroController.h"
-#include "Kelvo/battle/control/SkillUseHandler.h"
 #include "Kelvo/battle/control/HeroControlWidget.h"
+#include "Kelvo/battle/control/SkillUseHandler.h"
 #include "Kelvo/battle/hud/HPBarWidget.h"
 #include "Kelvo/battle/hud/MainTargetHud.h"
 #include "Kelvo/battle/hud/TargetSelectWidget.h"
