@@ -40,13 +40,15 @@ TEST_F(SequenceTest, PlaysItsSoundsUntilItIsStopped) {
   row.loop = true;
   row.sound1 = SoundPath("sfx/blow.wav");
   row.soundDelay1 = 0.5f;
+  row.sound2 = SoundPath("sfx/echo.wav");
+  row.soundDelay2 = 0.8f;
   row.sound3 = SoundPath("voice/ChrSelect/hello.wav");
   seq->Start(*chr, nullptr, nullptr, nullptr, {});
-  EXPECT_EQ(story, "blow.wav 0.5 True, hello.wav True, ");
+  EXPECT_EQ(story, "blow.wav 0.5 True, echo.wav 0.8 True, hello.wav True, ");
   story.clear();
   seq->Stop(*chr, EffectSpawner::Stop::Stop);
   seq->Stop(*chr, EffectSpawner::Stop::Stop);
-  EXPECT_EQ(story, "stop ");
+  EXPECT_EQ(story, "stop stop ");
 }
 
 TEST_F(SequenceTest, DoesNothingOnAHiddenTarget) {

@@ -172,6 +172,16 @@ TEST_F(PanelTest, JoystickSteersTheHero) {
     ASSERT_EQ(moves.size(), 2u);
     EXPECT_EQ(moves[0]->dirIdx, dir);
   }
+
+  // A finger that stays on the joystick doesn't steer in the next field.
+  input().fingerDown(0, start);
+  frame(fingerFrame);
+  input().fingerMove(0, start + Vector2(0, 90));
+  run(0.3f);
+  EXPECT_FALSE(handler->take<MoveState>().empty());
+  enterWithPanel("town");
+  run(0.3f);
+  EXPECT_TRUE(handler->take<MoveState>().empty());
 }
 
 TEST_F(PanelTest, TapUsesASkillAndLongPressTogglesItsAutomaticUse) {
@@ -264,6 +274,7 @@ TEST_F(PanelTest, VehicleNeedsPeaceAndFollowsTheHero) {
     panel->vehicle->OnClick();
     return refusal();
   };
+  EXPECT_TRUE(panel->vehicle->node().active());
   EXPECT_EQ(press(), "<<toasts>>#peace_mode_only");
   bePeaceful();
   EXPECT_EQ(press(), "<<toasts>>#novehicle");

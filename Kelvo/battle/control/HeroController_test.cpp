@@ -312,7 +312,9 @@ TEST_F(HeroTest, AttacksAnotherEnemyIfOneIsUnreachable) {
   battle.block({{5, 0, -1}, {6, 0, -1}, {7, 0, -1}, {5, 0, 0}, {7, 0, 0}, {5, 0, 1}, {6, 0, 1}, {7, 0, 1}});
   auto& walledIn = battle.add("Wolf", 1, {6, 0, 0});
   auto& other = battle.add("Wolf", 1, {-7.5f, 0, 0});
-  for (auto* wolf : {&walledIn, &other}) wolf->setCurHp(1e9f);
+  auto& farther = battle.add("Wolf", 1, {-7.9f, 0, 0});
+  battle.add("Wolf", 1, {-7, 0, 0}).setCurHp(0);
+  for (auto* wolf : {&walledIn, &other, &farther}) wolf->setCurHp(1e9f);
   controller->setAutoAction(Action::Battle);
   EXPECT_TRUE(runUntil([&] { return hero->mainTarget() == &other; }, 5));
   run(5);

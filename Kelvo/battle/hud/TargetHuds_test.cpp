@@ -94,6 +94,14 @@ TEST_F(TargetTest, ShieldsFollowTheHealthAndNeverExceedTheBar) {
   EXPECT_EQ(shares(bar), "0.25 - 0.38 1.00 ");
 }
 
+TEST_F(TargetTest, HealthBarShowsTheNumbersOfTheNextTarget) {
+  auto& bar = addPlainCopy<HPBarWidget>(canvas.node());
+  bar.Set(&fight.add("Crusader"));
+  EXPECT_EQ(bar.hpText->text(), "21,770 / 21,770");
+  bar.Set(&fight.add("Wolf", 1));  // its health is full as well
+  EXPECT_EQ(bar.hpText->text(), "1 / 1");
+}
+
 TEST_F(TargetTest, PanelHidesWhenItsTargetDiesOrLeaves) {
   auto& hud = addPlainCopy<MainTargetHud>(canvas.node());
   EXPECT_FALSE(hud.root->active());

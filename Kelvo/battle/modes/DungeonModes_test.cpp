@@ -12,12 +12,15 @@
 #include "Kelvo/battle/widgets/DungeonResult.h"
 #include "Kelvo/battle/widgets/DungeonUI.h"
 #include "Kelvo/battle/widgets/InfTowerUI.h"
+#include "Kelvo/battle/widgets/WorldBossUI.h"
+#include "Kelvo/core/scenes/UnifiedSceneBase.h"
 #include "Kelvo/effects/sound/SilentPlayer.h"
 #include "Kelvo/screens/arena/ArenaResultWindow.h"
 #include "Kelvo/screens/arena/ShowDownSingleResultWindow.h"
 #include "Kelvo/screens/dungeons/NormalDungeonResult.h"
 #include "Kelvo/screens/tower/WorldBossResult.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/text/LabelLocalFormat.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/battle/units/MonsterTeamFlagType.h"
@@ -50,6 +53,15 @@ struct DungeonModesTest : ModeTest {
     push->reward = make<RewardInfo>();
     push->reward->points->Add(RewardType::Gold, 10);
     return push;
+  }
+  static Ref<ArenaBattleParam> duel() {
+    auto param = make<ArenaBattleParam>();
+    param->redInfo = make<ArenaOpponentInfo>();
+    param->blueInfo = make<ArenaOpponentInfo>();
+    param->redInfo->teamId = 7;
+    param->blueInfo->teamId = me;
+    for (auto* fighter : {&param->redMonster, &param->blueMonster}) *fighter = Battle::infoOf("Crusader");
+    return param;
   }
 };
 
@@ -233,6 +245,36 @@ TEST_F(DungeonModesTest, WorldBossShowsTheResultAndGivesTheReward) {
   }
 }
 
+TEST_F(DungeonModesTest, WorldBossCountsDownToItsStartAndThenToItsEnd) {
+  inField<WorldBossData>(BattleType::WorldBoss);
+  auto param = make<WorldBossBattleParam>();
+  param->battleStartTick = TimeUtil::NowTicks() + GameTime::secToTicks(90);
+  auto& ui = dynamic_cast<WorldBossUI&>(*begin<WorldBossBattleSceneParam>(param).getUI());
+  auto minutes = [](const BattleTimer& timer) { return timer.tmp_labelTimer->text().str().substr(0, 2); };
+  EXPECT_EQ(minutes(*ui.readyTimer), "01");
+  EXPECT_FALSE(ui.playTimer->node().active());
+  prepare(0);
+  frame();
+  EXPECT_FALSE(ui.readyTimer->node().active());
+  EXPECT_TRUE(ui.playTimer->node().active());
+  EXPECT_EQ(minutes(*ui.playTimer), "21");
+  controller->OnMsg(result<WorldBoss_Result>(0));
+  EXPECT_FALSE(ui.playTimer->node().active());
+}
+
+TEST_F(DungeonModesTest, WavesAreCountedForThePlayer) {
+  auto& data = inField<ExpDungeonData>(BattleType::ExpDungeon);
+  for (int area : {0, 1, 2}) asMutable(data.spawns.add(make<SpawnPointData>())).area = area;
+  withTexts({{"dungeonui", "wave", "{0} of {1}"}});
+  LocalData::onNationChanged.raise(LanguageType::Spanish);  // applies the new texts
+  auto& ui = *begin<ExpDungeonBattleSceneParam>(make<ExpDungeonBattleParam>()).getUI();
+  prepare(0);
+  EXPECT_EQ(ui.tmp_wave->labelTxt(), "1 of 3");
+  prepare(1);
+  EXPECT_EQ(ui.tmp_wave->labelTxt(), "2 of 3");
+  EXPECT_TRUE(ui.wavePanel->active());
+}
+
 TEST_F(DungeonModesTest, MineOffersToReviveTheHeroAndTellsWhyNothingIsFound) {
   inField<ResourceDungeonData>(BattleType::ResourceDungeon);
   begin<ResourceDungeonBattleSceneParam>(make<ResourceDungeonBattleParam>());
@@ -256,14 +298,9 @@ TEST_F(DungeonModesTest, ArenaShowsAndStoresTheResultOfThePlayer) {
   for (auto& c : cases) {
     SCOPED_TRACE(c.winner);
     inField<ArenaFieldData>(BattleType::Arena);
-    auto param = make<ArenaBattleParam>();
-    param->redInfo = make<ArenaOpponentInfo>();
-    param->blueInfo = make<ArenaOpponentInfo>();
-    param->redInfo->teamId = 7;
-    param->blueInfo->teamId = me;
     team->arena = make<ArenaTeamSchema>(me);
     team->arena->rating = 1000;
-    begin<ArenaBattleSceneParam>(param);
+    begin<ArenaBattleSceneParam>(duel());
     enter(me, 1);
     EXPECT_EQ(mode->myTeamFlag(), 1);
     auto& sounds = create("sounds").add<Sounds>();
@@ -286,6 +323,28 @@ TEST_F(DungeonModesTest, ArenaShowsAndStoresTheResultOfThePlayer) {
       EXPECT_EQ(((*window).*part)->active(), part == c.shown);
     WindowManager::close();
   }
+}
+
+TEST_F(DungeonModesTest, OpponentsAreShownUntilShortlyBeforeTheDuel) {
+  inField<ArenaFieldData>(BattleType::Arena);
+  auto& ui = dynamic_cast<ArenaUI&>(*begin<ArenaBattleSceneParam>(duel()).getUI());
+  enter(me);
+  areaBegins(0, GameTime::getGameTick() + GameTime::secToTicks(ui.readyDuration + 2));
+  advanceTime(0.3f);
+  EXPECT_TRUE(ui.vsWindowOpened());
+  GameTime::addTestLocalTick(-GameTime::secToTicks(2));
+  advanceTime(0.3f);
+  EXPECT_FALSE(ui.vsWindowOpened());
+  EXPECT_TRUE(ui.playing->active());
+  GameTime::addTestLocalTick(GameTime::secToTicks(2));
+
+  auto cancelled = make<Arena_EndBattle::Result>();
+  cancelled->winTeamFlag = -1;
+  controller->OnMsg(cancelled);
+  EXPECT_TRUE(UnifiedSceneManager::postLoadCallback) << "the player must return to the field";
+  UnifiedSceneManager::postLoadCallback = {};
+  advanceTime(9);
+  EXPECT_FALSE(WindowManager::isOpened<ArenaResultWindow>(false));
 }
 
 // --- free-for-all battles
@@ -318,10 +377,14 @@ TEST_F(ShowdownTest, OnlyTheOwnResultEndsTheBattle) {
   auto& ui = dynamic_cast<ShowDownSingleUI&>(*mode->getUI());
   auto notices = [&] { return ui.node().getBelow<ShowDownSingleKillPopUp>(false).size(); };
   ui.setPlaying(true);
+  auto isByStorm = [&] { return ui.node().getBelow<ShowDownSingleKillPopUp>(false).back()->storm->active(); };
   isOut(7, me, 3);
   EXPECT_EQ(notices(), 1);
+  EXPECT_FALSE(isByStorm());
   EXPECT_EQ(param->FindMember(me)->killCount, 1);
-  EXPECT_EQ(param->GetRemainTeamCount(), 2);
+  ui.remainPlayer = create("remaining").add<Label>();  // without a text template, the label shows only the parameter
+  frame();
+  EXPECT_EQ(ui.remainPlayer->text(), "2");
   EXPECT_EQ(team->getPoint(RewardType::Gold), 0);
   advanceTime(9);
   EXPECT_FALSE(mode->simul()->isGameOver());
@@ -338,6 +401,10 @@ TEST_F(ShowdownTest, OnlyTheOwnResultEndsTheBattle) {
 }
 
 TEST_F(ShowdownTest, StormHurtsAPlayerOnce) {
+  auto& ui = dynamic_cast<ShowDownSingleUI&>(*mode->getUI());
+  ui.setPlaying(true);
+  isOut(7, 0, 3);
+  EXPECT_TRUE(ui.node().getBelow<ShowDownSingleKillPopUp>(false).back()->storm->active());
   auto& unit = *hero->monster();
   float before = unit.getCurHp();
   auto push = make<ShowDownSingle_StormDamage>();

@@ -4,7 +4,9 @@
 #include "Kelvo/battle/control/SkillUseHandler.h"
 #include "Kelvo/battle/hud/MainTargetHud.h"
 #include "Kelvo/battle/modes/ModeTest.h"
+#include "Kelvo/battle/widgets/BattleTimer.h"
 #include "Kelvo/battle/widgets/PathData.h"
+#include "Kelvo/battle/widgets/SimpleDungeonUIs.h"
 #include "Kelvo/core/scenes/UnifiedSceneBase.h"
 #include "Kelvo/quests/QuestDungeonUIs.h"
 #include "Kelvo/quests/QuestManager.h"
@@ -80,6 +82,30 @@ TEST_F(QuestDungeonTest, DefeatAlwaysNotifiesTheQuests) {
   UnifiedSceneManager::postLoadCallback = {};
   EXPECT_TRUE(isBack);
   EXPECT_EQ(failed, 0);
+}
+
+TEST_F(QuestDungeonTest, EachAreaHasItsOwnTimeLimit) {
+  auto& data = inField<QuestDungeonData>(BattleType::QuestDungeon);
+  for (int area : {0, 1, 2}) {
+    auto& row = asMutable(data.areas.add(make<AreaData>()));
+    row.area = area;
+    row.limittime = area == 0 ? 0.f : 90.f;
+  }
+  auto& ui = dynamic_cast<QuestDungeonUI&>(*begin<QuestDungeonBattleSceneParam>(sent()).getUI());
+  auto left = [&](int area) {
+    areaBegins(area);
+    mode->simul()->update(1);
+    frame();
+    return ui.timer->node().active() ? ui.timer->tmp_labelTimer->text() : "none";
+  };
+  EXPECT_EQ(left(0), "none");
+  EXPECT_EQ(left(1), "01 : 30");
+  GameTime::addTestLocalTick(-GameTime::secToTicks(30));
+  mode->simul()->update(1);
+  frame();
+  EXPECT_EQ(ui.timer->tmp_labelTimer->text(), "01 : 00");
+  EXPECT_EQ(left(2), "01 : 30");
+  GameTime::addTestLocalTick(GameTime::secToTicks(30));
 }
 
 TEST_F(QuestDungeonTest, EscortLeadsAlongThePath) {

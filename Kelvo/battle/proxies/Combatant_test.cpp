@@ -193,6 +193,11 @@ TEST_F(CombatantTest, AnyHitDismounts) {
   EXPECT_TRUE(unit.isRiding());
   run(0.1f);
   EXPECT_EQ(units.getBelow<Vehicle>(true).size(), 1u);
+
+  battle.field.type = BattleType::Arena;
+  auto& duellist = show(battle.add("Crusader"));
+  duellist.rideOn("pony");
+  EXPECT_FALSE(duellist.vehicle());
 }
 
 TEST_F(CombatantTest, VehicleHidesWithItsRiderAndLeavesTheRiderUpright) {
@@ -469,17 +474,22 @@ TEST_F(CombatantTest, PetFollowsItsOwner) {
 
 // --- effects
 
-// A wolf with an aura, and endless effects for everything that may happen to it.
+// A hero with an aura, and endless effects for everything that may happen to it.
 struct UnitEffectsTest : EffectsTest {
   UnitEffectsTest() {
     battle.put<LevelDifferReduceTable>("0,1,1,1,1\n");
     const char* glow = R"({"eff": "effect/glow.template", "shouldBeDestroyed": true})";
-    withEffects({{"effectdata/wolf", {{"assets/data/effectdata/wolf/alive#0.effect", glow}}},
+    withEffects({{"effectdata/crusader", {{"assets/data/effectdata/crusader/alive#0.effect", glow}}},
                  {"effectdata/_dot", {{"assets/data/effectdata/_dot/fire#0.effect", glow}}},
-                 {"effectdata/_shield", {{"assets/data/effectdata/_shield/all#0.effect", glow}}},
+                 {"effectdata/_shield",
+                  {{"assets/data/effectdata/_shield/all#0.effect", glow},
+                   {"assets/data/effectdata/_shield/all_hit#0.effect", glow}}},
+                 {"effectdata/_etc",
+                  {{"assets/data/effectdata/_etc/heal#0.effect", glow},
+                   {"assets/data/effectdata/_etc/critical#0.effect", glow}}},
                  {"effectdata/_state", {{"assets/data/effectdata/_state/stun#0.effect", glow}}}});
-    figure = Combatant::create(&wolf, nullptr, false, units);
-    wolf.setProxy(figure.get());
+    figure = Combatant::create(&hero, nullptr, false, units);
+    hero.setProxy(figure.get());
   }
   ~UnitEffectsTest() override { destroyNow(units); }
   int glows() {
@@ -488,25 +498,42 @@ struct UnitEffectsTest : EffectsTest {
   }
   Battle battle;
   Node& units = create("units");
-  Monster& wolf = battle.add("Wolf", 1);
+  Monster& hero = battle.add("Crusader");
   Live<Combatant> figure;
 };
 
+TEST_F(UnitEffectsTest, ShowHealingCriticalHitsAndShields) {
+  auto& wolf = battle.add("Wolf", 1);
+  wolf.setProxy(Combatant::create(&wolf, nullptr, false, units).get());
+  hero.setCurHp(hero.getMaxHp() - 5);
+  EXPECT_EQ(glows(), 1);
+  hero.Heal(1);
+  EXPECT_EQ(glows(), 2);
+  DamageInfo damage(AttributeType::Physical, 1, false, false);
+  damage.isCritical = true;
+  hero.takeDamage(&wolf, damage, {.byServer = true});
+  EXPECT_EQ(glows(), 3);
+  damage.isCritical = false;
+  damage.shieldDmg = 1;
+  figure->hit(nullptr, damage);
+  EXPECT_EQ(glows(), 4);
+}
+
 TEST_F(UnitEffectsTest, EndWithTheirCause) {
   EXPECT_EQ(glows(), 1);
-  wolf.addDot(nullptr, make<Dot>(0, 1, AttributeType::Fire, 0.1f, 1.0f, 2));
+  hero.addDot(nullptr, make<Dot>(0, 1, AttributeType::Fire, 0.1f, 1.0f, 2));
   EXPECT_EQ(glows(), 2);
-  wolf.removeAllDotDmg();
+  hero.removeAllDotDmg();
   EXPECT_EQ(glows(), 1) << "the fire is out";
   const LegacyState states[] = {{.uid = 1, .type = MonsterStateType::Stun},
                                 {.uid = 2, .shield = make<MonsterShield>(ShieldType::All, 100.0f)}};
   for (auto& state : states) {
-    wolf.addLegacyState(state);
+    hero.addLegacyState(state);
     EXPECT_EQ(glows(), 2) << state.uid;
-    wolf.states.removeStates({state.uid});
+    hero.states.removeStates({state.uid});
     EXPECT_EQ(glows(), 1) << state.uid;
   }
-  wolf.addLegacyState(states[0]);
+  hero.addLegacyState(states[0]);
   figure->dead(nullptr, false, false);
   EXPECT_EQ(glows(), 0);
 }

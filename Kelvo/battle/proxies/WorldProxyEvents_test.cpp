@@ -1,7 +1,9 @@
 #include "Kelvo/battle/control/HeroController.h"
 #include "Kelvo/battle/control/HeroControlWidget.h"
+#include "Kelvo/battle/control/SkillUseHandler.h"
 #include "Kelvo/battle/hud/HPBarWidget.h"
 #include "Kelvo/battle/hud/MainTargetHud.h"
+#include "Kelvo/battle/hud/TargetSelectWidget.h"
 #include "Kelvo/battle/modes/DungeonModes.h"
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 #include "Kelvo/battle/modes/ModeTest.h"
@@ -43,6 +45,10 @@ TEST_F(WorldEventsTest, TappedUnitIsTheTargetUntilItsPanelIsClosed) {
   EXPECT_EQ(hero.mainTarget(), first->monster().get());
   EXPECT_TRUE(shines(first));
   EXPECT_TRUE(panel.root->active() && panel.hpGauge->node().active());
+  hero.SetMainTarget(nullptr);
+  frame();
+  EXPECT_FALSE(panel.root->active());
+  first->onClick();
   second->onClick();
   EXPECT_EQ(panel.target(), second->monster());
   EXPECT_TRUE(!shines(first) && shines(second));
@@ -53,6 +59,33 @@ TEST_F(WorldEventsTest, TappedUnitIsTheTargetUntilItsPanelIsClosed) {
   EXPECT_EQ(MainUI::heroController()->AutoAction(), HeroController::AutoActionType::None)
       << "the hero would select the same enemy again";
   EXPECT_FALSE(panel.root->active() || shines(second));
+}
+
+TEST_F(WorldEventsTest, HeroTargetsTheAttacker) {
+  auto& hero = *enter(me)->monster();
+  auto wolf = addWolf();
+  DamageInfo bite(AttributeType::Physical, 1, false, false);
+  hero.takeDamage(wolf->monster().get(), bite, {.byServer = true});
+  EXPECT_EQ(hero.mainTarget(), wolf->monster().get());
+}
+
+TEST_F(WorldEventsTest, TargetListSelectsAnEnemyToAttack) {
+  auto& hero = *enter(me)->monster();
+  auto& wolf = *addWolf()->monster();
+  auto& row = create("row").add<TargetSelectListItem>();
+  row.Set(hero, wolf);
+  row.OnClick();
+  EXPECT_EQ(hero.mainTarget(), &wolf);
+  EXPECT_TRUE(MainUI::heroController()->TargetedAttack);
+}
+
+TEST_F(WorldEventsTest, QuestsTurnTheAutomaticBattleOnAndOff) {
+  using enum HeroController::AutoActionType;
+  auto& hero = *enter(me)->monster();
+  mode->onQuestActionStart(hero, *MainUI::skillUseHandler());
+  EXPECT_EQ(MainUI::heroController()->AutoAction(), Battle);
+  mode->onQuestActionStop(hero, *MainUI::skillUseHandler(), true);
+  EXPECT_EQ(MainUI::heroController()->AutoAction(), None);
 }
 
 TEST_F(WorldEventsTest, OnlyBossesOfDungeonsHaveTheirOwnPanel) {
@@ -133,9 +166,14 @@ TEST_F(WorldEventsTest, PetThatArrivesFirstFightsForTheHero) {
   info->Id = me + 1;
   info->teamId = me;
   info->monsterType = MonsterType::Pet;
+  info->petName = "Rex";
   auto& pet = battle.add(info, 0);
   enter(me);
   EXPECT_EQ(MainUI::heroController()->GetPet().get(), &pet);
+  auto figure = controller->worldProxy()->heroPet();
+  EXPECT_EQ(figure->getName(), "Rex");
+  figure->onNameChanged("Max");
+  EXPECT_EQ(figure->getName(), "Max");
 }
 
 }  // namespace

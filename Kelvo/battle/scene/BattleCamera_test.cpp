@@ -11,6 +11,8 @@
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/core/data/ClientSaveData.h"
 #include "Kelvo/core/OptionManager.h"
+#include "Kelvo/effects/EffectData.h"
+#include "Kelvo/effects/EffectSpawner.h"
 #include "Kelvo/effects/looks/CameraBlendingTransition.h"
 #include "Kelvo/effects/StayOnGround.h"
 #include "Kelvo/KelvoTest.h"
@@ -219,6 +221,24 @@ TEST_F(BattleCameraTest, ShakesForEffectsAndForSkillsOfTheHero) {
   module<OptionManager>().options().cameraShake.set(0);
   camera.shake(self, blow);
   EXPECT_EQ(shaken(), "........");
+}
+
+TEST_F(BattleCameraTest, EffectsOfOthersShakeItOnlyIfTheirDataAllowsIt) {
+  frame();
+  auto still = eye();
+  auto data = make<EffectData>();
+  data->cameraShakeOn = true;
+  data->cameraShakes = {{.time = 0, .intensity = 1, .duration = 0.2f}};
+  for (bool own : {true, false})
+    for (bool ownOnly : {true, false}) {
+      data->myChrOnly = ownOnly;
+      auto spawner = make<EffectSpawner>(own, false);
+      spawner->Play(hero, nullptr, 0, data);
+      spawner->update();
+      frame();
+      EXPECT_EQ(eye() != still, own || !ownOnly) << own << ownOnly;
+      for (int i = 0; i < 4; ++i) frame();
+    }
 }
 
 TEST_F(BattleCameraTest, MakesRoomForAWindow) {

@@ -2,18 +2,23 @@
 
 #include "engine/ui/Label.h"
 #include "Kelvo/battle/control/HeroControlWidget.h"
+#include "Kelvo/battle/hud/CombatantHudPool.h"
 #include "Kelvo/battle/hud/CombatantStateHudWidget.h"
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 #include "Kelvo/battle/modes/ModeTest.h"
+#include "Kelvo/screens/rooms/DungeonRoomInvitePopUp.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "KelvoBattleLib/messages/arena/RankMessages.h"
+#include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
 #include "KelvoBattleLib/messages/dungeons/ResourceDungeonMessages.h"
+#include "KelvoBattleLib/messages/guild/GuildMessages.h"
 #include "KelvoBattleLib/messages/items/ItemMessages.h"
 #include "KelvoBattleLib/messages/items/VehicleMessages.h"
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/people/SocialRecords.h"
 #include "KelvoBattleLib/tables/items/ItemSkillTable.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "KelvoBattleLib/tables/units/VehicleTable.h"
@@ -148,6 +153,28 @@ TEST_F(BattleMessagesTest, ServerStartsAndEndsTheSkillsOfOthersOnly) {
   }
 }
 
+TEST_F(BattleMessagesTest, PlatesFollowNewsAboutTheirPlayers) {
+  module<CombatantHudPool>();
+  auto& unit = enter(bea);
+  auto& plate = *controller->worldProxy()->findCombatant(&unit)->hud();
+  auto news = make<RefreshInfo>();
+  unit.info()->teamName = "Bea the Bold";
+  news->uid = bea;
+  news->snapshot = make<EntitySnapshot>(Entity::Write(unit));
+  unit.info()->teamName = "Bea";
+  controller->OnMsg(news);
+  EXPECT_EQ(plate.tmp_name->text(), "<color=#cccccc>Bea the Bold</color>");
+
+  auto guild = make<GuildInfoChangedNotify>();
+  guild->memberId = bea;
+  guild->guildName = "Larks";
+  for (uint64_t id : {5, 0}) {
+    guild->guildId = id;
+    controller->OnMsg(guild);
+    EXPECT_EQ(plate.tmp_guildname->text(), id ? "<color=#cccc99>Larks</color>" : "");
+  }
+}
+
 // --- notices
 
 TEST_F(BattleMessagesTest, RewardsAreAddedToTheCharacter) {
@@ -177,6 +204,21 @@ TEST_F(BattleMessagesTest, KillsBetweenPlayersAreRecorded) {
   controller->OnMsg(news);
   ASSERT_EQ(team->getPvpInfoCount(), 1);
   EXPECT_EQ(team->getPvpInfo(0)->killer->teamName, "Ann");
+}
+
+TEST_F(BattleMessagesTest, InvitationsOfBlockedPlayersAreHidden) {
+  team->blockUserInfo = make<BlockUserInfo>();
+  team->blockUserInfo->Add(bea, "Bea");
+  Session::instance->setTeamInfo(team, nullptr, nullptr, empty, empty);
+  auto invitation = make<DungeonRoomInvite::Notify>();
+  invitation->dungeonId = "cave";
+  for (uint64_t who : {bea, uint64_t(8)}) {
+    invitation->invitor = make<AvatarGuildSchema>();
+    invitation->invitor->teamId = who;
+    controller->OnMsg(invitation);
+    advanceTime(0.5f);
+    EXPECT_EQ(MainUI::popups.roomInvite->isActive(), who != bea);
+  }
 }
 
 TEST_F(BattleMessagesTest, MineMayBreakEquipment) {

@@ -6,9 +6,11 @@
 #include "Kelvo/battle/widgets/BattleScoreWidget.h"
 #include "Kelvo/battle/widgets/BattleStageAreaEffect.h"
 #include "Kelvo/battle/widgets/BattleTimer.h"
+#include "Kelvo/battle/widgets/BossWarningPopUp.h"
 #include "Kelvo/battle/widgets/DungeonResult.h"
 #include "Kelvo/battle/widgets/ReadyStart.h"
 #include "Kelvo/core/MainUIModule.h"
+#include "Kelvo/effects/sound/SilentPlayer.h"
 #include "Kelvo/KelvoTest.h"
 #include "Kelvo/screens/options/OptionWindow.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
@@ -84,6 +86,22 @@ TEST_F(BattleWidgets, ReadyAndStartAppearOnceAtTheirTimes) {
   widget.Show(simul, start + GameTime::SecondToTicks(2));
   EXPECT_STREQ(shown(), "ready");
   GameTime::addTestLocalTick(GameTime::secToTicks(4.5f));
+}
+
+TEST_F(BattleWidgets, BossWarningEndsWithItsSound) {
+  struct Siren : SfxHandle {
+    void Stop(bool) override { destroy(*this); }
+  };
+  struct Sounds : SilentPlayer {
+    Live<SfxHandle> PlaySfx(const Text&, bool) override { return node().add<Siren>(); }
+  };
+  SoundPlayer::Instance = create("sounds").add<Sounds>();
+  auto& warning = create("warning").add<BossWarningPopUp>();
+  warning.Show(RaceType("Wolf"));
+  frame();
+  EXPECT_TRUE(warning.isActive() && find<Siren>());
+  for (int i = 0; i < 60; ++i) frame();
+  EXPECT_FALSE(warning.isActive() || find<Siren>());
 }
 
 TEST_F(BattleWidgets, ResultWindowStaysUntilThePlayerReturns) {
