@@ -138,6 +138,21 @@ TEST_F(Siege, ReviveAtTheStartOfTheirSideAndCantBeHurtAtFirst) {
   EXPECT_FALSE(hero(ann).checkState(MonsterStateType::Immune));
 }
 
+TEST_F(Siege, FightersOfTheServerPauseAfterEachDeath) {
+  auto ann = join("Ann", "Harbour");
+  pass(21);
+  auto players = field().players();
+  auto& enemy = *field().hero(
+      *std::ranges::find_if(players, [&](auto id) { return field().hero(id)->teamFlag != hero(ann).teamFlag; }));
+  for (int deaths = 0; deaths < 2; ++deaths) {
+    field().kill(enemy, hero(ann));
+    pass(7);
+    EXPECT_TRUE(enemy.IsDead());
+    pass(4);
+    EXPECT_FALSE(enemy.IsDead());
+  }
+}
+
 TEST_F(Siege, GoesOnWhileAllPlayersAreAway) {
   auto ann = join("Ann", "Harbour"), bea = join("Bea", "Millers");
   pass(21);

@@ -657,6 +657,7 @@ TEST_F(HuntingField, GathersHerbsAndFish) {
     pass(work.duration + 0.1f);
     return true;
   };
+  ann->quest->setQuestList({make<QuestInfo>(5, 0, 0)});  // needs two leaves
   ASSERT_TRUE(gather("forest_leaf", OperateType::Harvest));
   EXPECT_FALSE(gather("forest_leaf", OperateType::Harvest));
   auto waits = field.gathering().cooldownsOf(ann->Id())->cooltimes;
@@ -675,6 +676,7 @@ TEST_F(HuntingField, GathersHerbsAndFish) {
   for (auto& result : leaves)
     if (result->success) gained += result->reward->materials[0]->num;
   EXPECT_GT(gained, 0);
+  EXPECT_FALSE(of<UpdateQuestNotify>("Ann").empty());
   EXPECT_EQ(ann->inventory->countMaterial(ItemType(20087)), gained);
   EXPECT_EQ(leaves.back()->exp, ann->team->GetJobExp(JobType::Herbalism));
   EXPECT_GT(leaves.back()->exp, 0);

@@ -110,6 +110,17 @@ TEST_F(LocalServer, DungeonsNeedALevelATicketAndALivingHero) {
   EXPECT_EQ(refusalOf("hollow"), "");
 }
 
+TEST_F(LocalServer, EnteringATrialCostsAMinute) {
+  auto client = guest(5);
+  play(*client, create(*client, "Ann")->teamId);
+  client->ask(EnterBattleState());
+  ExpDungeon_StartBattle start;
+  start.dungeonId = "trial0";
+  client->send(start);
+  EXPECT_EQ(client->next<TicketUsedNotify>()->ticket->getRemain(TimeUtil::getGameDay()),
+            TicketSchema::getDefault(ContentType::Battle_ExpDungeon) - 60);
+}
+
 TEST_F(LocalServer, TicketsAreSoldThreeTimesADay) {
   auto client = guest(5);
   auto id = play(*client, create(*client, "Ann")->teamId)->Id();
