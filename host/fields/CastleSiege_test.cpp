@@ -134,6 +134,7 @@ TEST_F(Siege, ReviveAtTheStartOfTheirSideAndCantBeHurtAtFirst) {
   EXPECT_FALSE(hero(ann).IsDead());
   EXPECT_LT(Vector3::Distance(hero(ann).getPos(), start), 3);
   EXPECT_TRUE(hero(ann).checkState(MonsterStateType::Immune));
+  EXPECT_FLOAT_EQ(hero(ann).getCurHpRatio(), 0.5f);
   pass(5);
   EXPECT_FALSE(hero(ann).checkState(MonsterStateType::Immune));
 }

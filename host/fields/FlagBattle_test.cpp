@@ -133,9 +133,13 @@ TEST_F(FlagBattles, GuildsFightForTheFlag) {
   ann.client->ask(back);
   pass(4);
   EXPECT_TRUE(host->loop.call([&] { return field.hero(ann.id)->checkState(MonsterStateType::GuildPvPRespawn); }));
+  host->loop.call([&] { takeFlag(field, ben.id); });
+  pass(rules.captureFlagDuration + 0.2f);
+  EXPECT_EQ(flagIn(field).holder(), ben.id);
   disconnect(ben.client, ben.id);
   pass(1);
   EXPECT_TRUE(host->fieldOf(ben.id)) << "awaits the player's return";
+  EXPECT_EQ(flagIn(field).holder(), 0u) << "others may take the flag meanwhile";
 }
 
 TEST_F(FlagBattles, ScoreDecidesAfterTheTimeOrTheNextPoint) {
@@ -273,7 +277,7 @@ TEST_F(FlagBattles, PlayersCannotEndTheBattleForOthers) {
 
 TEST_F(FlagBattles, EnteringADungeonGivesUpTheBattle) {
   meet({&ann, &ben});
-  pass(rules.prepareDuration + 0.1f);
+  pass(rules.prepareDuration + 121, 1);
   NormalDungeon_StartBattle start;
   start.dungeonId = "hollow";
   ben.client->ask(start);
