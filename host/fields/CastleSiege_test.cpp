@@ -105,12 +105,13 @@ TEST_F(Siege, HighestScoreTakesTheCastleAndTheOwnerWinsATie) {
     const char* situation;
     int harbour, others;
     bool isPlayed, ownsAfterwards;
-  } sieges[] = {{"first siege, without an owner", 10, 0, true, true},
-                {"tie", 30, 30, true, true},
-                {"defeat", 10, 11, true, false},
-                {"victory", 11, 10, true, true},
-                {"no players, so the highest bidder wins", 0, 0, false, false}};
-  for (auto& [situation, harbour, others, isPlayed, ownsAfterwards] : sieges) {
+    GuildNewsType news;
+  } sieges[] = {{"first siege, without an owner", 10, 0, true, true, GuildNewsType::CastleAcquire},
+                {"tie", 30, 30, true, true, GuildNewsType::CastleKeep},
+                {"defeat", 10, 11, true, false, GuildNewsType::CastleLost},
+                {"victory", 11, 10, true, true, GuildNewsType::CastleAcquire},
+                {"no players, so the highest bidder wins", 0, 0, false, false, GuildNewsType::CastleLost}};
+  for (auto& [situation, harbour, others, isPlayed, ownsAfterwards, news] : sieges) {
     skipTo(CastleInfo::Phase::Battle);
     if (isPlayed && !field().team(ann->Id())) enter(ann);
     if (isPlayed)
@@ -119,6 +120,7 @@ TEST_F(Siege, HighestScoreTakesTheCastleAndTheOwnerWinsATie) {
                                                             one->name == "Harbour" ? harbour : others);
     skipTo(CastleInfo::Phase::Result);
     EXPECT_EQ(guild("Harbour").castle == castle, ownsAfterwards) << situation;
+    EXPECT_EQ(guild("Harbour").info->news.last()->type, news) << situation;
   }
 }
 
