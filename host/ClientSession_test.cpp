@@ -2,6 +2,7 @@
 
 #include "host/HostChecks.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/arena/ArenaMessages.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
 #include "KelvoBattleLib/messages/stores/StoreMessages.h"
@@ -53,6 +54,40 @@ TEST_F(LocalServer, KeepsCharactersAcrossRestarts) {
   DeleteTeam farewell;
   farewell.teamId = ann->teamId;
   EXPECT_EQ(client->ask(farewell)->teamlist.size(), 0);
+  restart();
+  EXPECT_EQ(guest(5)->ask(GetTeamList())->teamlist.size(), 0) << "deleted characters must not come back";
+}
+
+TEST_F(LocalServer, CharactersOfAnAccountShareCrystalsAndMileage) {
+  auto client = guest(5);
+  auto annId = create(*client, "Ann")->teamId, bobId = create(*client, "Bob")->teamId;
+  restart();
+  host->loop.call([&] {
+    for (auto type : {RewardType::Crystal, RewardType::Mileage}) {
+      auto points = [&](uint64_t id) { return host->accounts.character(id)->getPoint(type); };
+      auto before = points(bobId);
+      host->accounts.character(annId)->addPoint(make<PointElem>(type, 7));
+      EXPECT_EQ(points(bobId), before + 7);
+    }
+  });
+}
+
+TEST_F(LocalServer, HeroStaysWhereThePlayerLeftEvenAfterARestart) {
+  auto client = guest(5);
+  auto id = create(*client, "Ann")->teamId;
+  play(*client, id);
+  client->ask(EnterBattleState());
+  auto place = host->loop.call([&] {
+    auto& hero = *host->fieldOf(id)->hero(id);
+    hero.setPos(hero.getPos() + Vector3{2, 0, 1});
+    return hero.getPos();
+  });
+  disconnect(client, id);
+  restart();
+  client = guest(5);
+  play(*client, id);
+  client->ask(EnterBattleState());
+  EXPECT_LT(Vector3::Distance(host->loop.call([&] { return host->fieldOf(id)->hero(id)->getPos(); }), place), 0.1f);
 }
 
 TEST_F(LocalServer, AllowsOneClientPerAccountAndOnlyWithATicket) {
@@ -76,6 +111,20 @@ TEST_F(LocalServer, AllowsOneClientPerAccountAndOnlyWithATicket) {
   PlainClient third(host->gameAddress.str());
   EXPECT_EQ(third.ask(auth)->result, "");
   EXPECT_THROW(third.ask(GetTeamList()), std::exception);
+  host->loop.call([&] {
+    auto ticket = host->issueTicket(5);
+    EXPECT_FALSE(host->takeTicket(6, ticket));
+    EXPECT_TRUE(host->takeTicket(5, ticket));
+    EXPECT_FALSE(host->takeTicket(5, ticket)) << "is valid once";
+  });
+}
+
+TEST_F(LocalServer, DisconnectsClientsThatDoNotSignInWithinAMinute) {
+  PlainClient idler(loginAddressOf(*host));
+  auto player = guest(5);
+  for (int second = 0; second < 61; ++second) host->loop.skip(1);
+  EXPECT_THROW(idler.read(), std::system_error);
+  player->ask(GetTeamList());
 }
 
 TEST_F(LocalServer, RefusesClientsOfOtherVersions) {

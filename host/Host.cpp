@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <random>
+#include <set>
 
 #include "host/Announcements.h"
 #include "host/Characters.h"
@@ -190,12 +191,19 @@ void Host::endStale() {
   endStaleRequests(*this);
 }
 
+// Each deed may have changed the character in other ways, too, such as a duel its rating. Saves also those who are
+// offline, since the timer doesn't.
 void Host::sendGoals() {
-  for (auto& deed : Goals::takeDeeds()) Events::count(*this, deed);
+  std::set<uint64_t> changed;
+  for (auto& deed : Goals::takeDeeds()) {
+    Events::count(*this, deed);
+    changed.insert(deed.teamId);
+  }
   auto newsOfTeams = Goals::takeNews();
-  if (newsOfTeams.empty()) return;
+  for (auto& [teamId, news] : newsOfTeams) changed.insert(teamId);
+  if (changed.empty()) return;
   sendParcels();
-  for (auto& [teamId, news] : newsOfTeams)
+  for (auto teamId : changed)
     if (auto team = accounts.character(teamId))  // null if controlled by the server
       accounts.addToJournal(*accounts.open(team->team->userNid));
   books.save();

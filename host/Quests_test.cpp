@@ -31,5 +31,14 @@ TEST(Quests, FinishedStoryGoesOnWhenAChapterIsAdded) {
   EXPECT_EQ(goOn(), 0) << "there is no further chapter";
 }
 
+TEST(Quests, CompletedDailyQuestsAreRemembered) {
+  constexpr int patrol = 501;
+  loadWorld("build/world", "data/shields.json");
+  auto hero = newCharacter({}, "Ann", RaceType("Crusader"), empty, 7);
+  hero->quest->setQuestList({make<QuestInfo>(patrol, 0, 0)});
+  while (advanceQuests(*hero, [](auto&, auto&) { return true; })) continue;
+  EXPECT_TRUE(hero->quest->completeds.has(patrol));
+}
+
 }  // namespace
 }  // namespace host

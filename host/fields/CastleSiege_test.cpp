@@ -105,12 +105,13 @@ TEST_F(Siege, HighestScoreTakesTheCastleAndTheOwnerWinsATie) {
     const char* situation;
     int harbour, others;
     bool isPlayed, ownsAfterwards;
-  } sieges[] = {{"first siege, without an owner", 10, 0, true, true},
-                {"tie", 30, 30, true, true},
-                {"defeat", 10, 11, true, false},
-                {"victory", 11, 10, true, true},
-                {"no players, so the highest bidder wins", 0, 0, false, false}};
-  for (auto& [situation, harbour, others, isPlayed, ownsAfterwards] : sieges) {
+    GuildNewsType news;
+  } sieges[] = {{"first siege, without an owner", 10, 0, true, true, GuildNewsType::CastleAcquire},
+                {"tie", 30, 30, true, true, GuildNewsType::CastleKeep},
+                {"defeat", 10, 11, true, false, GuildNewsType::CastleLost},
+                {"victory", 11, 10, true, true, GuildNewsType::CastleAcquire},
+                {"no players, so the highest bidder wins", 0, 0, false, false, GuildNewsType::CastleLost}};
+  for (auto& [situation, harbour, others, isPlayed, ownsAfterwards, news] : sieges) {
     skipTo(CastleInfo::Phase::Battle);
     if (isPlayed && !field().team(ann->Id())) enter(ann);
     if (isPlayed)
@@ -119,6 +120,7 @@ TEST_F(Siege, HighestScoreTakesTheCastleAndTheOwnerWinsATie) {
                                                             one->name == "Harbour" ? harbour : others);
     skipTo(CastleInfo::Phase::Result);
     EXPECT_EQ(guild("Harbour").castle == castle, ownsAfterwards) << situation;
+    EXPECT_EQ(guild("Harbour").info->news.last()->type, news) << situation;
   }
 }
 
@@ -134,8 +136,24 @@ TEST_F(Siege, ReviveAtTheStartOfTheirSideAndCantBeHurtAtFirst) {
   EXPECT_FALSE(hero(ann).IsDead());
   EXPECT_LT(Vector3::Distance(hero(ann).getPos(), start), 3);
   EXPECT_TRUE(hero(ann).checkState(MonsterStateType::Immune));
+  EXPECT_FLOAT_EQ(hero(ann).getCurHpRatio(), 0.5f);
   pass(5);
   EXPECT_FALSE(hero(ann).checkState(MonsterStateType::Immune));
+}
+
+TEST_F(Siege, FightersOfTheServerPauseAfterEachDeath) {
+  auto ann = join("Ann", "Harbour");
+  pass(21);
+  auto players = field().players();
+  auto& enemy = *field().hero(
+      *std::ranges::find_if(players, [&](auto id) { return field().hero(id)->teamFlag != hero(ann).teamFlag; }));
+  for (int deaths = 0; deaths < 2; ++deaths) {
+    field().kill(enemy, hero(ann));
+    pass(7);
+    EXPECT_TRUE(enemy.IsDead());
+    pass(4);
+    EXPECT_FALSE(enemy.IsDead());
+  }
 }
 
 TEST_F(Siege, GoesOnWhileAllPlayersAreAway) {

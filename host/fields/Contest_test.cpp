@@ -75,6 +75,30 @@ TEST_F(Contests, DuelWithoutAWinnerIsADraw) {
   EXPECT_EQ(duels[0]->opponentLevel, host->bots.find(duels[0]->opponentName)->team->level());
 }
 
+TEST_F(Contests, DefeatOfADisconnectedPlayerOutlastsARestart) {
+  auto ben = guest(6);
+  auto benId = play(*ben, create(*ben, "Ben")->teamId)->Id();
+  id = play(*client, create(*client, "Ann")->teamId)->Id();
+  for (auto* one : {ben.get(), client.get()}) {
+    one->ask(EnterBattleState());
+    one->ask(ArenaQueue_Enqueue());
+  }
+  for (auto* one : {ben.get(), client.get()}) {
+    while (one->next<BattleStateNotifyToClient::Result>()->fieldId != "arena") continue;
+    one->ask(EnterBattleState());
+  }
+  pass(5);
+  host->loop.call([this] {
+    field().dungeon()->onReady();
+    hero().immortal = true;
+  });
+  disconnect(client, id);
+  pass(62, 0.5);
+  EXPECT_EQ(ben->next<Arena_EndBattle::Result>()->winnerArenaTeam->teamId, benId);
+  restart();
+  EXPECT_EQ(host->loop.call([this] { return host->accounts.character(id)->arena->rating; }), 984);
+}
+
 TEST_F(Contests, ShowdownEndsForAPlayerWithTheOwnDeath) {
   begin("showdownsingle");
   auto gold = [this] { return host->loop.call([this] { return host->findTeam(id)->team->team->gold; }); };

@@ -37,6 +37,8 @@ TEST_F(LocalServer, DungeonAwaitsADisconnectedPlayer) {
   EXPECT_EQ(comeBack(), "hollow");
   client->ask(EnterBattleState());
   host->loop.call([&] { EXPECT_EQ(host->fieldOf(annId)->hero(annId)->getCurHp(), 17); });
+  disconnect(client, annId);
+  pass(30, 1);
   EXPECT_EQ(comeBack(), "hollow");
   host->loop.call([&] {
     auto& dungeon = *host->fieldOf(annId)->dungeon();

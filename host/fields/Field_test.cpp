@@ -124,7 +124,7 @@ TEST_F(HuntingField, PartiesAndBuffsRaiseExperience) {
   auto ann = join("Ann", 1), ben = join("Ben", 1);
   auto& hero = *field.hero(ann->Id());
   auto& world = field.simulation().world();
-  ann->team->battleFatigue = Data::table<GameParameters>()->fatigueMax;  // a rested hero gains more
+  ann->team->battleFatigue = Data::table<GameParameters>()->fatigueMax;
   auto gainOf = [&](int wolves) {
     int64_t sum = 0;
     for (int i = 0, killed = 0; i < world.getEntityCount() && killed < wolves; ++i) {
@@ -143,6 +143,9 @@ TEST_F(HuntingField, PartiesAndBuffsRaiseExperience) {
   hero.abilities().addStaticBuffDebuff(MonsterAbilityType::ExpBonus, 0.5f, Amount::Type::POINT);
   hero.abilities().recalcAbilities();
   EXPECT_EQ(gainOf(1), 18) << "a buff of 50% adds to that";
+  pass(20);  // until new wolves have come
+  ann->team->battleFatigue = 0;
+  EXPECT_GT(gainOf(1), 18) << "a rested hero gains more";
 }
 
 TEST_F(HuntingField, NobodyLearnsFromFightsOfMuchHigherPlayers) {
@@ -231,7 +234,7 @@ TEST_F(HuntingField, BossCountsForGoalsAndRespawns) {
     return count;
   };
   EXPECT_EQ(countMarks(), 1) << "clients announce a boss by its mark";
-  field.onHit(*field.hero(ann->Id()), *boss, 0.6f * boss->getMaxHp());
+  for (int hits = 0; hits < 2; ++hits) field.onHit(*field.hero(ann->Id()), *boss, 0.3f * boss->getMaxHp());
   DamageInfo blow(AttributeType::System, 1e9f, false, false);
   boss->takeDamage(field.hero(ben->Id()), blow, {.byServer = true});
   for (auto& team : {ann, ben}) EXPECT_EQ(team->achievement->getProgress(goal), 1);
@@ -299,6 +302,22 @@ TEST_F(HuntingField, ReportsALevelUpToAllPlayers) {
   EXPECT_EQ(hero.Level(), 5);
   EXPECT_EQ(hero.getCurHp(), hero.getMaxHp());
   EXPECT_EQ(hero.getCurMp(), hero.getMaxMp());
+}
+
+TEST_F(HuntingField, RestRestoresMana) {
+  auto& hero = *field.hero(join("Ann", 10)->Id());
+  hero.setCurMp(0);
+  pass(30);
+  EXPECT_GT(hero.getCurMp(), 0);
+}
+
+TEST_F(HuntingField, OnePunchKillsAnyMonster) {
+  auto& hero = *field.hero(join("Ann", 10)->Id());
+  auto* wolf = wolfNear(hero);
+  hero.addLegacyState({.uid = 7, .type = MonsterStateType::OnePunch, .isGood = true});
+  field.onHit(hero, *wolf, 1);
+  pass(0.1f);
+  EXPECT_TRUE(wolf->IsDead());
 }
 
 TEST_F(HuntingField, MonstersChaseHeroesWhoHitThemFromAfar) {
@@ -645,8 +664,7 @@ TEST_F(HuntingField, ItemsThatDoNotFitGoToTheTemporaryInventory) {
 }
 
 TEST_F(HuntingField, GathersHerbsAndFish) {
-  auto ann = join("Ann", 1);
-  join("Ben", 1);
+  auto ann = join("Ann", 1), ben = join("Ben", 1);
   auto& hero = *field.hero(ann->Id());
   auto gather = [&](const char* npcId, OperateType type) {
     OperateCmd work;
@@ -657,12 +675,14 @@ TEST_F(HuntingField, GathersHerbsAndFish) {
     pass(work.duration + 0.1f);
     return true;
   };
+  ann->quest->setQuestList({make<QuestInfo>(5, 0, 0)});  // needs two leaves
   ASSERT_TRUE(gather("forest_leaf", OperateType::Harvest));
   EXPECT_FALSE(gather("forest_leaf", OperateType::Harvest));
   auto waits = field.gathering().cooldownsOf(ann->Id())->cooltimes;
   ASSERT_EQ(waits.size(), 1);
   EXPECT_EQ(waits[0].npcUid, field.data().findNpc("forest_leaf")->uid());
   EXPECT_GT(waits[0].until, TimeUtil::GetCurrentUSec());
+  EXPECT_TRUE(field.gathering().cooldownsOf(ben->Id())->cooltimes.isEmpty());
   EXPECT_TRUE(gather("forest_leaf2", OperateType::Harvest));
   pass(5);
   EXPECT_TRUE(gather("forest_leaf", OperateType::Harvest));
@@ -675,6 +695,7 @@ TEST_F(HuntingField, GathersHerbsAndFish) {
   for (auto& result : leaves)
     if (result->success) gained += result->reward->materials[0]->num;
   EXPECT_GT(gained, 0);
+  EXPECT_FALSE(of<UpdateQuestNotify>("Ann").empty());
   EXPECT_EQ(ann->inventory->countMaterial(ItemType(20087)), gained);
   EXPECT_EQ(leaves.back()->exp, ann->team->GetJobExp(JobType::Herbalism));
   EXPECT_GT(leaves.back()->exp, 0);

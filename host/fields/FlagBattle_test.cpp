@@ -133,9 +133,13 @@ TEST_F(FlagBattles, GuildsFightForTheFlag) {
   ann.client->ask(back);
   pass(4);
   EXPECT_TRUE(host->loop.call([&] { return field.hero(ann.id)->checkState(MonsterStateType::GuildPvPRespawn); }));
+  host->loop.call([&] { takeFlag(field, ben.id); });
+  pass(rules.captureFlagDuration + 0.2f);
+  EXPECT_EQ(flagIn(field).holder(), ben.id);
   disconnect(ben.client, ben.id);
   pass(1);
   EXPECT_TRUE(host->fieldOf(ben.id)) << "awaits the player's return";
+  EXPECT_EQ(flagIn(field).holder(), 0u) << "others may take the flag meanwhile";
 }
 
 TEST_F(FlagBattles, ScoreDecidesAfterTheTimeOrTheNextPoint) {
@@ -146,10 +150,13 @@ TEST_F(FlagBattles, ScoreDecidesAfterTheTimeOrTheNextPoint) {
   } battles[] = {{"victory", true, false, {.point = 10, .win = 1}},
                  {"draw", false, false, {.point = 12, .win = 1, .draw = 1}},
                  {"defeat in extra time", false, true, {.point = 13, .win = 1, .lose = 1, .draw = 1}}};
+  auto gold = [&] { return host->loop.call([&] { return host->findTeam(ann.id)->team->team->gold; }); };
+  std::vector<int64_t> gains;
   for (auto& [situation, annScores, benScoresLate, owls] : battles) {
     SCOPED_TRACE(situation);
     meet({&ann, &ben});
     pass(rules.prepareDuration + 0.1f);
+    auto before = gold();
     if (annScores) score(ann);
     pass(rules.gameDuration + 0.1f, 0.5f);
     if (benScoresLate) score(ben);
@@ -159,7 +166,8 @@ TEST_F(FlagBattles, ScoreDecidesAfterTheTimeOrTheNextPoint) {
     }
     auto result = ann.client->next<GuildPvPBattle_Result>();
     EXPECT_FALSE(result->rewardMailSent);
-    EXPECT_TRUE(result->reward);
+    gains.push_back(result->reward->points->Gold());
+    EXPECT_EQ(gold(), before + gains.back());
     EXPECT_TRUE(fieldOf(ann).dungeon()->isOver());
     EXPECT_EQ(host->loop.call([&] {
       return host->guilds.find(ann.guildId)->info->info->GetGuildPvPScores(host->guildBattles.season().number);
@@ -168,6 +176,9 @@ TEST_F(FlagBattles, ScoreDecidesAfterTheTimeOrTheNextPoint) {
     for (auto* player : {&ann, &ben}) player->client->ask(WarpToField());
     for (auto* player : {&ann, &ben}) player->client->ask(EnterBattleState());
   }
+  EXPECT_TRUE(gains[0] > gains[1] && gains[1] > gains[2]) << "victory, draw and defeat";
+  auto& news = *host->loop.call([&] { return host->guilds.find(ann.guildId)->info->news.last(); });
+  EXPECT_EQ(std::pair(news.type, news.strArg), std::pair(GuildNewsType::GuildPvPLose, Text("Foxes")));
 }
 
 TEST_F(FlagBattles, RoomsBelongToOneGuild) {
@@ -266,7 +277,7 @@ TEST_F(FlagBattles, PlayersCannotEndTheBattleForOthers) {
 
 TEST_F(FlagBattles, EnteringADungeonGivesUpTheBattle) {
   meet({&ann, &ben});
-  pass(rules.prepareDuration + 0.1f);
+  pass(rules.prepareDuration + 121, 1);
   NormalDungeon_StartBattle start;
   start.dungeonId = "hollow";
   ben.client->ask(start);

@@ -38,9 +38,10 @@ void GuildRaid::onHit(uint64_t teamId, const Monster& target, float damage) {
     host_->guildBattles.damageBoss(*guild_, *raid_, teamId, damage / target.getMaxHp());
 }
 
+// There is no killer if the boss dies of a poison whose caster has left.
 void GuildRaid::onDied(const Monster& unit, const Monster* killer) {
-  if (raid_ && field_.spawner().isBoss(unit) && killer)
-    host_->guildBattles.damageBoss(*guild_, *raid_, killer->teamId(), raid_->remainHp);
+  if (raid_ && field_.spawner().isBoss(unit))
+    host_->guildBattles.damageBoss(*guild_, *raid_, killer ? killer->teamId() : 0, raid_->remainHp);
 }
 
 std::optional<bool> GuildRaid::outcome() {

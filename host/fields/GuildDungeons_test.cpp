@@ -1,6 +1,7 @@
 #include "host/fields/GuildDungeons.h"
 
 #include "host/fields/FieldChecks.h"
+#include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
 namespace host {
@@ -42,6 +43,15 @@ TEST_F(GuildDungeons, RaidBossKeepsItsWounds) {
   host->advance();
   ASSERT_FALSE(host->findField("elderthorn", battle));
   EXPECT_NEAR(bossOf(begin("elderthorn"))->getCurHpRatio(), 0.75f, 0.01f);
+}
+
+TEST_F(GuildDungeons, RaidIsWonByThePoisonOfAPlayerWhoHasLeft) {
+  auto& raid = open(guild.raids, "elderthorn");
+  raid.remainHp = 1;
+  DamageInfo poison(AttributeType::System, 1e9f, true, false);
+  begin("elderthorn").simulation().world().findBoss()->takeDamage(nullptr, poison, {.byServer = true});
+  EXPECT_TRUE(raid.isCleared());
+  EXPECT_TRUE(host->guildBattles.fightersOf(battle).isEmpty());
 }
 
 TEST_F(GuildDungeons, ClearingADungeonTeachesTheGuildAndClosesIt) {

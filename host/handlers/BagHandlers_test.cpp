@@ -69,6 +69,10 @@ TEST_F(LocalServer, PotionsHaveACooldown) {
   EXPECT_THROW(client->ask(potion), Error);
   host->loop.call([] { TimeUtil::GetTickProvider()->AddTestTick(5 * ticksPerSecond); });
   client->ask(potion);
+  client->ask(GoToSelectChr());
+  play(*client, create(*client, "Bob")->teamId);
+  client->ask(EnterBattleState());
+  client->ask(potion);  // Bob hasn't had any yet
 }
 
 TEST_F(LocalServer, OpensBoxesOnlyIfAllAreThere) {

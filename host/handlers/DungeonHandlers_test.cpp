@@ -38,7 +38,12 @@ TEST_F(LocalServer, StayingInAMineUsesUpItsTime) {
   client->send(home);
   int left = client->next<TicketUsedNotify>()->ticket->getRemain(TimeUtil::getGameDay());
   EXPECT_NEAR(left, dailySeconds / 2, 5);
-  stay(left + 1);
+  stay(left / 2);
+  disconnect(client, id);
+  client = guest(5);
+  play(*client, id);
+  stay(left / 2 + 1);
+  client->next<ResourceDungeon_Alarm_TimeLeft>();
   client->next<ResourceDungeon_Alarm_KickOut>();
   EXPECT_EQ(client->next<BattleStateNotifyToClient::Result>()->fieldId, "camp");
 
@@ -103,6 +108,17 @@ TEST_F(LocalServer, DungeonsNeedALevelATicketAndALivingHero) {
   client->ask(Revive());
   pass(4);
   EXPECT_EQ(refusalOf("hollow"), "");
+}
+
+TEST_F(LocalServer, EnteringATrialCostsAMinute) {
+  auto client = guest(5);
+  play(*client, create(*client, "Ann")->teamId);
+  client->ask(EnterBattleState());
+  ExpDungeon_StartBattle start;
+  start.dungeonId = "trial0";
+  client->send(start);
+  EXPECT_EQ(client->next<TicketUsedNotify>()->ticket->getRemain(TimeUtil::getGameDay()),
+            TicketSchema::getDefault(ContentType::Battle_ExpDungeon) - 60);
 }
 
 TEST_F(LocalServer, TicketsAreSoldThreeTimesADay) {

@@ -154,11 +154,10 @@ TEST_F(LocalServer, SellerLearnsByMailThatAnOfferHasEnded) {
   offer.price = 999;  // too much for the server to buy it
   for (int i = 0; i < 2; ++i) client->ask(offer);
   client->ask(GoToSelectChr());
-  host->loop.call([&] {
-    TimeUtil::GetTickProvider()->AddTestTick(100 * ticksPerDay);
-    endSales(*host);
-    TimeUtil::GetTickProvider()->AddTestTick(100 * ticksPerDay);  // other letters would have expired by then
-  });
+  auto passDays = [&] { host->loop.call([] { TimeUtil::GetTickProvider()->AddTestTick(100 * ticksPerDay); }); };
+  passDays();
+  host->loop.skip(60);
+  passDays();  // other letters would have expired by then
   client->others.clear();
   play(*client, id);
   EXPECT_EQ(latestMails(*client).count([](auto& mail) { return mail->title == "Your offer has ended"; }), 1);

@@ -69,6 +69,27 @@ TEST_F(LocalServer, KeepsFamiliesAcrossRestarts) {
   EXPECT_EQ(buffs(), allBuffs);
 }
 
+TEST_F(LocalServer, SpousesStrengthenEachOtherWhileBothAreOnline) {
+  options.fullBags = true;
+  restart();
+  auto ann = guest(5), ben = guest(6);
+  auto annId = create(*ann, "Ann")->teamId, benId = create(*ben, "Ben")->teamId;
+  play(*ann, annId);
+  play(*ben, benId);
+  marry(*ann, annId, *ben, benId);
+  ann->ask(EnterBattleState());
+  auto isStronger = [&] {
+    return host->loop.call([&] {
+      return host->fieldOf(annId)->hero(annId)->getInfo().families.contains(int(FamilyRelationType::SPOUSE));
+    });
+  };
+  EXPECT_TRUE(isStronger());
+  ben->ask(GoToSelectChr());
+  EXPECT_FALSE(isStronger());
+  play(*ben, benId);
+  EXPECT_TRUE(isStronger());
+}
+
 TEST_F(LocalServer, NobodyIsMarriedOrDivorcedByOthers) {
   options.fullBags = true;
   restart();
@@ -177,10 +198,8 @@ TEST_F(LocalServer, OfflinePlayersLearnByMailWhatBecameOfTheirMarriage) {
   auto proposal = proposalTo(benId);
   ann->ask(proposal);
   ann->ask(GoToSelectChr());
-  host->loop.call([&] {
-    TimeUtil::GetTickProvider()->AddTestTick(8 * ticksPerDay);
-    endStaleRequests(*host);
-  });
+  host->loop.call([] { TimeUtil::GetTickProvider()->AddTestTick(8 * ticksPerDay); });
+  host->loop.skip(60);
   EXPECT_EQ(mailsOfAnn("Ben"), 1) << "nobody has answered the proposal";
 
   marry(*ann, annId, *ben, benId);

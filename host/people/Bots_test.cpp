@@ -26,6 +26,10 @@ TEST_F(LocalServer, RunsServerControlledCharacters) {
   EXPECT_EQ(client->next<MonsterDieNotify>()->deadMonsterUid, id);
   pass(2);
   EXPECT_EQ(client->next<Revive::EndNotify>()->monsterUid, id);
+  host->loop.call([&] {
+    EXPECT_TRUE(avatarOf(*host, id)->online);
+    EXPECT_FALSE(avatarOf(*host, host->bots.find("Corvin")->id())->online);
+  });
   restart();
   EXPECT_EQ(host->bots.find("Mira")->id(), id);
 }

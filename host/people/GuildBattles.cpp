@@ -407,11 +407,13 @@ void GuildBattles::forgetOldRaids() {
 
 void GuildBattles::damageBoss(Guild& guild, GuildRaidSchema& raid, uint64_t teamId, float share) {
   if (!raid.isActive()) return;
-  auto& fighters = book().fighters;
-  auto fighter = fighters.getIf([&](auto& one) { return one->teamId == teamId && one->raidId == raid.Id; });
-  if (!fighter) fighter = fighters.add(make<GuildRaidParticipant>(teamId, raid.Id));
   share = std::min(share, raid.remainHp);
-  fighter->dmg += share * raid.bossMaxHp;
+  if (teamId) {
+    auto& fighters = book().fighters;
+    auto fighter = fighters.getIf([&](auto& one) { return one->teamId == teamId && one->raidId == raid.Id; });
+    if (!fighter) fighter = fighters.add(make<GuildRaidParticipant>(teamId, raid.Id));
+    fighter->dmg += share * raid.bossMaxHp;
+  }
   raid.remainHp -= share;
   if (raid.remainHp <= 0) endRaid(guild, raid);
 }

@@ -60,8 +60,8 @@ class GuildBattles {
   Participants fightersOf(uint64_t raidId) const;
   Participants raidsOf(uint64_t teamId) const;
   void forgetOldRaids();  // removes the participants of raids that no guild has any more
-  // Reduces the health of the boss by a fraction of its maximum. When the boss dies, the raid ends and all participants
-  // receive their reward by mail.
+  // Reduces the health of the boss by a fraction of its maximum. `teamId` is 0 if the damage counts for nobody. When
+  // the boss dies, the raid ends and all participants receive their reward by mail.
   void damageBoss(Guild& guild, GuildRaidSchema& raid, uint64_t teamId, float share);
   void damageAllBosses(Guild& guild, float share);  // splits the damage between all members, in each raid
 

@@ -1,6 +1,7 @@
 #include "host/people/Guilds.h"
 
 #include "host/HostChecks.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/session/ConnectionMessages.h"
 
 namespace host {
@@ -44,7 +45,10 @@ TEST_F(LocalServer, MembersLearnOfApplicantsOnceTheyAreAccepted) {
   rank(catId, Member);
   EXPECT_EQ(cat->next<GuildRequestJoin::Notify>()->guildId, owls);
   while (ben->next<GuildInfoChangedNotify>()->memberId != catId) continue;
-  host->loop.call([&] { EXPECT_GT(guild().info->Exp(), exp) << "a new member is worth some experience"; });
+  host->loop.call([&] {
+    EXPECT_GT(guild().info->Exp(), exp) << "a new member is worth some experience";
+    EXPECT_EQ(host->fieldOf(catId)->hero(catId)->getGuildId(), owls) << "skills recognise allies by it";
+  });
   rank(catId, SubMaster);
   while (ben->next<GuildChangeMemberClassType::Result>()->type != SubMaster) continue;
   GuildBanMember ban;

@@ -128,6 +128,27 @@ TEST_F(LocalServer, OnlyTheLeaderDecidesWhoBelongsToTheParty) {
   EXPECT_TRUE(cat->next<PartyInviteCancel::Notify>()) << "nobody is left to play with";
 }
 
+TEST_F(LocalServer, PartyAndItsGuestsAreSevenAtMost) {
+  Bots::thinkingTime = 1000;  // nobody answers
+  auto ann = guest(5), ben = guest(6), cat = guest(7);
+  for (auto& [client, name] : {std::pair(ann.get(), "Ann"), {ben.get(), "Ben"}, {cat.get(), "Cat"}})
+    play(*client, create(*client, name)->teamId);
+  PartyCreate found;
+  ann->send(found);
+  auto invite = [&](uint64_t id) {
+    PartyInvite call;
+    call.targetId = id;
+    ann->send(call);
+  };
+  for (auto& bot : host->bots.all)
+    if (bot.online) invite(bot.id());
+  for (auto* name : {"Ben", "Cat"}) invite(host->accounts.character(Text(name))->Id());
+  EXPECT_TRUE(ben->next<PartyInvite::Notify>());
+  ann->ask(Ping());
+  cat->ask(Ping());
+  for (auto& news : cat->others) EXPECT_NE(news->typeCode(), PartyInvite::Notify::Code);
+}
+
 TEST_F(LocalServer, NextLeaderOfAPartyIsOnline) {
   std::vector<std::unique_ptr<PlainClient>> clients;
   std::vector<uint64_t> ids;

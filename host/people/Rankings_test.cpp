@@ -51,6 +51,14 @@ TEST_F(LocalServer, RewardsTheLastSeasonOnce) {
   EXPECT_THROW(client->ask(ArenaInfo_ClaimReward()), Error);
 }
 
+TEST_F(QuietServer, ShowdownSeasonEndsWhenAnnounced) {
+  auto season = Timetable::showdowns();
+  clock.pass(TimeUtil::GetRemainUSec(season.end) - 1);
+  EXPECT_EQ(Timetable::showdowns().phase, season.phase);
+  clock.pass(2);
+  EXPECT_NE(Timetable::showdowns().phase, season.phase);
+}
+
 TEST_F(QuietServer, VictoriesOverStrongerPlayersCountMore) {
   auto ann = create("Ann"), ben = create("Ben");
   auto ratings = [&] { return std::pair(ann->arena->rating, ben->arena->rating); };

@@ -50,6 +50,7 @@ TEST_F(LocalServer, TurningOnAutoStartStartsAFullRoom) {
   DungeonRoomChangeOption wish;
   wish.isAutoStart = true;
   clients[0]->send(wish);
+  EXPECT_TRUE(clients[4]->next<DungeonRoomChangeOption::Notify>()->isAutoStart);
   EXPECT_TRUE(clients[4]->next<DungeonRoomStart::FindingMatchNotify>());
 }
 
@@ -122,6 +123,9 @@ TEST_F(LocalServer, RoomsLoseMembersWhoAreAwayOrBanned) {
   call.invitee = benId;
   ann->ask(call);
   EXPECT_EQ(join(), Success);
+  ann->ask(DungeonRoomGetList());  // reads all earlier messages
+  disconnect(ben, benId);
+  EXPECT_EQ(ann->next<DungeonRoomLeaveNotify>()->leavingTeam, benId);
 }
 
 // The leader could otherwise put the ticket away after opening the room, and use it again.

@@ -50,10 +50,10 @@ TEST_F(LocalServer, GuildLeadersSetRulesAndFormUnions) {
   ann->ask(ask);
   EXPECT_EQ(ann->received<GuildUnionRequestReject::Result>()->guildId, millers);
   host->loop.post([=, this] {
-    host->unions.offer(*host->guilds.find(owls), *host->guilds.find(millers));
+    host->unions.offer(*host->guilds.find(owls), *host->guilds.find(harbour));  // never answers
     TimeUtil::GetTickProvider()->AddTestTick(4 * ticksPerDay);
-    host->unions.cancelStaleOffers();
   });
+  host->loop.skip(60);
   EXPECT_EQ(ann->received<GuildUnionReuqestAutoCancel::Result>()->guildId, owls) << "an old offer expires";
 
   ben->ask(GuildLeave());
