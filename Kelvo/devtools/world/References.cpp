@@ -48,6 +48,7 @@
 #include "KelvoBattleLib/tables/TableLoader.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"
 #include "KelvoBattleLib/tables/units/LevelDifferenceTables.h"
+#include "KelvoBattleLib/tables/units/LevelTable.h"
 #include "KelvoBattleLib/tables/units/MasteryTable.h"
 #include "KelvoBattleLib/tables/units/PetAbilityTable.h"
 #include "KelvoBattleLib/tables/units/PetTable.h"
@@ -289,6 +290,21 @@ void checkRaces(Checker& check) {
   check.each<DamageClassAdTable>("DamageClassAdTable.csv", [&](const DamageClassData& row) {
     check.race(RaceType(row.attackerId));
     for (auto& rate : row.items) check.race(rate->defender);
+  });
+}
+
+// A line whose level is missing has no effect. Its level would need no experience, or couldn't be reached.
+void checkLevels(Checker& check) {
+  auto report = [&](const auto& row, int level) {
+    check.reportError({}, format("{0} has no line for level {1}", row, level));
+  };
+  check.each<LevelTable>("LevelTable.csv", [&](const LevelData& row) {
+    for (int i = 0; i < row.expLines.size(); ++i)
+      if (!row.expLines[i]) report(row.id, i + 1);
+  });
+  check.each<ItemStrengthenTable>("ItemStrengthenTable.csv", [&](const ItemStrengthenData& row) {
+    for (int level = 1; level < row.upgradeDatas.size(); ++level)
+      if (!row.upgradeDatas[level]) report(row.grade, level);
   });
 }
 
@@ -649,7 +665,8 @@ void checkParameters(Checker& check) {
 
 bool checkReferences(const std::filesystem::path& tables, const SceneFiles& files) {
   Checker check(tables, files);
-  for (auto* part : {checkUnits, checkRaces, checkSounds, checkItems, checkFields, checkGoals, checkParameters})
+  for (auto* part :
+       {checkUnits, checkRaces, checkLevels, checkSounds, checkItems, checkFields, checkGoals, checkParameters})
     part(check);
   checkEffects(check, tables.parent_path() / "effectdata");
   return check.isSound();

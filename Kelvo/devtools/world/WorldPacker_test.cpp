@@ -124,6 +124,8 @@ TEST_F(WorldPackerTest, ReportsAllErrors) {
       {"table/MonsterInitialCostumeTable.csv", "Saint,", "Siant,", "there is no race Siant"},
       {"table/MasteryTable.csv", "Crusader,0", "Cursader,0", "there is no race Cursader"},
       {"table/DamageClassAdTable.csv", ",Saint,1", ",Siant,1", "there is no race Siant"},
+      {"table/LevelTable.csv", ",3,", ",,", "has no line for level 3"},
+      {"table/ItemStrengthenTable.csv", ",7,0.64", ",,0.64", "has no line for level 7"},
       {"table/SkillLevelValueTable.csv", "Crusader,2", "Crusader,222", "there is no skill Crusader.222"},
       {"table/PetAbilityTable.csv", "moonwolf", "moonwlof", "there is no row in PetAbilityTable.csv for moonwolf"},
       {"table/VehicleAbilityTable.csv", "nightpony", "pony2", "there is no row in VehicleAbilityTable.csv for night"},
