@@ -29,9 +29,11 @@ TEST(JsonSerialize, InvalidTextGivesNullAndIsNeverLogged) {
     EXPECT_FALSE(JsonSerialize::deserializeFromJson<Ticket>(text, false));
     EXPECT_TRUE(log.take().empty());
   }
-  auto list = JsonSerialize::deserializeListFromJson<Ticket>("{}");
-  EXPECT_TRUE(list.isEmpty() && !list.isAbsent());
-  EXPECT_EQ(log.take().size(), 3u);
+  for (auto text : {"{}", R"([{"number":1},{"number":"x"}])"}) {
+    auto list = JsonSerialize::deserializeListFromJson<Ticket>(text);
+    EXPECT_TRUE(list.isEmpty() && !list.isAbsent()) << text;
+    EXPECT_EQ(log.take().size(), 3u);
+  }
 
   EXPECT_EQ(JsonSerialize::deserializeListFromJson<Ticket>(R"([{"number":1},{"number":2}])")[1]->number, 2);
 }

@@ -4,6 +4,7 @@
 
 #include "KelvoBattleLib/battle/BattleParam.h"
 #include "KelvoBattleLib/messages/session/ConnectionMessages.h"
+#include "KelvoBattleLib/messages/session/SignInMessages.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "TovakCoreLib/log/LogLines.h"
@@ -129,6 +130,8 @@ TEST(Shields, EncryptionNeverChanges) {
   EXPECT_EQ(file, (Frame{6, 0, 77, 0, 216, 17, 3, 230, 131, 213, 245, 121, 41, 107}));
 }
 
+TEST(Shields, NeedAKey) { EXPECT_THROW(FileShield(ShieldSettings{}), Error); }
+
 TEST_F(SerializerHelperTest, RefusesChangedAndRepeatedFrames) {
   using Rules = std::vector<std::string>;
   auto good = request();
@@ -140,8 +143,12 @@ TEST_F(SerializerHelperTest, RefusesChangedAndRepeatedFrames) {
     server.ResetIOBound();  // a damaged frame still uses up its number
   }
 
-  EXPECT_FALSE(atServer(Frame{8, 0, 77, 0, 1, 2, 3, 4}));  // too short for the trailer, so all checks fail
-  EXPECT_EQ(refusals(), (Rules{"Verification", "Checksum", "Sequence"}));
+  for (uint8_t length = 4; length < 12; ++length) {  // too short for the trailer, so all checks fail
+    Frame bad{length, 0, 77, 0};
+    bad.resize(length, 1);
+    EXPECT_FALSE(atServer(bad));
+    EXPECT_EQ(refusals(), (Rules{"Verification", "Checksum", "Sequence"}));
+  }
   server.ResetIOBound();
 
   EXPECT_TRUE(atServer(good));
@@ -186,12 +193,17 @@ TEST_F(SerializerHelperTest, TooLongFramesDontUseUpANumber) {
   auto longest = sized(65527);
   EXPECT_EQ(longest.size(), 65535u);
   EXPECT_TRUE(atServer(longest));
+
+  error.log = std::string(65536, 'x');
+  EXPECT_TRUE(SerializerHelper::encode(error).empty());
 }
 
 TEST_F(SerializerHelperTest, DropsMessagesUntilTheSessionHasSignedIn) {
   session.authd = false;
   EXPECT_FALSE(atServer(request()));
-  EXPECT_TRUE(atServer(SerializerHelper::encode(*make<Ping>(), &client)));
+  for (Ref<Message> allowed : std::initializer_list<Ref<Message>>{make<Ping>(), make<Auth>(), make<AuthToGameServer>(),
+                                                                  make<AuthToGlobalServer>()})
+    EXPECT_TRUE(atServer(SerializerHelper::encode(*allowed, &client)));
   session.authd = true;
   EXPECT_TRUE(atServer(request()));
 }

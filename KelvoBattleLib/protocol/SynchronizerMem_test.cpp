@@ -328,5 +328,13 @@ TEST(SynchronizerMem, InvalidInputThrowsBeforeAllocatingMemory) {
   EXPECT_THROW(s.checkVersion(2), CheckVersionErrorException);
 }
 
+TEST(SynchronizerMem, ListsThatExceedTheirCounterArentWritten) {
+  EXPECT_EQ(readBack<List<bool>>(written(List<bool>::filled(32767, true))).size(), 32767);
+  EXPECT_THROW(written(List<bool>::filled(32768, true)), Error);
+  Dict<uint8_t, uint8_t> levels = empty;
+  for (int i = 0; i < 256; ++i) levels.add(uint8_t(i), 1);
+  EXPECT_THROW(written(levels), Error);
+}
+
 }  // namespace
 }  // namespace KelvoBattleLib

@@ -81,6 +81,13 @@ struct Tower : CSVTableDataMultiLine {
   COLUMNS(id, required(boss), lines(waves))
 };
 
+struct Blessing : CSVTableDataMultiLine {
+  Text id;
+  List<Ref<Buff>> buffs;
+  FIELDS(id, buffs)
+  COLUMNS(id, lines(buffs))
+};
+
 struct Level {
   List<int64_t> exps;
   bool isNull() const { return exps.isEmpty(); }
@@ -148,7 +155,7 @@ struct Season : CSVTableData {
   }
 };
 
-RECORDS(Buff, ItemRow, Values, Wave, Tower, Level, Curve, Prize, Arena, Climb, Shares, Aim, Reals)
+RECORDS(Buff, ItemRow, Values, Wave, Tower, Blessing, Level, Curve, Prize, Arena, Climb, Shares, Aim, Reals)
 
 struct Read {
   std::string table;  // the rows, written again without a header line
@@ -285,10 +292,17 @@ TEST(CSVTable, StrictReadingReportsAllErrors) {
 
 TEST(CSVTable, StrictReadingRejectsInvalidValues) {
   // The cells of Values, beginning with the flag.
-  for (std::string cells : {"TURE", ",,,,,someday", ",,,,,,1;2", ",,,,,,,1;2", ",,,,,,,,1", ",,,,,,,,,,,,1;2;3;4"}) {
+  for (std::string cells : {"TURE", ",,,,,someday", ",,,,,,1;2", ",,,,,,,1;2", ",,,,,,,,1", ",,,,,,,,,1;2;3",
+                            ",,,,,,,,,,,,1;2;3;4", ",,,,,,,,,,,,,9"}) {
     EXPECT_THAT(read<Values>("a," + cells).failures, testing::IsEmpty()) << cells;
     EXPECT_EQ(read<Values>("a," + cells, {.headers = false, .strict = true}).failures.size(), 1u) << cells;
   }
+  EXPECT_THAT(read<Aim>("1" + std::string(26, ',') + "x", {.headers = false, .strict = true}).failures,
+              testing::ElementsAre("Aim T.csv at Aim 1,AA value 'x': the table has no such column"));
+  std::string buffs = "a\n,MaxHp,5\n,,\n,,7\n";  // the last line lacks its ability
+  EXPECT_THAT(read<Blessing>(buffs).failures, testing::IsEmpty());
+  EXPECT_THAT(read<Blessing>(buffs, {.headers = false, .strict = true}).failures,
+              testing::ElementsAre(testing::HasSubstr("at Blessing 4,C value '': the line has no effect")));
   std::string levels = "a\n,1,5\n,,6\n,two,7\n";
   EXPECT_THAT(read<Curve>(levels).failures, testing::IsEmpty());
   EXPECT_THAT(read<Curve>(levels, {.headers = false, .strict = true}).failures,
@@ -318,6 +332,15 @@ TEST(CSVWriter, WritesRawHeadersAndJson) {
   buff.ability = Ability::MaxHp;
   writer.json(buff);
   EXPECT_EQ(writer.text(), "id,name\n\"{'ability':'MaxHp'}\"");
+}
+
+TEST(CSVWriter, LeavesNothingOfARowThatCantBeWritten) {
+  CSVWriter writer;
+  ItemRow row;
+  row.id = Goods::Potion;
+  row.buffs = List<Ref<Buff>>::filled(4, make<Buff>());
+  EXPECT_THROW(writer.row(row), Error);  // there are only columns for three
+  EXPECT_EQ(writer.text(), "");
 }
 
 TEST(CSVWriter, RejectsKeysThatReadAsAnotherKindOfLine) {

@@ -44,6 +44,15 @@ TEST(CsvParser, SplitsRecordsAndCells) {
   for (auto& [text, records] : cases) EXPECT_EQ(parsed(text), records) << text;
 }
 
+TEST(CsvParser, CountsLinesWithinCells) {
+  CsvParser parser("a\n\"b\nc\"\nd\n");
+  std::vector<std::string> record;
+  for (int line : {1, 2, 4}) {
+    parser.parseLine(record);
+    EXPECT_EQ(parser.line(), line);
+  }
+}
+
 TEST(CsvParser, BracesAndQuotesShareOneState) {
   EXPECT_EQ(parsed("{a,b\nc},d\n", true), "[{a,b\nc}][d]/");
   EXPECT_EQ(parsed("\"a}b\",c\n", true), "[a}b\"][c]/");

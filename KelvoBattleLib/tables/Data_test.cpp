@@ -121,6 +121,11 @@ TEST(DataTable, LogsAnotherLayoutOnlyOnce) {
   auto table = CsvLoader<WareTable>().loadBinary(Segment::of(toBytes(longer))).as<WareTable>();
   EXPECT_EQ(order(*table), (List<int>{1, 2}));
   EXPECT_THAT(log.take(), ElementsAre(StartsWith("E [WareTable] 1: 4 bytes of the row weren't read")));
+
+  auto rules = toBytes(Rules());
+  rules.push_back(0);
+  JsonLoader<Rules>().loadBinary(Segment::of(rules));
+  EXPECT_THAT(log.take(), ElementsAre(StartsWith("E [Rules] 1 bytes of the table weren't read")));
 }
 
 TEST(DataTable, LogsEachInvalidRow) {
@@ -279,7 +284,7 @@ TEST_F(DataSetTest, RejectsAnEncryptedSetThatWasModified) {
   set->loadAll();
   auto file = set->saveBinary(true);
   EXPECT_TRUE(DataSet::loadBinary(file, "npacket-108", true));
-  file[file.size() / 2] ^= 1;
+  file[10] ^= 1;  // in the stored hash, so the tables could still be read
   log.take();
   EXPECT_FALSE(DataSet::loadBinary(file, "npacket-108", true));
   EXPECT_THAT(log.take(), Contains("E OnErrorFileShield(rule=Checksum, name=npacket-108)"));
@@ -296,6 +301,8 @@ TEST_F(DataSetTest, CantBeStoredWithABrokenTable) {
   set = make<DataSet>();
   set->loadAll();
   EXPECT_FALSE(set->isLoaded());
+  EXPECT_THAT(log.take(), Contains(StartsWith("E [MonsterStateTable] ")));
+  EXPECT_THROW(set->saveBinary(false), Error);
   EXPECT_TRUE(set->tables[DataSet::positionOf("ChrTable")]);
 }
 
@@ -345,11 +352,13 @@ TEST_F(DataSetTest, LoadParsesOnlyChangedTables) {
   log.take();
 
   write("table/ChrTable.csv", "id\nOrc,maybe\n");
-  write("table/MonsterStateTable.csv", "id\nNoSuchState\n");
+  write("table/MonsterStateTable.csv", "id\nStun\nNoSuchState\n");
   helper.typeSelectLoad<ChrTable>();
   EXPECT_THAT(rebuilt(), ElementsAre("ChrTable"));
+  EXPECT_TRUE(Data::table<ChrModelTable>());
   helper.load();  // the other change is still pending
   EXPECT_THAT(rebuilt(), Contains("MonsterStateTable"));
+  EXPECT_TRUE(Data::row<MonsterStateTable>(MonsterStateType::Stun));  // the rows before the bad one
   helper.load();
   EXPECT_THAT(rebuilt(), Contains("MonsterStateTable"));  // a broken table is rebuilt at each load
 

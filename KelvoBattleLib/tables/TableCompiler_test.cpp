@@ -69,14 +69,20 @@ class TableCompiler : public testing::Test {
 TEST_F(TableCompiler, FindsNoErrorsInTheGamesOwnTables) { EXPECT_THAT(compile(), testing::IsEmpty()); }
 
 TEST_F(TableCompiler, LogsAllErrorsWithTheirPositions) {
+  constexpr auto itemTypes =
+      "name,number\nHPPotion_01,nine\nTwin_A,99001\nTwin_B,99001\nMPPotion_01,99002\nUnnumbered\n";
   const struct {
     const char *file, *text, *fault;
   } cases[] = {
-      {"ItemType.csv", "name,number\nHPPotion_01,nine\n", "ItemType.csv:2: column B (number) is 'nine'"},
+      {"ItemType.csv", itemTypes, "ItemType.csv:2: column B (number) is 'nine'"},
+      {"ItemType.csv", itemTypes, "ItemType.csv:4: column A (name) is 'Twin_B': Twin_A already has the number 99001"},
+      {"ItemType.csv", itemTypes, "ItemType.csv:5: column A (name) is 'MPPotion_01': the item already has the number"},
+      {"ItemType.csv", itemTypes, "ItemType.csv:6: column A (name) is 'Unnumbered': the item has no number"},
       {"HarvestJobTable.csv", "level\n1\n2\n1\n", "HarvestJobTable.csv:4: column A (level) is '1': the key is repe"},
       {"ItemTable.csv", "id\nHPPotion_01,TURE\n", "ItemTable.csv:2: column B is 'TURE'"},
       {"SeqTable.csv", "race\nOrc\n,run\n,run\n", "SeqTable.csv:4: column B is 'run'"},
       {"GameParameters.txt", "{\n  \"misspelt\": [1, {}]}", "GameParameters.txt:2:3: unknown member 'misspelt'"},
+      {"InfTowerSpawnInfoTable.csv", "group,race\n1,Nobody\n", "GroupId:1 RaceType:Nobody"},
       {"SettingsTable.txt", "{\n1", "SettingsTable.txt:2:1: invalid JSON"},
       {"Nobodys.csv", "", "Nobodys.csv: no table reads this file"},
   };

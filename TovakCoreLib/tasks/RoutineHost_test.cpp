@@ -47,6 +47,7 @@ Routine waitFor(Wait wait, char sign) {
 }
 
 TEST_F(RoutineHostTest, EveryWaitEndsInItsFrame) {
+  frameTime.sinceStart = 60;  // as after a pause of the game
   bool ready = false;
   int asked = 0;
   host->start(waitFor(nextFrame(), 'n'));

@@ -77,6 +77,23 @@ TEST_F(AnimationTest, StateWithoutClipLastsOneSecond) {
   EXPECT_FALSE(player.isPlaying());
 }
 
+TEST_F(AnimationTest, PlaysQueuedStatesUntilAnotherOneIsChosen) {
+  player.add(clip(0.2f, Wrap::Once), "hit");
+  player.add(clip(0.2f, Wrap::Loop), "stand");
+  for (int i = 0; i < 2; ++i) {
+    player.play("hit");
+    player.queue("stand");
+    player.play("hit");
+    EXPECT_EQ(run(6), "start middle hit! end ");
+    EXPECT_FALSE(player.isPlaying());
+  }
+  player.play("hit");
+  player.queue("hit");
+  player.queue("stand");
+  run(8);
+  EXPECT_TRUE(player.state("stand")->enabled());
+}
+
 TEST_F(AnimationTest, CrossFadesBetweenStates) {
   auto still = make<AnimationClip>();
   still->wrap = Wrap::Loop;

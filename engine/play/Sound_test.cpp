@@ -146,6 +146,14 @@ TEST_F(SoundTest, SpeakerAppliesTheSettingsOfTheSource) {
   source.mute = false;
   frame();
   EXPECT_NE(record(0.1f)[1001], 0);
+  source.mixer = make<SoundMixer>();
+  source.mixer->snapshots = {{"Silent", {{"Music", 0.f}}}};
+  source.group = "Music";
+  frame();
+  EXPECT_EQ(record(0.1f)[1001], 0);
+  source.mixer = nullptr;
+  frame();
+  EXPECT_NE(record(0.1f)[1001], 0);
   source.stop();
   EXPECT_EQ(record(0.1f)[1001], 0);
 }

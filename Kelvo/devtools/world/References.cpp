@@ -9,11 +9,15 @@
 #include "Kelvo/effects/EffectData.h"
 #include "Kelvo/quests/QuestLineTables.h"
 #include "Kelvo/world/npcs/NpcChatBalloonTable.h"
+#include "KelvoBattleLib/tables/content/CollectionTable.h"
 #include "KelvoBattleLib/tables/content/CombatantChatBalloonTable.h"
+#include "KelvoBattleLib/tables/content/ContentsUnlockTable.h"
+#include "KelvoBattleLib/tables/content/FieldGuideTable.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/content/RewardTable.h"
 #include "KelvoBattleLib/tables/content/SceneTransitionTables.h"
 #include "KelvoBattleLib/tables/content/SeqTable.h"
+#include "KelvoBattleLib/tables/content/ShowDownTables.h"
 #include "KelvoBattleLib/tables/content/StoreGroupTables.h"
 #include "KelvoBattleLib/tables/content/StoreTable.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -27,20 +31,30 @@
 #include "KelvoBattleLib/tables/ILoader.h"
 #include "KelvoBattleLib/tables/items/CombineTables.h"
 #include "KelvoBattleLib/tables/items/CraftTables.h"
+#include "KelvoBattleLib/tables/items/ItemKindTables.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "KelvoBattleLib/tables/items/ItemSkillTable.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "KelvoBattleLib/tables/items/StrengthenTables.h"
 #include "KelvoBattleLib/tables/LocalStringTable.h"
 #include "KelvoBattleLib/tables/presentation/DialogTable.h"
+#include "KelvoBattleLib/tables/presentation/SoundTables.h"
 #include "KelvoBattleLib/tables/quests/AchievementTable.h"
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
 #include "KelvoBattleLib/tables/skills/ProjectileTable.h"
+#include "KelvoBattleLib/tables/skills/SkillLevelValueTable.h"
 #include "KelvoBattleLib/tables/skills/SkillTable.h"
 #include "KelvoBattleLib/tables/skills/SkillTreeTable.h"
 #include "KelvoBattleLib/tables/TableLoader.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"
+#include "KelvoBattleLib/tables/units/LevelDifferenceTables.h"
+#include "KelvoBattleLib/tables/units/LevelTable.h"
+#include "KelvoBattleLib/tables/units/MasteryTable.h"
+#include "KelvoBattleLib/tables/units/PetAbilityTable.h"
 #include "KelvoBattleLib/tables/units/PetTable.h"
 #include "KelvoBattleLib/tables/units/VehicleTable.h"
 #include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/base/Number.h"
 #include "TovakCoreLib/log/Logger.h"
 #include "TovakCoreLib/util/Json.h"
 
@@ -137,12 +151,14 @@ class Checker {
   }
   std::filesystem::path dataFile(const std::string& name) const { return tables_.parent_path() / name; }
   // Checks a template that exists as a file.
-  void templateFile(const AssetPath& path) {
-    if (!path.isAbsent() && !std::filesystem::exists(tables_.parent_path() / path.path().str()))
-      reportMissing(asWritten(path), "template");
-  }
+  void templateFile(const AssetPath& path) { existingFile(path, "template"); }
+  void sound(const SoundPath& path) { existingFile(path, "sound"); }
 
  private:
+  void existingFile(const AssetPath& path, const char* what) {
+    if (!path.isAbsent() && !std::filesystem::exists(dataFile(path.path().str()))) reportMissing(asWritten(path), what);
+  }
+
   const std::filesystem::path& tables_;
   const SceneFiles& files_;
   std::string file_, row_;
@@ -233,9 +249,13 @@ void checkUnits(Checker& check) {
         check.asset(*path);
     if (row.defaultWeapon) check.asset(row.defaultWeapon->resrcPath);
   });
-  check.each<PetTable>("PetTable.csv", [&](const PetData& row) { check.race(row.raceType); });
+  check.each<PetTable>("PetTable.csv", [&](const PetData& row) {
+    check.race(row.raceType);
+    check.row<PetAbilityTable>(row.id, "row in PetAbilityTable.csv for");
+  });
   check.each<VehicleTable>("VehicleTable.csv", [&](const VehicleData& row) {
     check.asset(row.model);
+    check.row<VehicleAbilityTable>(row.id, "row in VehicleAbilityTable.csv for");
     for (auto [race, unit] : Data::table<ChrTable>()->GetAll())
       if (unit->hero() && !hasSequence(*unit, row.rideani)) return check.reportMissing(row.rideani, "sequence");
   });
@@ -250,12 +270,50 @@ void checkUnits(Checker& check) {
     auto chr = Data::row<ChrTable>(row.raceType);
     if (!row.seq.isEmpty() && chr && !hasSequence(*chr, row.seq)) check.reportMissing(row.seq, "sequence");
   });
+  check.each<SkillLevelValueTable>(
+      "SkillLevelValueTable.csv", [&](const SkillLevelValueData& row) { check.row<SkillTable>(row.GetId(), "skill"); });
   check.each<SkillTreeTable>("SkillTreeTable.csv", [&](const SkillTreeData& row) {
     auto panel = "ui/templates/skilltreepanel_" + lower(row.raceType.rtype()) + ".template";
     if (!hasSkillIcon(check.dataFile(panel), row.skillType))
       check.reportError(format("{0},{1}", row.raceType, row.skillType),
                         format("{0} has no icon for skill {1}, so nobody can learn it", panel, row.skillType));
   });
+}
+
+// Checks the tables that add something to a race.
+void checkRaces(Checker& check) {
+  check.each<MonsterInitialEquipTable>("MonsterInitialEquipTable.csv",
+                                       [&](const MonsterInitialItemData& row) { check.race(row.raceType); });
+  check.each<MonsterInitialCostumeTable>("MonsterInitialCostumeTable.csv",
+                                         [&](const MonsterInitialItemData& row) { check.race(row.raceType); });
+  check.each<MasteryTable>("MasteryTable.csv", [&](const MasteryData& row) { check.race(row.raceType); });
+  check.each<DamageClassAdTable>("DamageClassAdTable.csv", [&](const DamageClassData& row) {
+    check.race(RaceType(row.attackerId));
+    for (auto& rate : row.items) check.race(rate->defender);
+  });
+}
+
+// A line whose level is missing has no effect. Its level would need no experience, or couldn't be reached.
+void checkLevels(Checker& check) {
+  auto report = [&](const auto& row, int level) {
+    check.reportError({}, format("{0} has no line for level {1}", row, level));
+  };
+  check.each<LevelTable>("LevelTable.csv", [&](const LevelData& row) {
+    for (int i = 0; i < row.expLines.size(); ++i)
+      if (!row.expLines[i]) report(row.id, i + 1);
+  });
+  check.each<ItemStrengthenTable>("ItemStrengthenTable.csv", [&](const ItemStrengthenData& row) {
+    for (int level = 1; level < row.upgradeDatas.size(); ++level)
+      if (!row.upgradeDatas[level]) report(row.grade, level);
+  });
+}
+
+void checkSounds(Checker& check) {
+  check.each<SeqTable>("SeqTable.csv", [&](const SeqData& row) {
+    for (auto [name, seq] : row.dic)
+      for (auto* path : {&seq->sound1, &seq->sound2, &seq->sound3, &seq->sound4}) check.sound(*path);
+  });
+  check.each<SoundTable>("SoundTable.csv", [&](const SoundData& row) { check.sound(row.path); });
 }
 
 // Checks the effects of skills, states and projectiles.
@@ -301,7 +359,20 @@ void checkEntries(Checker& check, const RewardData& reward) {
     if (entry->max < 1) check.reportError({}, format("an entry of the reward {0} has no number of pieces", reward.id));
     if (reward.pickType == RewardPickType::EachProb && entry->prob > 1)
       check.reportError({}, format("the reward {0} has a probability of {1}; 50% is 0.5", reward.id, entry->prob));
+    for (auto race : entry->raceTypes) check.race(race);
+    check.row<StrengthenProbTable>(entry->strengthenProbId, "row in StrengthenProbTable.csv for");
   }
+}
+
+// Checks the id of an item, pet or vehicle in a table that has all of them.
+void checkPossession(Checker& check, const Text& id, bool isPet, bool isVehicle) {
+  int32_t type = 0;
+  if (isPet)
+    check.row<PetTable>(id, "pet");
+  else if (isVehicle)
+    check.row<VehicleTable>(id, "vehicle");
+  else if (!enumNames<ItemType>().find(id, true, type) || !Data::GetItemData(ItemType(type)))
+    check.reportMissing(id, "item");
 }
 
 void checkRecipe(Checker& check, const CraftData& recipe) {
@@ -331,6 +402,13 @@ void checkItems(Checker& check) {
     }
   });
   check.each<CraftTable>("CraftTable.csv", [&](const CraftData& row) { checkRecipe(check, row); });
+  check.each<ExtractTable>("ExtractTable.csv", [&](const ExtractData& row) {
+    checkPossession(check, row.id, row.extractType == ExtractType::Pet, row.extractType == ExtractType::Vehicle);
+  });
+  check.each<CollectionTable>("CollectionTable.csv", [&](const CollectionData& row) {
+    for (auto& material : row.materials)
+      checkPossession(check, material->matId, row.type == CollectionType::Pet, row.type == CollectionType::Vehicle);
+  });
   check.each<ItemCombineTable>("ItemCombineTable.csv", [&](const ItemCombineData& row) { check.reward(row.rewardId); });
   check.each<StoreTable>("StoreTable.csv", [&](const StoreData& row) { checkOffer(check, row); });
   check.each<StoreTable_Group>("StoreTable_Group.csv", [&](const StoreData_Group& row) {
@@ -506,7 +584,33 @@ void checkTask(Checker& check, const QuestTask& task) {
     check.reportError(task.resourceId, format("there is no {0} in {1}", task.resourceId, task.fieldId));
 }
 
+void checkGuide(Checker& check, const FieldGuideData& entry) {
+  if (entry.type == FieldGuideType::Hunt)
+    for (auto& target : entry.thumbnails) check.race(RaceType(target->tid));
+  for (auto& reward : entry.rewards) {
+    int32_t type = 0;
+    auto& names = reward->isPointType ? enumNames<RewardType>() : enumNames<ItemType>();
+    if (!names.find(reward->kind, true, type)) check.reportMissing(reward->kind, "reward");
+  }
+}
+
+void checkUnlock(Checker& check, const ContentsUnlockData& content) {
+  using enum UnlockParamType;
+  for (auto& condition : content.param) {
+    int number = 0;
+    bool needsNumber = condition->type == Level || condition->type == Quest || condition->type == QuestChapter;
+    if (needsNumber && !tryParse(condition->val, number))
+      check.reportError(condition->val,
+                        format("{0} never opens, since its {1} isn't a number", content.id, condition->type));
+  }
+}
+
 void checkGoals(Checker& check) {
+  check.each<FieldGuideTable>("FieldGuideTable.csv", [&](const FieldGuideData& row) { checkGuide(check, row); });
+  check.each<ContentsUnlockTable>("ContentsUnlockTable.csv",
+                                  [&](const ContentsUnlockData& row) { checkUnlock(check, row); });
+  check.each<GuildPvPRankRewardTable>("GuildPvPRankRewardTable.csv",
+                                      [&](const GuildPvPRankRewardData& row) { check.reward(row.rewardId); });
   check.each<AchievementTable>("AchievementTable.csv", [&](const AchievementData& row) {
     for (auto& step : row.stepDatas) check.reward(step->rewardId);
   });
@@ -561,7 +665,9 @@ void checkParameters(Checker& check) {
 
 bool checkReferences(const std::filesystem::path& tables, const SceneFiles& files) {
   Checker check(tables, files);
-  for (auto* part : {checkUnits, checkItems, checkFields, checkGoals, checkParameters}) part(check);
+  for (auto* part :
+       {checkUnits, checkRaces, checkLevels, checkSounds, checkItems, checkFields, checkGoals, checkParameters})
+    part(check);
   checkEffects(check, tables.parent_path() / "effectdata");
   return check.isSound();
 }

@@ -1,6 +1,7 @@
 #include "KelvoBattleLib/tables/content/CollectionTable.h"
 
 #include "KelvoBattleLib/model/items/PetRecords.h"
+#include "KelvoBattleLib/model/ModelChecks.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/content/ExchangeTables.h"
@@ -43,6 +44,33 @@ TEST(CollectionTable, ReadsMaterialsUpToTheFirstEmptyOne) {
   EXPECT_TRUE(slot->CheckVehicle(vehicle, info));
   vehicle.SetFlag(PetVehicleFlag::Locked);
   EXPECT_FALSE(slot->CheckVehicle(vehicle, info));
+}
+
+class Imprinting : public WithItems {};
+
+TEST_F(Imprinting, OnlyTakesSpareItemsThatAreGoodEnough) {
+  auto row = make<ItemData>();
+  row->id = ItemType::HPPotion_01;
+  row->grade = GradeType::B;
+  table<ItemTable>()->Add(row);
+  auto entry = put<CollectionTable>("1,,Item,,,B,1,Num2,3,,,,,,,HPPotion_01,1\n")->Get(1);
+  auto takes = [&](void (*change)(ItemSchema&)) {
+    auto good = item(7, row->id);
+    good->tier = 1;
+    good->optionSlotGrade = int(OptionSlotNum::Num2);
+    good->strengthen = 3;
+    change(*good);
+    return entry->getMaterial(0)->CheckItem(*good, *entry);
+  };
+  EXPECT_TRUE(takes([](ItemSchema&) {}));
+  EXPECT_FALSE(takes([](ItemSchema& item) { item.tier = 0; }));
+  EXPECT_FALSE(takes([](ItemSchema& item) { item.optionSlotGrade = int(OptionSlotNum::Num1); }));
+  EXPECT_FALSE(takes([](ItemSchema& item) { item.strengthen = 2; }));
+  EXPECT_FALSE(takes([](ItemSchema& item) { item.equipedSlot = ItemSlotType::Equip_Weapon; }));
+  EXPECT_FALSE(takes([](ItemSchema& item) { item.SetFlag(ItemFlag::Locked); }));
+  EXPECT_FALSE(takes([](ItemSchema& item) { item.SetFlag(ItemFlag::NoImprint); }));
+  row->grade = GradeType::C;
+  EXPECT_FALSE(takes([](ItemSchema&) {}));
 }
 
 TEST(ExchangeForcedTradableTable, ContainsItemTypes) {

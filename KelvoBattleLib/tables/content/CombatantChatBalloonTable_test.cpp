@@ -32,10 +32,11 @@ TEST(CombatantChatBalloonTable, KeepsOneLanguageAndTheLastRow) {
 }
 
 TEST(CombatantChatBalloonTable, FallsBackToEnglishForLanguagesWithoutLines) {
+  auto row = readLines<CombatantChatData>("wolf,5,100%,0%,wuff,howl\n")[0];
   for (auto [nation, line] : {std::pair(Spanish, "howl"), {Portuguese, "howl"}, {Korean, "wuff"}}) {
     CombatantChatBalloonTable table;
     table.nation = nation;
-    table.SetFromRawData(*readLines<CombatantChatData>("wolf,5,100%,0%,wuff,howl\n")[0]);
+    table.SetFromRawData(*row);
     MersenneTwister random(1);
     EXPECT_EQ(table.Get("wolf")->pickIdleMsg(random, nation), line) << int(nation);
   }

@@ -55,10 +55,10 @@ TEST(GameParameters, ReturnPricesAndFatigueStates) {
   EXPECT_TRUE(parameters.isAvailableResetDailyQuest(1) && !parameters.isAvailableResetDailyQuest(2));
 
   EXPECT_FALSE(parameters.getExpandInventoryPrice(0));
-  for (int count : {50, 60, 55})
+  for (int count : {50, 60, 55, 70})
     asMutable(parameters.expandInventoryPrices->prices.add(make<ExpandInventoryPrice>())).inventoryCount = count;
   EXPECT_EQ(parameters.getExpandInventoryPrice(50)->inventoryCount, 55);
-  EXPECT_FALSE(parameters.getExpandInventoryPrice(60));
+  EXPECT_FALSE(parameters.getExpandInventoryPrice(70));
 
   const std::pair<float, int> fatigues[] = {{1350, 0}, {1351, 1}, {6000, 3}};
   for (auto [fatigue, at] : fatigues) EXPECT_EQ(parameters.GetFatigueState(fatigue).first, at) << fatigue;

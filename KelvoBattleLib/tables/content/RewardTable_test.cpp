@@ -100,6 +100,9 @@ TEST_F(Rewards, ArePickedByWeightOrChance) {
   closed.raceTypes = empty;
   EXPECT_FALSE(closed.CheckRaceType(RaceType()));
   EXPECT_EQ(RewardPoint(RewardType::Gold, 3, 3).getValue(random), 3);
+  int64_t most = 0;
+  for (int i = 0; i < 50; ++i) most = std::max(most, RewardPoint(RewardType::Gold, 3, 5).getValue(random));
+  EXPECT_EQ(most, 5);
   EXPECT_EQ(RewardTypeUtil::Convert(RewardItemType::Topaz), RewardType::Topaz);
   EXPECT_EQ(RewardTypeUtil::Convert(RewardItemType::Item), RewardType::None);
   EXPECT_EQ(RewardTypeUtil::Convert(RewardType::Exp), RewardItemType::Exp);

@@ -44,6 +44,8 @@ TEST_F(ShowDown, RewardsRanksAndRatings) {
   EXPECT_FALSE(rules.GetTier(50, true).second);
   EXPECT_EQ(rules.GetTier(50, false).second, rules.tiers[0]);
   EXPECT_EQ(rules.GetRankingRewards(2, 250), (List{potion, hat}));  // without the item that has no row
+  EXPECT_EQ(rules.GetRankingRewards(0, 100), List{hat});
+  EXPECT_TRUE(rules.GetRankingRewards(0, 99).isEmpty());
   rules.tiers.clear();
   EXPECT_EQ(rules.GetTier(500, false).first, Unranked);
 

@@ -127,6 +127,7 @@ TEST_F(Stores, TablesRoundTrip) {
   EXPECT_TRUE(group->findGroupUnit("a")->isParent());
   EXPECT_EQ(group->findGroupUnit("b")->parentStoreId, "a");
   EXPECT_EQ(group->findGroupUnit("b")->childStoreId, "c");
+  EXPECT_EQ(group->findGroupUnit("c")->parentStoreId, "b");
   EXPECT_TRUE(group->findGroupUnit("c")->childStoreId.isEmpty());
   EXPECT_FALSE(group->findGroupUnit("alone"));
   LogLines log;

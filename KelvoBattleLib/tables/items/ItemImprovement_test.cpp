@@ -70,9 +70,9 @@ TEST(ItemRankProbTable, UsesTheNearestProbabilityForOtherGrades) {
 }
 
 TEST(ItemTierTable, TriesTheHighestTierFirst) {
-  auto table = loadTable<ItemTierTable>("2,1,0,0,0.5,0,1,,,,,,,,,1.1,0,1.2,-99,7\n0\n3,0,1,,,,,,,,,,,,0.5,2,,3\n",
+  auto table = loadTable<ItemTierTable>("2,1,0,0,0.5,0,1,,,,,,,,,1.1,0,1.2,-99,7\n0\n3,0,1,,0.5,,,,,,,,,,0.5,2,,3\n",
                                         "2,1,0,0,0.5,0,1,0,0,0,0,0,0,0,0,1.1,0,1.2\n0,0,0,0,0,0,0,0,0,0,0,0,0,0,0\n"
-                                        "3,0,1,0,0,0,0,0,0,0,0,0,0,0,0.5,2\n");
+                                        "3,0,1,0,0.5,0,0,0,0,0,0,0,0,0,0.5,2\n");
   MersenneTwister random(1), same(1);
   using enum IdentifyType;
   EXPECT_EQ(table->Identify(Normal, 0, random), 0);
@@ -80,7 +80,7 @@ TEST(ItemTierTable, TriesTheHighestTierFirst) {
   EXPECT_EQ(random.Next(), same.Next());
   EXPECT_EQ(table->Identify(Normal, 1, random), 2);
   EXPECT_EQ(table->Identify(Boost, 1, random), 3);
-  EXPECT_EQ(table->Identify(Reidentify, 2, random), 2);
+  EXPECT_EQ(table->Identify(Reidentify, 2, random), 3);
   EXPECT_EQ(table->Identify(IdentifyType(3), 1, random), 0);
   EXPECT_EQ(table->Craft(1, random, 1), 2);
   EXPECT_EQ(table->Craft(99, random, 2), 3);
@@ -123,6 +123,7 @@ TEST(ItemInheritTable, TriesOnlyLevelsAboveTheCurrentOne) {
     return table->GetProbToDisplay(from, to, uint8_t(source), uint8_t(target), false, ItemType::None);
   };
   EXPECT_EQ(shown(UR, A, 6, 3), (List<float>{0, 0, 0, 0.75f, 0, 0.25f, 0}));
+  EXPECT_EQ(shown(UR, A, 7, 3), (List<float>{0, 0, 0, 0.375f, 0, 0.125f, 0, 0.5f}));
   EXPECT_EQ(shown(B, A, 15, 5), (List<float>{0, 0, 0, 0, 0, 0, 0, 1}));
   EXPECT_EQ(shown(B, A, 1, 2), (List<float>{0, 0, 1}));
   EXPECT_TRUE(shown(B, B, 1, 2).isEmpty());
@@ -147,7 +148,8 @@ TEST_F(Improvement, AddsOptionSlotsUpToThree) {
   std::string lines = "2,0.1,0.2,0.3,0.4,0.7,100\n4,1,1,1,1,1,1\n";
   auto table = loadTable<SlotAddProbTable>("0,1\n" + lines, lines);
   using enum ItemType;
-  EXPECT_FLOAT_EQ(table->CalcSlotAddSuccessProb(1, MPPotion_01, B), 0.4f);
+  for (auto [grade, chance] : {std::pair{C, 0.2f}, {B, 0.4f}, {A, 0.6f}, {S, 0.8f}})
+    EXPECT_FLOAT_EQ(table->CalcSlotAddSuccessProb(1, MPPotion_01, grade), chance);
   EXPECT_EQ(table->CalcSlotAddSuccessProb(1, MPPotion_01, U), 1);
   EXPECT_EQ(table->CalcSlotAddSuccessProb(1, HPPotion_01, U), 0);
   EXPECT_EQ(table->CalcSlotAddSuccessProb(1, ItemType::None, U), 0);

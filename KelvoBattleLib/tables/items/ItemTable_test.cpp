@@ -54,6 +54,17 @@ TEST_F(Items, ReadTheirColumns) {
   expectOnWire<ItemData, ItemModelData>();
 }
 
+// Clients load binary tables without ItemType.csv.
+TEST_F(Items, NamesComeWithTheBinaryTable) {
+  ItemTable table;
+  auto late = make<ItemData>();
+  late->id = ItemType(90099);
+  late->strId = "test_late";
+  table.Add(late);
+  table.OnPostLoadData(false);
+  EXPECT_EQ(parseEnum<ItemType>("test_late"), late->id);
+}
+
 TEST_F(Items, StopReadingAtAnUnknownName) {
   for (auto* line : {"no_such_item\n", "test_ore,,,,,,,,no_such_item\n"}) {
     int failures = 0;

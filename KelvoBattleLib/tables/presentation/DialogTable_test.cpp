@@ -22,6 +22,8 @@ TEST(DialogTable, ReadsAStepFromEachLineWithText) {
   EXPECT_TRUE(table->Get("quiet")->steps.isEmpty());
   EXPECT_TRUE(table->isRightTopDialog("tip"));
   for (auto other : {"meet", "quiet", "unknown"}) EXPECT_FALSE(table->isRightTopDialog(other));
+  EXPECT_FALSE(table->shouldWait({"quiet"}));
+  for (auto other : {"meet", "unknown"}) EXPECT_TRUE(table->shouldWait({"quiet", other}));
 }
 
 TEST(DialogTable, KeepsOneLanguageAndTheLastDialog) {

@@ -52,10 +52,8 @@ TEST(LevelTable, GainingStopsAtTheLastLevel) {
     int64_t newExp, gained;
     bool isLevelUp;
   } cases[] = {
-      {1, 50, 60, 2, 110, 60, true},
-      {2, 250, 10, 2, 260, 10, false},
-      {2, 250, 1000, 3, 300, 1000, true},
-      {3, 400, 50, 3, 400, 0, false},
+      {1, 50, 50, 2, 100, 50, true},      {1, 50, 60, 2, 110, 60, true},  {2, 250, 10, 2, 260, 10, false},
+      {2, 250, 1000, 3, 300, 1000, true}, {3, 400, 50, 3, 400, 0, false},
   };
   for (auto& c : cases) {
     auto info = table->applyGainExp("default", c.level, c.exp, c.gain, None);
