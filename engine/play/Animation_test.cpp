@@ -103,6 +103,38 @@ TEST_F(AnimationTest, CrossFadesBetweenStates) {
   EXPECT_EQ(hand.pos().x, 0);
 }
 
+TEST_F(AnimationTest, FadesToAStateThatIsRequestedInEachFrame) {
+  auto still = make<AnimationClip>();
+  still->wrap = Wrap::Loop;
+  still->tracks = {{"arm", AnimatedValue::Rot, {}, Curve{{{0, 0}}}}};
+  auto turned = make<AnimationClip>(*still);
+  turned->tracks = {{"arm", AnimatedValue::Rot, {}, Curve{{{0, 80}}}}};
+  player.add(still, "still");
+  player.add(turned, "turned");
+  player.play("still");
+  run(1);
+  for (float angle : {20.f, 40.f, 60.f, 80.f}) {
+    player.crossFade("turned", 0.4f);
+    run(1);
+    EXPECT_NEAR(hand.parent()->rot().eulerAngles().y, angle, 10) << "a turn must be blended, too";
+  }
+  EXPECT_FALSE(player.state("still")->enabled());
+}
+
+TEST_F(AnimationTest, QueuedStateFadesInFromTheLastPose) {
+  player.add(clip(0.2f, Wrap::Once), "hit");
+  auto still = make<AnimationClip>();
+  still->tracks = {{"hand", AnimatedValue::Pos, Curve{{{0, 0}}}}};
+  player.add(still, "still");
+  player.play("hit");
+  player.queue("still", 0.4f);
+  run(2);
+  EXPECT_TRUE(player.state("still")->enabled());
+  EXPECT_EQ(hand.pos().x, 10);
+  run(1);
+  EXPECT_NEAR(hand.pos().x, 7.5f, 0.1f);
+}
+
 TEST_F(AnimationTest, ShortStateEndsTheStatesThatItFadesOver) {
   player.add(clip(0.4f, Wrap::Loop), "run");
   player.add(clip(0.2f, Wrap::Once), "hit");

@@ -175,8 +175,15 @@ TEST_F(TimelineTest, MovesModels) {
   player.play();
   run(1);
   EXPECT_NEAR(camera.pos().x, 1, 1e-4f);
+  frameTime.timeScale = 0;
+  run(2);
+  EXPECT_NEAR(camera.pos().x, 1, 1e-4f) << "the scene must halt with the game";
+  frameTime.timeScale = 1;
   run(2);
   EXPECT_NEAR(camera.pos().x, 2, 1e-4f);
+  loadAsset<AnimationClip>("walk.anim")->wrap = Wrap::Loop;
+  run(1);
+  EXPECT_NEAR(camera.pos().x, 0, 1e-4f);
 }
 
 }  // namespace
