@@ -29,6 +29,20 @@ TEST(EngineTest, FrameTimeFollowsStepsAndTimeScale) {
   EXPECT_EQ(&Engine::get(), &engine);
 }
 
+TEST(EngineTest, GameContinuesWhereItWasAfterALongDelay) {
+  Engine engine;
+  std::this_thread::sleep_for(std::chrono::milliseconds(400));
+  engine.step();
+  EXPECT_GE(frameTime.sinceStart, 0.4);
+  EXPECT_LT(frameTime.game, 0.34);
+}
+
+TEST_F(SceneTest, PausedApplicationHasSavedItsSettings) {
+  settings().set("volume", 3);
+  engine.pause(true);
+  EXPECT_EQ(Settings(blankDevice.folder + "/settings.json").get("volume", 0), 3);
+}
+
 TEST(EngineTest, ResetsStaticVariablesAndThenRunsStartUpFunctionsInOrderDespiteFailures) {
   static std::string& order = resetAtStart("_");
   order = "old";

@@ -215,6 +215,15 @@ TEST_F(TemplateTest, InvalidFieldDoesNotAffectTheOthers) {
   EXPECT_EQ(all->picture.path(), "none.png");
   EXPECT_THROW(readTemplate("[]"), Error);
   EXPECT_THROW(readTemplate(R"({"children": 3})"), Error);
+
+  auto odd = readTemplate(R"({"components": [{"class": "Everything", "node": ":-1", "probe": ".#7", "on": false}]})");
+  EXPECT_FALSE(odd->get<Everything>()->on);
+  EXPECT_EQ(log.take().size(), 2u) << "a reference to a missing node or component must only be reported";
+  std::string deep;
+  for (int i = 0; i < 200; ++i) deep += R"({"children": [)";
+  deep += "{}";
+  for (int i = 0; i < 200; ++i) deep += "]}";
+  EXPECT_THROW(readTemplate(deep), Error);
 }
 
 struct CameraSettings : Record {
