@@ -43,6 +43,8 @@ TEST_F(AnimationTest, DurationDependsOnTheSpeed) {
   EXPECT_FALSE(player.isPlaying() || wave->enabled());
   EXPECT_EQ(wave->time(), 0);
   EXPECT_EQ(hand.pos().x, 10);
+  player.play("wave");
+  EXPECT_EQ(run(20), "start middle wave! end ");
 }
 
 TEST_F(AnimationTest, LoopedAndClampedStatesKeepPlaying) {
@@ -73,8 +75,19 @@ TEST_F(AnimationTest, StateWithoutClipLastsOneSecond) {
   EXPECT_TRUE(player.state("stand")->enabled());
   run(30);
   EXPECT_TRUE(player.isPlaying());
+  player.queue("bow");
   player.stopAll();
-  EXPECT_FALSE(player.isPlaying());
+  run(1);
+  EXPECT_FALSE(player.isPlaying()) << "the queue must be empty, too";
+
+  player.play("bow");
+  player.queue("stand");
+  player.play("bow");
+  player.add(clip(1, Wrap::Once), "bow");  // loaded late
+  run(5);
+  EXPECT_NEAR(hand.pos().x, 5, 1e-4f);
+  run(6);
+  EXPECT_FALSE(player.isPlaying()) << "a new state must clear the queue";
 }
 
 TEST_F(AnimationTest, CrossFadesBetweenStates) {
@@ -180,6 +193,7 @@ TEST_F(AnimationTest, LoadsFromFilesAndPlaysWhenActivated) {
   for (int i = 0; i < 2; ++i) {
     model.setActive(true);
     EXPECT_TRUE(player.state("grow")->enabled());
+    EXPECT_EQ(player.state("grow")->time(), 0);
     run(1);
     model.setActive(false);
   }

@@ -81,6 +81,10 @@ TEST_F(SoundTest, ResumesAfterAPauseAndRestartsOtherwise) {
   EXPECT_NEAR(source.time(), 0.7f, 1e-5f);
   source.play();
   EXPECT_EQ(source.time(), 0);
+  source.playsAtOnce = true;
+  node.setActive(false);
+  node.setActive(true);
+  EXPECT_TRUE(source.isPlaying());
   source.clip = nullptr;
   source.play();
   EXPECT_FALSE(source.isPlaying());

@@ -87,6 +87,9 @@ TEST_F(TimelineTest, HoldsItsEndUntilItIsStopped) {
   EXPECT_TRUE(camera.active());
   stage.setActive(false);
   EXPECT_EQ(run(1), "b< stopped ");
+  player.playsAtOnce = true;
+  stage.setActive(true);
+  EXPECT_EQ(run(1), "a> start@0.1 ");
 }
 
 TEST_F(TimelineTest, ActivatedNodeMayStopTheTimeline) {
