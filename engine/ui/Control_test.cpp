@@ -120,6 +120,7 @@ TEST_F(ControlTest, SliderRaisesOnChangedBeforeTheSetterReturns) {
   EXPECT_EQ(slider.share(), 0);
   slider.interactable = false;
   slider.setRange(0, 10);
+  EXPECT_EQ(slider.handle->anchorMin().x, 0.5f);
   tap(centre);
   EXPECT_EQ(slider.value(), 5);
 
@@ -386,6 +387,10 @@ TEST_F(ControlTest, DropdownReportsOnlyChangedChoices) {
   EXPECT_EQ(takeStory(), "chose -1, chose 2, ");
   tap(box.node());
   box.node().setActive(false);
+  EXPECT_FALSE(box.isOpen());
+  box.node().setActive(true);
+  box.interactable = false;
+  tap(box.node());
   EXPECT_FALSE(box.isOpen());
 }
 

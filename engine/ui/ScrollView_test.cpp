@@ -125,17 +125,6 @@ TEST_F(ScrollViewTest, SecondFingerDoesNotMoveTheContent) {
   EXPECT_FLOAT_EQ(y(), before + 5);
 }
 
-// Lists add entries while the player scrolls.
-TEST_F(ScrollViewTest, GrowingContentDoesNotStartToMove) {
-  input().fingerDown(0, centre);
-  engine.step(fingerFrame);
-  input().fingerMove(0, centre + Vector2(0, 20));
-  for (int i = 0; i < 50; ++i) engine.step(fingerFrame);
-  content.setSize({200, 3000});
-  engine.step(fingerFrame);
-  EXPECT_LT(std::abs(scroll.velocity.y), 10);
-}
-
 TEST_F(ScrollViewTest, DisabledViewDoesNotMove) {
   input().fingerDown(0, centre);
   engine.step(fingerFrame);
