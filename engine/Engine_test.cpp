@@ -111,6 +111,9 @@ TEST(SettingsTest, KeepsFlushedValuesUntilTheNextStart) {
   EXPECT_EQ(settings.get("volume", 7), 7);  // stored as another type
   EXPECT_EQ(settings.get("name", ""), "Ä \"b\"");
   EXPECT_FALSE(settings.has("gone"));
+  settings.remove("count");
+  settings.flush();
+  EXPECT_FALSE(Settings(file).has("count"));
 
   files::write(file, std::string_view("{broken"));
   LogLines log;
@@ -119,8 +122,8 @@ TEST(SettingsTest, KeepsFlushedValuesUntilTheNextStart) {
 
   Settings unwritable(file + "/inside a file");  // as on a full disk
   unwritable.set("count", 6);
-  unwritable.flush();
-  EXPECT_EQ(log.take().size(), 1u);
+  for (int i = 0; i < 2; ++i) unwritable.flush();
+  EXPECT_EQ(log.take().size(), 2u) << "the next flush must try again";
   files::remove(folder);
 }
 

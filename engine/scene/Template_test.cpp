@@ -106,6 +106,7 @@ TEST_F(TemplateTest, PreservesEveryKindOfField) {
   auto& odd = create("a/b#1", &twin);
   other.setActive(false);
   other.setPos({0.1f, -2, 1e-20f});
+  other.setRot(Quaternion::Euler(0, 90, 0));
   other.setScale({2, 2, 2});
   twin.add<Rect>().setAnchors({0, 0}, {1, 0.3f});
   twin.rect()->setSizeDelta({-0.1f, 7});
@@ -152,6 +153,7 @@ TEST_F(TemplateTest, PreservesEveryKindOfField) {
   EXPECT_EQ(twin2.layer, 5);
   EXPECT_FALSE(other2.active());
   EXPECT_EQ(other2.pos().z, 1e-20f);
+  EXPECT_EQ(other2.rot(), other.rot());
   auto& odd2 = twin2.child(0);
   EXPECT_FALSE(odd2.components()[2]->enabled());
 
