@@ -238,14 +238,14 @@ TEST_F(SoundTest, VoicesBeyondTheLimitContinueSilently) {
   speaker::setOpen(true);
   auto clip = file("a.wav", SF_FORMAT_WAV | SF_FORMAT_PCM_16, 8000, 0.5f);
   std::vector<SoundSource*> sources;
-  for (int i = 0; i < 34; ++i) {
+  for (int i = 33; i >= 0; --i) {  // the order in which they start must not matter
     auto& one = create("one").add<SoundSource>();
     one.clip = clip;
     one.volume = i < 32 ? 0 : 1;  // only the last two are audible
     one.priority = i;
     one.loop = i != 33;
     one.play();
-    sources.push_back(&one);
+    sources.insert(sources.begin(), &one);
   }
   frame();
   EXPECT_EQ(record(0.4f)[30000], 0);

@@ -181,6 +181,8 @@ TEST_F(TemplateTest, PreservesEveryKindOfField) {
   EXPECT_EQ(takeStory(), "");
   auto& copied = copy(*read);
   same(*copied.child(0).child(0).get<Everything>(), copied);
+  EXPECT_FALSE(copied.child(0).child(0).components()[2]->enabled());
+  EXPECT_EQ(copied.child(0).layer, 5);
   EXPECT_TRUE(log.take().empty());
 }
 
