@@ -63,6 +63,11 @@ TEST_F(ImageTest, NodeFollowsTheSizeOfTheSprite) {
   }
 }
 
+TEST_F(ImageTest, ShowsNothingWhileItsAtlasIsLoading) {
+  image.setSprite(make<Sprite>("icons", "sword"));
+  EXPECT_FALSE(at(image, {20, 10}));
+}
+
 TEST_F(ImageTest, RawImageShowsOnlyItsPartOfTheTexture) {
   auto& frames = create("frames").add<RawImage>();
   frames.rect().setSize({100, 100});
