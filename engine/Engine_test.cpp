@@ -29,6 +29,20 @@ TEST(EngineTest, FrameTimeFollowsStepsAndTimeScale) {
   EXPECT_EQ(&Engine::get(), &engine);
 }
 
+TEST(EngineTest, GameContinuesWhereItWasAfterALongDelay) {
+  Engine engine;
+  std::this_thread::sleep_for(std::chrono::milliseconds(400));
+  engine.step();
+  EXPECT_GE(frameTime.sinceStart, 0.4);
+  EXPECT_LT(frameTime.game, 0.34);
+}
+
+TEST_F(SceneTest, PausedApplicationHasSavedItsSettings) {
+  settings().set("volume", 3);
+  engine.pause(true);
+  EXPECT_EQ(Settings(blankDevice.folder + "/settings.json").get("volume", 0), 3);
+}
+
 TEST(EngineTest, ResetsStaticVariablesAndThenRunsStartUpFunctionsInOrderDespiteFailures) {
   static std::string& order = resetAtStart("_");
   order = "old";
@@ -97,6 +111,9 @@ TEST(SettingsTest, KeepsFlushedValuesUntilTheNextStart) {
   EXPECT_EQ(settings.get("volume", 7), 7);  // stored as another type
   EXPECT_EQ(settings.get("name", ""), "Ä \"b\"");
   EXPECT_FALSE(settings.has("gone"));
+  settings.remove("count");
+  settings.flush();
+  EXPECT_FALSE(Settings(file).has("count"));
 
   files::write(file, std::string_view("{broken"));
   LogLines log;
@@ -105,8 +122,8 @@ TEST(SettingsTest, KeepsFlushedValuesUntilTheNextStart) {
 
   Settings unwritable(file + "/inside a file");  // as on a full disk
   unwritable.set("count", 6);
-  unwritable.flush();
-  EXPECT_EQ(log.take().size(), 1u);
+  for (int i = 0; i < 2; ++i) unwritable.flush();
+  EXPECT_EQ(log.take().size(), 2u) << "the next flush must try again";
   files::remove(folder);
 }
 

@@ -110,6 +110,10 @@ TEST_F(HttpTest, RangesAreWrittenAtTheirPosition) {
   EXPECT_EQ(head.header("Accept-Ranges"), "bytes");
   EXPECT_EQ(head.header("content-length"), "10");
 
+  HttpRequest moved(server.url("moved"), "HEAD");
+  run(moved);
+  EXPECT_EQ(moved.header("content-length"), "10") << "headers of a redirection must not remain";
+
   Text path = folder + "file";
   auto part = [&](std::string_view from, int64_t first, int64_t last) {
     auto request = make<HttpRequest>(server.url(from));

@@ -29,6 +29,9 @@ TEST_F(FilesTest, WritesReadsAndListsSorted) {
   EXPECT_EQ(files::list(folder, true), (List<Text>{"a.txt", "b/deep.txt", "z.txt"}));
   EXPECT_TRUE(files::list(folder + "/none").isEmpty());
 
+  files::writeAt(folder + "/z.txt", 1, bytesOf("o"));
+  EXPECT_EQ(files::readText(folder + "/z.txt"), "now");
+
   EXPECT_TRUE(files::exists(folder + "/z.txt"));
   EXPECT_FALSE(files::exists(folder + "/b"));
   EXPECT_EQ(files::size(folder + "/z.txt"), 3);

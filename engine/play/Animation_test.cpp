@@ -43,6 +43,8 @@ TEST_F(AnimationTest, DurationDependsOnTheSpeed) {
   EXPECT_FALSE(player.isPlaying() || wave->enabled());
   EXPECT_EQ(wave->time(), 0);
   EXPECT_EQ(hand.pos().x, 10);
+  player.play("wave");
+  EXPECT_EQ(run(20), "start middle wave! end ");
 }
 
 TEST_F(AnimationTest, LoopedAndClampedStatesKeepPlaying) {
@@ -73,8 +75,19 @@ TEST_F(AnimationTest, StateWithoutClipLastsOneSecond) {
   EXPECT_TRUE(player.state("stand")->enabled());
   run(30);
   EXPECT_TRUE(player.isPlaying());
+  player.queue("bow");
   player.stopAll();
-  EXPECT_FALSE(player.isPlaying());
+  run(1);
+  EXPECT_FALSE(player.isPlaying()) << "the queue must be empty, too";
+
+  player.play("bow");
+  player.queue("stand");
+  player.play("bow");
+  player.add(clip(1, Wrap::Once), "bow");  // loaded late
+  run(5);
+  EXPECT_NEAR(hand.pos().x, 5, 1e-4f);
+  run(6);
+  EXPECT_FALSE(player.isPlaying()) << "a new state must clear the queue";
 }
 
 TEST_F(AnimationTest, PlaysQueuedStatesUntilAnotherOneIsChosen) {
@@ -118,6 +131,38 @@ TEST_F(AnimationTest, CrossFadesBetweenStates) {
   run(1);
   EXPECT_FALSE(player.state("raised")->enabled());
   EXPECT_EQ(hand.pos().x, 0);
+}
+
+TEST_F(AnimationTest, FadesToAStateThatIsRequestedInEachFrame) {
+  auto still = make<AnimationClip>();
+  still->wrap = Wrap::Loop;
+  still->tracks = {{"arm", AnimatedValue::Rot, {}, Curve{{{0, 0}}}}};
+  auto turned = make<AnimationClip>(*still);
+  turned->tracks = {{"arm", AnimatedValue::Rot, {}, Curve{{{0, 80}}}}};
+  player.add(still, "still");
+  player.add(turned, "turned");
+  player.play("still");
+  run(1);
+  for (float angle : {20.f, 40.f, 60.f, 80.f}) {
+    player.crossFade("turned", 0.4f);
+    run(1);
+    EXPECT_NEAR(hand.parent()->rot().eulerAngles().y, angle, 10) << "a turn must be blended, too";
+  }
+  EXPECT_FALSE(player.state("still")->enabled());
+}
+
+TEST_F(AnimationTest, QueuedStateFadesInFromTheLastPose) {
+  player.add(clip(0.2f, Wrap::Once), "hit");
+  auto still = make<AnimationClip>();
+  still->tracks = {{"hand", AnimatedValue::Pos, Curve{{{0, 0}}}}};
+  player.add(still, "still");
+  player.play("hit");
+  player.queue("still", 0.4f);
+  run(2);
+  EXPECT_TRUE(player.state("still")->enabled());
+  EXPECT_EQ(hand.pos().x, 10);
+  run(1);
+  EXPECT_NEAR(hand.pos().x, 7.5f, 0.1f);
 }
 
 TEST_F(AnimationTest, ShortStateEndsTheStatesThatItFadesOver) {
@@ -165,6 +210,7 @@ TEST_F(AnimationTest, LoadsFromFilesAndPlaysWhenActivated) {
   for (int i = 0; i < 2; ++i) {
     model.setActive(true);
     EXPECT_TRUE(player.state("grow")->enabled());
+    EXPECT_EQ(player.state("grow")->time(), 0);
     run(1);
     model.setActive(false);
   }

@@ -68,11 +68,12 @@ TEST_F(ParticlesTest, RestartsWhenActivatedAgain) {
   node.setActive(false);
   node.setActive(true);
   EXPECT_TRUE(smoke.isEmitting());
+  frame();
   node.setActive(false);
   EXPECT_FALSE(smoke.isPlaying());
   smoke.playsAtOnce = false;
   node.setActive(true);
-  EXPECT_FALSE(smoke.isEmitting());
+  EXPECT_FALSE(smoke.isPlaying(false)) << "old particles must not appear again";
 }
 
 TEST_F(ParticlesTest, MovesParticlesByVelocityAndGravity) {
@@ -90,6 +91,10 @@ TEST_F(ParticlesTest, MovesParticlesByVelocityAndGravity) {
   sparks.node().setPos({100, 0, 0});
   EXPECT_LT(sparks.posOf(sparks.particles().front()).x, 1);
   EXPECT_EQ(sparks.particles().front().size, (Vector3{3, 4, 5}));
+  sparks.node().setRot(Quaternion::Euler(0, 90, 0));
+  sparks.simulate(0.1f);
+  EXPECT_NEAR(sparks.posOf(sparks.particles().front()).x, 100.2f, 1e-3f) << "particles must leave in its direction";
+  sparks.node().setRot(Quaternion::identity);
 
   // Emitted from the surface of a mesh.
   auto mesh = make<Mesh>();

@@ -81,6 +81,10 @@ TEST_F(SoundTest, ResumesAfterAPauseAndRestartsOtherwise) {
   EXPECT_NEAR(source.time(), 0.7f, 1e-5f);
   source.play();
   EXPECT_EQ(source.time(), 0);
+  source.playsAtOnce = true;
+  node.setActive(false);
+  node.setActive(true);
+  EXPECT_TRUE(source.isPlaying());
   source.clip = nullptr;
   source.play();
   EXPECT_FALSE(source.isPlaying());
@@ -158,6 +162,59 @@ TEST_F(SoundTest, SpeakerAppliesTheSettingsOfTheSource) {
   EXPECT_EQ(record(0.1f)[1001], 0);
 }
 
+// The volume of the file rises, which shows the position at which it plays.
+TEST_F(SoundTest, SpeakerFollowsPausesAndDelays) {
+  speaker::setOpen(true);
+  source.clip = file("rise.wav", SF_FORMAT_WAV | SF_FORMAT_PCM_16, 48000, 1, 0);
+  auto heard = [&] {  // left volume 0.05 seconds after the frame
+    frame();
+    return record(0.1f)[4800];
+  };
+  source.play();
+  EXPECT_NEAR(heard(), 0.025f, 0.01f);
+  EXPECT_NEAR(heard(), 0.075f, 0.01f);
+  frame();
+  source.pause();
+  float pausedAt = source.time();
+  heard();
+  EXPECT_EQ(heard(), 0);
+  source.play();
+  EXPECT_NEAR(heard(), pausedAt / 2 + 0.025f, 0.01f) << "the sound must continue where it was";
+  source.setTime(0.8f);
+  record(0.1f);  // the old position fades out
+  EXPECT_NEAR(heard(), 0.425f, 0.01f);
+  source.playDelayed(0.3f);
+  record(0.1f);
+  EXPECT_EQ(heard(), 0);
+  source.pitch = 4;
+  source.play();
+  EXPECT_NEAR(heard(), 0.1f, 0.01f);
+}
+
+TEST_F(SoundTest, MixerControlsWhatIsHeard) {
+  speaker::setOpen(true);
+  source.clip = file("a.wav", SF_FORMAT_WAV | SF_FORMAT_PCM_16, 48000, 1);
+  auto mixer = make<SoundMixer>();
+  mixer->groups = {"Voices"};
+  mixer->snapshots = {{"Quiet", {{"Voices", 0.5f}}}};
+  source.mixer = {mixer, "main.mixer"};
+  source.group = "Voices";
+  source.play();
+  frame();
+  EXPECT_NEAR(record(0.1f)[4800], 0.25f, 0.01f);
+}
+
+TEST_F(SoundTest, SoundWithOneChannelIsHeardInBothEars) {
+  speaker::setOpen(true);
+  files::makeFolder(folder);
+  saveSound(folder + "mono.wav", std::vector<float>(24000, 0.5f), 24000, 1);
+  source.clip = Archive::ofFolder(folder, "")->load<SoundClip>("mono.wav");
+  source.play();
+  frame();
+  auto mixed = record(1);
+  for (int ear : {0, 1}) EXPECT_NEAR(mixed[86400 + ear], 0.5f, 0.05f) << "the sound lasts one second";
+}
+
 TEST_F(SoundTest, SoundsDoNotClick) {
   speaker::setOpen(true);
   source.clip = file("loop.wav", SF_FORMAT_WAV | SF_FORMAT_PCM_16, 48000, 0.1f, 0.4f);
@@ -189,14 +246,14 @@ TEST_F(SoundTest, VoicesBeyondTheLimitContinueSilently) {
   speaker::setOpen(true);
   auto clip = file("a.wav", SF_FORMAT_WAV | SF_FORMAT_PCM_16, 8000, 0.5f);
   std::vector<SoundSource*> sources;
-  for (int i = 0; i < 34; ++i) {
+  for (int i = 33; i >= 0; --i) {  // the order in which they start must not matter
     auto& one = create("one").add<SoundSource>();
     one.clip = clip;
     one.volume = i < 32 ? 0 : 1;  // only the last two are audible
     one.priority = i;
     one.loop = i != 33;
     one.play();
-    sources.push_back(&one);
+    sources.insert(sources.begin(), &one);
   }
   frame();
   EXPECT_EQ(record(0.4f)[30000], 0);

@@ -87,6 +87,9 @@ TEST_F(TimelineTest, HoldsItsEndUntilItIsStopped) {
   EXPECT_TRUE(camera.active());
   stage.setActive(false);
   EXPECT_EQ(run(1), "b< stopped ");
+  player.playsAtOnce = true;
+  stage.setActive(true);
+  EXPECT_EQ(run(1), "a> start@0.1 ");
 }
 
 TEST_F(TimelineTest, ActivatedNodeMayStopTheTimeline) {
@@ -175,8 +178,15 @@ TEST_F(TimelineTest, MovesModels) {
   player.play();
   run(1);
   EXPECT_NEAR(camera.pos().x, 1, 1e-4f);
+  frameTime.timeScale = 0;
+  run(2);
+  EXPECT_NEAR(camera.pos().x, 1, 1e-4f) << "the scene must halt with the game";
+  frameTime.timeScale = 1;
   run(2);
   EXPECT_NEAR(camera.pos().x, 2, 1e-4f);
+  loadAsset<AnimationClip>("walk.anim")->wrap = Wrap::Loop;
+  run(1);
+  EXPECT_NEAR(camera.pos().x, 0, 1e-4f);
 }
 
 }  // namespace

@@ -88,6 +88,13 @@ TEST_F(TweenTest, TweensGraphicsPathsAndShakes) {
   EXPECT_EQ(group.alpha, 0.5f);
   EXPECT_EQ(picture.rect().size(), (Vector2{150, 75}));
 
+  auto& ship = create("ship");
+  ship.setPos({5, 0, 0});
+  auto& flag = create("flag", &ship);
+  tweenWorldPos(flag, {7, 0, 0}, 0.1f);
+  frame();
+  EXPECT_EQ(flag.pos(), (Vector3{2, 0, 0}));
+
   for (auto type : {PathType::Linear, PathType::CatmullRom}) {
     auto& walker = create("walker");
     tweenPath(walker, {{0, 0, 3}, {4, 0, 3}}, type, 1.2f).ease(Ease::Linear);  // the sides are 3, 4 and 5 long

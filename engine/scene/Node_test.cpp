@@ -294,6 +294,7 @@ TEST_F(NodeTest, KeepsChildOrderAndWorldTransform) {
   a.setParent(&b, true);
   EXPECT_EQ(a.pos(), Vector3(0, 0, 1));
   EXPECT_EQ(a.rot(), Quaternion::identity);
+  EXPECT_EQ(a.scale(), Vector3::one);
   b.setWorldPos({5, 5, 5});
   EXPECT_EQ(b.worldPos(), Vector3(5, 5, 5));
   EXPECT_THROW(b.setParent(&a, false), Error);

@@ -106,6 +106,7 @@ TEST_F(TemplateTest, PreservesEveryKindOfField) {
   auto& odd = create("a/b#1", &twin);
   other.setActive(false);
   other.setPos({0.1f, -2, 1e-20f});
+  other.setRot(Quaternion::Euler(0, 90, 0));
   other.setScale({2, 2, 2});
   twin.add<Rect>().setAnchors({0, 0}, {1, 0.3f});
   twin.rect()->setSizeDelta({-0.1f, 7});
@@ -152,6 +153,7 @@ TEST_F(TemplateTest, PreservesEveryKindOfField) {
   EXPECT_EQ(twin2.layer, 5);
   EXPECT_FALSE(other2.active());
   EXPECT_EQ(other2.pos().z, 1e-20f);
+  EXPECT_EQ(other2.rot(), other.rot());
   auto& odd2 = twin2.child(0);
   EXPECT_FALSE(odd2.components()[2]->enabled());
 
@@ -179,6 +181,8 @@ TEST_F(TemplateTest, PreservesEveryKindOfField) {
   EXPECT_EQ(takeStory(), "");
   auto& copied = copy(*read);
   same(*copied.child(0).child(0).get<Everything>(), copied);
+  EXPECT_FALSE(copied.child(0).child(0).components()[2]->enabled());
+  EXPECT_EQ(copied.child(0).layer, 5);
   EXPECT_TRUE(log.take().empty());
 }
 
@@ -215,6 +219,15 @@ TEST_F(TemplateTest, InvalidFieldDoesNotAffectTheOthers) {
   EXPECT_EQ(all->picture.path(), "none.png");
   EXPECT_THROW(readTemplate("[]"), Error);
   EXPECT_THROW(readTemplate(R"({"children": 3})"), Error);
+
+  auto odd = readTemplate(R"({"components": [{"class": "Everything", "node": ":-1", "probe": ".#7", "on": false}]})");
+  EXPECT_FALSE(odd->get<Everything>()->on);
+  EXPECT_EQ(log.take().size(), 2u) << "a reference to a missing node or component must only be reported";
+  std::string deep;
+  for (int i = 0; i < 200; ++i) deep += R"({"children": [)";
+  deep += "{}";
+  for (int i = 0; i < 200; ++i) deep += "]}";
+  EXPECT_THROW(readTemplate(deep), Error);
 }
 
 struct CameraSettings : Record {

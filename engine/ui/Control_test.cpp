@@ -3,6 +3,7 @@
 #include "engine/platform/Device.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Plain.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/TestFinger.h"
@@ -75,6 +76,15 @@ TEST_F(ControlTest, OnlyOneToggleOfAGroupIsOn) {
   group.mayBeEmpty = true;
   tap(b.node());
   EXPECT_EQ(takeStory(), "b off, ");
+
+  for (auto* toggle : {&a, &b}) {  // as in a template in which both are on
+    toggle->node().setActive(false);
+    toggle->group = nullptr;
+    toggle->setOn(true);
+  }
+  a.group = b.group = group;
+  for (auto* toggle : {&a, &b}) toggle->node().setActive(true);
+  EXPECT_NE(a.on(), b.on());
 }
 
 TEST_F(ControlTest, SliderRaisesOnChangedBeforeTheSetterReturns) {
@@ -110,8 +120,16 @@ TEST_F(ControlTest, SliderRaisesOnChangedBeforeTheSetterReturns) {
   EXPECT_EQ(slider.share(), 0);
   slider.interactable = false;
   slider.setRange(0, 10);
+  EXPECT_EQ(slider.handle->anchorMin().x, 0.5f);
   tap(centre);
   EXPECT_EQ(slider.value(), 5);
+
+  auto& track = Rect::of(create("track", &slider.node()));
+  track.setSize({100, 40});
+  slider.handle->node().setParent(&track.node(), false);
+  slider.interactable = true;
+  tap(centre + Vector2(20, 0));
+  EXPECT_EQ(slider.value(), 7) << "the handle must be below the finger";
 
   auto& sweep = slider.fill->node().add<Image>();
   sweep.fillKind = FillKind::Radial;
@@ -239,6 +257,11 @@ TEST_F(TextInputTest, FirstDigitReplacesTheOldNumber) {
   type(Key::End);
   type("0");
   EXPECT_EQ(input.text(), "250") << "after moving the caret, a digit must not replace the number";
+  type(Key::Enter);
+  tap(input.node());
+  device().setClipboard("73");
+  type(Key::Paste);
+  EXPECT_EQ(input.text(), "73");
 }
 
 TEST_F(TextInputTest, TouchPlacesTheCaret) {
@@ -288,6 +311,27 @@ TEST_F(TextInputTest, ManyLinesScrollWithTheCaret) {
   EventSystem::current()->select(nullptr);
   EXPECT_LE(input.label->lines()[0].pos.y + input.label->node().pos().y, 0.1f)
       << "after the edit, the start of the text must be visible";
+}
+
+TEST_F(ControlTest, LongDropdownListScrollsAndClosesWithTheBackKey) {
+  auto& box = addPlain<Dropdown>(canvas.node(), "kind");
+  List<Text> options = empty;
+  for (int i = 0; i < 40; ++i) options.add(std::to_string(i));
+  box.setOptions(options);
+  box.setValue(1);
+  tap(box.node());
+  EXPECT_LE(box.list->rect()->size().y, 360) << "the list must be scrolled instead of leaving the screen";
+  std::string chosen;
+  for (auto& button : box.list->getBelow<Button>(false))
+    if (button->node().findBelow("Chosen")->active())
+      chosen += button->node().findBelow("Text")->get<PlainLabel>()->text().str();
+  EXPECT_EQ(chosen, "1");
+  type(Key::Back);
+  EXPECT_FALSE(box.isOpen());
+  EXPECT_FALSE(input().backPressed) << "the key must not also close the window behind";
+  box.setOptions(options);
+  EXPECT_EQ(box.value(), 0);
+  EXPECT_EQ(box.caption->text(), "0");
 }
 
 TEST_F(ControlTest, DropdownReportsOnlyChangedChoices) {
@@ -343,6 +387,10 @@ TEST_F(ControlTest, DropdownReportsOnlyChangedChoices) {
   EXPECT_EQ(takeStory(), "chose -1, chose 2, ");
   tap(box.node());
   box.node().setActive(false);
+  EXPECT_FALSE(box.isOpen());
+  box.node().setActive(true);
+  box.interactable = false;
+  tap(box.node());
   EXPECT_FALSE(box.isOpen());
 }
 

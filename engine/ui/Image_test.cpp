@@ -53,6 +53,29 @@ TEST_F(ImageTest, BordersKeepTheirSizeAndTheRestIsStretched) {
   expect({5, 1}, {47.5f, 51});
 }
 
+TEST_F(ImageTest, NodeFollowsTheSizeOfTheSprite) {
+  auto& fit = image.node().add<FitContent>();
+  for (auto axis : {Axis::Horizontal, Axis::Vertical}) fit.setFit(axis, Fit::Preferred);
+  for (auto [width, height] : {std::pair(40, 20), {10, 30}}) {
+    image.setSprite(make<Sprite>(make<Texture>(width, height)));
+    frame();
+    EXPECT_EQ(image.rect().size(), Vector2(float(width), float(height)));
+  }
+}
+
+TEST_F(ImageTest, ShowsNothingWhileItsAtlasIsLoading) {
+  image.setSprite(make<Sprite>("icons", "sword"));
+  EXPECT_FALSE(at(image, {20, 10}));
+}
+
+TEST_F(ImageTest, RawImageShowsOnlyItsPartOfTheTexture) {
+  auto& frames = create("frames").add<RawImage>();
+  frames.rect().setSize({100, 100});
+  frames.texture = make<Texture>(80, 40);
+  frames.part = {0.5f, 0, 0.25f, 1};
+  EXPECT_EQ(at(frames, {30, 0}), Vector2(56, 20));
+}
+
 TEST_F(ImageTest, CanKeepTheProportionsOfItsSprite) {
   image.setSprite(make<Sprite>(make<Texture>(40, 20)));
   image.rect().setSize({100, 100});

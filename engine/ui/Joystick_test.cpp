@@ -47,6 +47,7 @@ TEST_F(JoystickTest, MovesToTheTouchAndFollowsTheFinger) {
   lift(0);
   EXPECT_EQ(stick.direction(), Vector2::zero);
   EXPECT_EQ(pad.node().pos(), (Vector3{-100, 0, 0}));
+  EXPECT_EQ(stick.knob->node().pos(), Vector3::zero);
   EXPECT_EQ(moves, 1);
   EXPECT_EQ(taps, 0);
   tap(centre);

@@ -1,5 +1,9 @@
 #include "engine/ui/Label.h"
 
+#include "engine/assets/Sprite.h"
+#include "engine/ui/Pen.h"
+#include "engine/ui/TextSprites.h"
+
 #include "engine/ui/TestFinger.h"
 
 namespace engine {
@@ -40,6 +44,34 @@ TEST_F(FingerTest, LabelFindsLinksByScreenPosition) {
   canvas.scale = 2;
   frame();
   EXPECT_EQ(seen(40, -line), "chr:Ann");
+}
+
+TEST_F(FingerTest, LabelDrawsItsSpritesAndColours) {
+  struct Recorder : Pen {
+    void shape(const Texture* texture, std::span<const Corner> corners) override {
+      if (texture)
+        sprite = corners[0];
+      else
+        line = corners[0];
+    }
+    void glyph(const Glyph&, const Vector2&, float, const Colour& colour) override { colours.push_back(colour); }
+    Corner sprite, line;
+    std::vector<Colour> colours;
+  } drawn;
+  auto sheet = make<SpriteAtlas>();
+  sheet->texture = make<Texture>(100, 100);
+  sheet->sprites = {{.name = "coin", .x = 20, .y = 10, .width = 10, .height = 10}};
+  auto before = std::exchange(textSprites, sheet);
+  auto& label = addGraphic("label", canvas.node(), {400, 100}).add<Label>();
+  label.setText("a<color=#ff0000><u>b</u></color><sprite=coin>");
+  label.colour = {0, 1, 0, 0.5f};
+  label.draw(drawn);
+  EXPECT_EQ(drawn.colours, (std::vector{Colour{0, 1, 0, 0.5f}, Colour{1, 0, 0, 0.5f}})) << "coloured words fade, too";
+  EXPECT_EQ(drawn.sprite.picture, Vector2(0.2f, 0.8f)) << "sprites count from the top, textures from the bottom";
+  auto& cells = label.layout().cells();
+  EXPECT_FLOAT_EQ(drawn.line.pos.x, -200 + cells[0].width);
+  EXPECT_FLOAT_EQ(drawn.sprite.pos.x, -200 + cells[0].width + cells[1].width);
+  textSprites = before;
 }
 
 }  // namespace

@@ -86,6 +86,10 @@ TEST_F(LayoutTest, RowDistributesItsSpace) {
     EXPECT_EQ(place(a), (Box{c.aX, 10, c.aWidth, 20})) << c.width;
     EXPECT_EQ(place(b), (Box{c.bX, 15, c.bWidth, 10})) << c.width;
   }
+  row.setSpacing(10);
+  area.setSize({70, 40});
+  frame();
+  EXPECT_EQ(place(b), (Box{50, 15, 20, 10})) << "the gaps take space from the items";
 }
 
 TEST_F(LayoutTest, GridArrangesCellsInLines) {
@@ -115,6 +119,12 @@ TEST_F(LayoutTest, GridArrangesCellsInLines) {
         << nameOf(c.fixed) << nameOf(c.start);
   }
   grid.setStartAxis(Axis::Horizontal);
+  grid.setLines(GridLines::Columns, 9);
+  grid.setAlign({0.5f, 1});
+  area.setSize({345, 100});
+  frame();
+  EXPECT_EQ(place(*top.child(0).rect()).x, 52.5f) << "a single row must be centred even if it isn't full";
+  area.setSize({100, 100});
   grid.setStretches(true);
   grid.setCell({40, 20});
   frame();
@@ -137,6 +147,12 @@ TEST_F(LayoutTest, FitContentFollowsNestedContent) {
   EXPECT_EQ(area.size().y, 38);
   frame();
   EXPECT_EQ(area.size().y, 18);
+
+  auto& fit = *top.get<FitContent>();
+  fit.setFit(Axis::Vertical, Fit::Min);
+  frame();
+  EXPECT_EQ(area.size().y, 8) << "a text has no minimum size";
+  fit.setFit(Axis::Vertical, Fit::Preferred);
 
   auto& size = word.node().add<LayoutSize>();  // same priority: the larger size counts
   size.setPreferred({-1, 25});
@@ -165,6 +181,46 @@ TEST_F(LayoutTest, NodeFitsItsContentAgainAfterLeavingAGroup) {
   box.node().setParent(nullptr, false);
   frame();
   EXPECT_EQ(box.size().x, 30);
+}
+
+// A layout may measure a child at several widths before it decides.
+struct Doubling : LayoutControl {
+  void place(Axis) override {
+    auto& child = *node().child(0).rect();
+    for (float width : {20, 40, 80}) {
+      child.put(Axis::Horizontal, 0, width);
+      if (preferredSize(child, Axis::Vertical) <= 20) break;
+    }
+  }
+};
+
+TEST_F(LayoutTest, MeasuresAGroupAgainAfterItsWidthHasChanged) {
+  top.add<Doubling>();
+  auto& group = add({0, 0});
+  group.node().add<GridLayout>().setCell({20, 10});
+  for (int i = 0; i < 4; ++i) add({0, 0}, &group.node());
+  frame();
+  EXPECT_EQ(group.size().x, 40);
+}
+
+// The group is inside a panel that has no layout, so its size only changes with that of the panel.
+TEST_F(LayoutTest, NestedGroupsAreUpToDateWhenTheFrameIsDrawn) {
+  area.setSize({300, 100});
+  top.add<LineLayout>().setAxis(Axis::Horizontal);
+  auto& panel = add({0, 0});
+  auto& size = panel.node().add<LayoutSize>();
+  auto& group = add({0, 0}, &panel.node());
+  group.fill();
+  group.node().add<LineLayout>();
+  auto& item = add({0, 10}, &group.node());
+  for (float width : {80.f, 120.f}) {
+    size.setPreferred({width, -1});
+    frame();
+    EXPECT_EQ(item.size().x, width);
+  }
+  size.setPreferred({50, -1});
+  rebuildNow(area);
+  EXPECT_EQ(item.size().x, 50);
 }
 
 struct Counted : Word {

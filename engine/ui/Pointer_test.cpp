@@ -89,6 +89,9 @@ TEST_F(PointerTest, TouchBesideAButtonPressesIt) {
   listen<Clicks>(panel);
   tap(centre + Vector2(-58, 0));
   EXPECT_EQ(takeStory(), "panel.click ") << "the panel itself can be pressed there";
+  panel.get<Graphic>()->hitTarget = false;
+  tap(centre + Vector2(-58, 0));
+  EXPECT_EQ(takeStory(), "") << "a touch of the world beside the button belongs to the world";
 }
 
 TEST_F(PointerTest, MovedTouchIsNoClick) {
@@ -176,6 +179,13 @@ TEST_F(PointerTest, FrontmostCanvasReceivesTheTouch) {
   canvas.order = 1;
   tap(centre);
   EXPECT_EQ(takeStory(), "button.click ");
+  auto& part = create("part", &canvas.node()).add<Canvas>();
+  part.node().add<CanvasRaycaster>();
+  auto& front = addGraphic("front", part.node(), {50, 50});
+  listen<Clicks>(front);
+  tap(centre);
+  EXPECT_EQ(takeStory(), "front.click ") << "a nested canvas is drawn in front of what comes before it";
+  destroyNow(part.node());
   button.add<CanvasGroup>().input = false;
   tap(centre);
   EXPECT_EQ(takeStory(), "") << "the panel must block the touch";
@@ -220,6 +230,15 @@ TEST_F(PointerTest, FindsNodesThroughTheirCameras) {
   tap(picture);
   EXPECT_EQ(takeStory(), "picture.click ");
   EXPECT_EQ(seenBy, &world);
+
+  picture.rect()->setSize({100, 10});
+  world.viewport = {0, 0, 0.5f, 1};
+  frames(1);
+  Vector2 middle{320, 360};
+  tap(middle);
+  EXPECT_EQ(takeStory(), "picture.click ");
+  tap(middle + Vector2(340, 0));
+  EXPECT_EQ(takeStory(), "") << "the picture isn't visible outside the viewport of its camera";
 }
 
 TEST_F(PointerTest, FailingHandlerDoesNotInterruptTheTouch) {

@@ -47,6 +47,11 @@ TEST_F(RectTest, StretchedChildrenResizeImmediately) {
   EXPECT_EQ(low.size(), Vector2(30, 8));
   area.setSize(Axis::Horizontal, 220);
   EXPECT_EQ(low.size(), Vector2(35, 8));
+
+  inner.setPivot({0, 1});
+  inner.fill({5, 10});
+  EXPECT_EQ(inner.worldCorners()[0], area.worldCorners()[0] + Vector3(5, 10, 0))
+      << "the margin is the same on all sides";
 }
 
 TEST_F(RectTest, NewParentKeepsTheAnchoredOrTheWorldPosition) {

@@ -79,6 +79,52 @@ TEST_F(ScrollViewTest, ContentBeyondItsEndsIsElasticOrClamped) {
   EXPECT_EQ(changes.size(), 1u);  // raised by the release, although nothing moved
 }
 
+TEST_F(ScrollViewTest, HorizontalListStartsAtTheLeft) {
+  scroll.horizontal = true;
+  scroll.vertical = false;
+  content.setSize({600, 100});
+  scroll.setNormalized({0, 1});
+  EXPECT_EQ(content.node().pos().x, 200);
+  engine.step(fingerFrame);
+  drag(centre, centre - Vector2(100, 30));
+  EXPECT_LT(content.node().pos().x, 120);
+  EXPECT_EQ(y(), -100);
+  scroll.setNormalized({0.25f, 1});
+  EXPECT_EQ(content.node().pos().x, 100);
+  EXPECT_EQ(scroll.normalized().x, 0.25f);
+  content.setSize({50, 100});
+  engine.step(1);
+  EXPECT_NEAR(content.node().pos().x, -75, 0.1f) << "content that fits must stay at the left";
+}
+
+TEST_F(ScrollViewTest, ScrollsScaledContentWithinItsViewport) {
+  auto& window = create("window", &view).add<Rect>();
+  window.setSize({200, 50});
+  scroll.viewport = window;
+  content.node().setParent(&window.node(), false);
+  content.node().setScale(Vector3::one * 2);
+  scroll.setNormalized({0, 0});
+  EXPECT_EQ(content.worldCorners()[0].y, window.worldCorners()[0].y);
+  scroll.setNormalized({0, 1});
+  EXPECT_EQ(content.worldCorners()[1].y, window.worldCorners()[1].y);
+}
+
+TEST_F(ScrollViewTest, SecondFingerDoesNotMoveTheContent) {
+  input().fingerDown(0, centre);
+  engine.step(fingerFrame);
+  input().fingerMove(0, centre + Vector2(0, 40));
+  engine.step(fingerFrame);
+  float before = y();
+  input().fingerDown(1, centre - Vector2(0, 40));
+  engine.step(fingerFrame);
+  input().fingerMove(1, centre + Vector2(0, 40));
+  engine.step(fingerFrame);
+  EXPECT_EQ(y(), before);
+  input().fingerMove(0, centre + Vector2(0, 45));
+  engine.step(fingerFrame);
+  EXPECT_FLOAT_EQ(y(), before + 5);
+}
+
 TEST_F(ScrollViewTest, DisabledViewDoesNotMove) {
   input().fingerDown(0, centre);
   engine.step(fingerFrame);

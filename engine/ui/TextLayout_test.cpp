@@ -82,7 +82,8 @@ TEST(TextLayout, ReadsTags) {
   EXPECT_FLOAT_EQ(layOut("<sprite=wide>", &sheet).lines(500)[0].width, 4 * height);
   EXPECT_FLOAT_EQ(layOut("<sprite=9>").lines(500)[0].width, 0);
 
-  for (auto* shown : {"1 < 2 > 0", "<b", "<color=nocolour>", "<size=inf>", "<size=-1>", "<Tom>", "<u=1>", "<"})
+  for (auto* shown :
+       {"1 < 2 > 0", "<b", "<color=nocolour>", "<size=inf>", "<size=-1>", "<size=5000>", "<Tom>", "<u=1>", "<"})
     EXPECT_EQ(readTags(shown, 20, nullptr).text, shown);
   EXPECT_EQ(readTags("</color></size></u></link>x", 20, nullptr).text, "x");
 }

@@ -154,6 +154,12 @@ TEST_F(WindowTest, DrawsNothingBehindAnOpaqueCover) {
   EXPECT_TRUE(isWorldDrawn());
   cover.bare.a = 1;
   EXPECT_FALSE(isWorldDrawn());
+  auto& window = create("window", &canvas.node());
+  window.add<Rect>().setSize({200, 100});
+  window.add<Mask>();
+  shade.setParent(&window, false);
+  cover.rect().setSize({1280, 720});
+  EXPECT_TRUE(isWorldDrawn()) << "a mask shows only a part of the cover";
   shade.setActive(false);
   EXPECT_TRUE(isWorldDrawn());
 }
