@@ -273,6 +273,11 @@ TEST_F(ChatWindowTest, OffersEveryEmotion) {
   auto message = sent<ChatPublic>();
   ASSERT_TRUE(message) << "the second row must be within reach";
   EXPECT_EQ(message->emotion, "e");
+  window->Show(bea, Chat);
+  frame();
+  tap(window->emotionWidget->Tab_Emoticon->node());
+  tap(*window->emotionWidget->grid->Objs()[0]);
+  EXPECT_EQ(sent<ChatWhisper>()->receiver, bea);
 }
 
 TEST_F(ChatWindowTest, BlocksTheWhisperPartner) {
@@ -406,6 +411,11 @@ TEST_F(ChatWindowTest, PlayerHasTheButtonsForTheRelation) {
     EXPECT_EQ(MessageWindow::GetMessageWindow()->tmp_msg->text(), LocalStringMgr::getString("messagewindow", question));
     MessageWindow::CloseWnd();
   }
+  Session::instance->blockUserInfo()->Add(bea, "Bea");
+  frame();
+  tap(row.Btn_blockCencel->node());
+  tap(MessageWindow::GetMessageWindow()->Btn_Yes->node());
+  EXPECT_EQ(sent<BlockUserRemove>()->teamId, bea);
 }
 
 TEST_F(ChatWindowTest, LateReplyAboutAPlayerDoesNotRenameAnotherOne) {
