@@ -8,6 +8,7 @@
 #include "Kelvo/screens/arena/ArenaHistoryWindow.h"
 #include "Kelvo/screens/arena/ArenaWindow.h"
 #include "Kelvo/screens/arena/RankingWidget.h"
+#include "Kelvo/screens/arena/RankRewardWidget.h"
 #include "Kelvo/screens/arena/RankWindow.h"
 #include "Kelvo/screens/arena/ShowDownSingleResultWindow.h"
 #include "Kelvo/screens/arena/ShowDownSingleWindow.h"
@@ -192,6 +193,15 @@ TEST_F(ArenaTest, LookShowsThePlayerOfTheRow) {
   frame();
   tap(row.Btn_view->node());
   EXPECT_EQ(sent<GetDetailTeamInfo>()->id, 1001u);
+}
+
+TEST_F(ArenaTest, ClaimingASeasonRewardCallsTheLobby) {
+  auto& panel = UiTest::addPlainCopy<RankRewardWidget>(canvas.node());
+  bool claimed = false;
+  panel.Set(3, List<Text>{"goal_1"}, [&] { claimed = true; });
+  frame();
+  tap(panel.Btn_Claim->node());
+  EXPECT_TRUE(claimed);
 }
 
 TEST_F(ArenaTest, RanksAreShownAsMedalsOrNumbers) {
