@@ -44,7 +44,8 @@ TEST_F(CollectionJourney, CompletedCostumeCollectionRaisesAbilities) {
   EXPECT_TRUE(wait([&] { return hero()->getMaxHp() > health; })) << "the hero in the field must have the bonus";
   EXPECT_LT(team().getPoint(RewardType::Gold), gold);
   auto owned = [](const TeamInfo& team) {
-    return std::pair(team.getPoint(RewardType::Gold), team.inventory->items.size());
+    return std::pair(team.getPoint(RewardType::Gold),
+                     team.inventory->FindAllItems([](auto&) { return true; }, true).size());
   };
   EXPECT_EQ(server->loop.call([&] { return owned(*server->sessions.front()->team); }), owned(team()))
       << "server and client must have the same gold and as many items";
