@@ -11,6 +11,7 @@
 #include "KelvoBattleLib/messages/quests/AchievementMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/TempInventory.h"
+#include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -81,11 +82,14 @@ TEST_F(AchievementTest, PushesUpdateProgressAndBadges) {
   MissionNotifier today;
   pushProgress<AchievementAddProgressNotify>({{1006, 1}});
   EXPECT_EQ(today.check(), 1);
+  team->quest = make<QuestTotalInfo>();
+  team->quest->AddCompleted(5);
   auto day = make<AchievementResetDailyMission>();
   day->day = 12;
   day->lastLoginTime = 34;
   pushAndWait(day);
   EXPECT_EQ(today.check(), 0);
+  EXPECT_TRUE(team->quest->completeds.isEmpty()) << "daily quests must be available again";
   EXPECT_EQ(team->team->dailyMissionDay, 12);
   EXPECT_EQ(team->team->lastLoginTime, 34u);
   EXPECT_EQ(badge.check(), 1) << "achievements must not be reset with the daily missions";
@@ -103,6 +107,9 @@ TEST_F(AchievementTest, OpensTheCategoryWithAClaimableReward) {
   EXPECT_TRUE(seen(window.Btn_ReceiveAll));
   window.Show(true);
   EXPECT_EQ(window.selectedCategory(), Guild);
+  int badges = 0;
+  for (auto& tab : window.tabGrid->Objs()) badges += tab->get<AchievementTab>()->notifier->Check();
+  EXPECT_EQ(badges, 1) << "only the tab with the reward must have a badge";
 }
 
 // Claimable goals come first, then those in progress, untouched and finished ones. The order only changes when the

@@ -4,9 +4,11 @@
 #include "engine/ui/Plain.h"
 #include "host/World.h"
 #include "Kelvo/effects/sound/SoundPlayer.h"
+#include "Kelvo/screens/arena/ArenaBoards.h"
 #include "Kelvo/screens/arena/ArenaHistoryWindow.h"
 #include "Kelvo/screens/arena/ArenaWindow.h"
 #include "Kelvo/screens/arena/RankingWidget.h"
+#include "Kelvo/screens/arena/RankRewardWidget.h"
 #include "Kelvo/screens/arena/RankWindow.h"
 #include "Kelvo/screens/arena/ShowDownSingleResultWindow.h"
 #include "Kelvo/screens/arena/ShowDownSingleWindow.h"
@@ -15,12 +17,15 @@
 #include "Kelvo/ui/controls/ButtonHandler.h"
 #include "Kelvo/ui/game/AvatarManager.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/parts/OpenInfoBar.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/UiTest.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "KelvoBattleLib/messages/arena/ArenaMessages.h"
 #include "KelvoBattleLib/messages/arena/ShowDownMessages.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
+#include "KelvoBattleLib/messages/session/CharacterMessages.h"
 #include "KelvoBattleLib/model/progress/RankingRecords.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -179,6 +184,25 @@ TEST_F(ArenaTest, DuelWithoutRatingChangeIsADraw) {
 }
 
 // --- rankings
+
+TEST_F(ArenaTest, LookShowsThePlayerOfTheRow) {
+  MainUI::instance = create("ui").add<MainUI>();
+  auto& row = UiTest::addPlainCopy<ArenaOpponentWidget>(canvas.node());
+  auto entry = make<RankSchema>(1001);
+  row.Set(entry);
+  frame();
+  tap(row.Btn_view->node());
+  EXPECT_EQ(sent<GetDetailTeamInfo>()->id, 1001u);
+}
+
+TEST_F(ArenaTest, ClaimingASeasonRewardCallsTheLobby) {
+  auto& panel = UiTest::addPlainCopy<RankRewardWidget>(canvas.node());
+  bool claimed = false;
+  panel.Set(3, List<Text>{"goal_1"}, [&] { claimed = true; });
+  frame();
+  tap(panel.Btn_Claim->node());
+  EXPECT_TRUE(claimed);
+}
 
 TEST_F(ArenaTest, RanksAreShownAsMedalsOrNumbers) {
   auto& place = addPlain<RankingWidget>(canvas.node(), "place");

@@ -8,11 +8,16 @@
 #include "Kelvo/screens/characters/RequestChecks.h"
 #include "Kelvo/screens/items/BagTest.h"
 #include "Kelvo/screens/social/BadUserReportUI.h"
+#include "Kelvo/screens/social/family/ProposeRequestWindow.h"
 #include "Kelvo/screens/social/FriendList.h"
 #include "Kelvo/screens/social/party/PartyTest.h"
 #include "Kelvo/ui/controls/ButtonHandler.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
 #include "KelvoBattleLib/battle/units/MonsterInfo.h"
 #include "KelvoBattleLib/messages/people/FamilyMessages.h"
+#include "KelvoBattleLib/messages/people/FriendMessages.h"
+#include "KelvoBattleLib/messages/people/PartyMessages.h"
 #include "KelvoBattleLib/model/people/Family.h"
 #include "KelvoBattleLib/model/progress/ProgressRecords.h"
 
@@ -132,6 +137,35 @@ TEST_F(OtherPlayers, ButtonsDependOnTheRelation) {
   auto& window = show(spouse);
   window.OnRemovedFriend();
   EXPECT_TRUE(canPress(window.Btn_AddFriend));
+}
+
+TEST_F(OtherPlayers, RequestsGoToTheShownPlayer) {
+  auto press = [this](const Live<Button>& button) {
+    frame(0.6f);  // requests to a friend block input for half a second
+    button->node().get<ButtonHandler>()->onClick();
+    frame();
+  };
+  partyOf({player, spouse});
+  press(show(other).Btn_InviteToParty);
+  EXPECT_EQ(sent<PartyInvite>()->targetId, other);
+  press(show(other).Btn_AddFriend);
+  EXPECT_EQ(sent<FriendListAddRequest>()->friendId, other);
+
+  list().SetFamily(family(player, {{player, MOTHER}, {spouse, FATHER}}), Family::Empty(), empty);
+  press(show(other).Btn_Adopt);
+  press(MessageWindow::GetMessageWindow()->Btn_Yes);
+  EXPECT_EQ(sent<FamilyAdoptRequestToSpouse>()->targetId, other);
+
+  list().SetFamily(Family::Empty(), Family::Empty(), empty);
+  team->team->gold = 20'000;
+  addStack("Wedding_Ring02");
+  press(show(other).Btn_Propose);
+  auto& proposal = *WindowManager::get<ProposeRequestWindow>(false);
+  tap(*proposal.grid->Objs()[0]);
+  press(proposal.sellBtn);
+  for (auto& line : proposal.confirmProposeWidget->lines) tap(line->node());
+  press(proposal.confirmProposeWidget->btn_apply);
+  EXPECT_EQ(sent<FamilyProposeRequest>()->targetId, other);
 }
 
 TEST_F(OtherPlayers, PlayerWhoLeftTheFamilyCanBeProposedTo) {

@@ -136,6 +136,9 @@ TEST_F(DungeonWindows, RewardsAreThoseOfTheChosenDifficulty) {
   pick(2);
   window.OnCreate();
   EXPECT_EQ(sent<DungeonRoomCreate>()->difficulty, 1) << "the hero's level is too low for the third one";
+  window.Show(true);
+  window.OnJoin();
+  EXPECT_TRUE(sent<DungeonQueue_Enqueue>());
 }
 
 TEST_F(DungeonWindows, MoreTicketsCostAMaterial) {
@@ -182,7 +185,9 @@ TEST_F(DungeonWindows, ClosingLeavesTheQueueFirst) {
   auto& window = open<ResourceDungeonWindow>();
   window.OnLeave();
   EXPECT_TRUE(wait([&] { return window.dungeonStatus->text() != "-"; }));
+  window.SelectField("herbgarden");
   tap(window.Btn_Start->node());
+  EXPECT_EQ(sent<ResourceDungeon_StartBattle>()->dungeonId, "herbgarden");
   EXPECT_TRUE(wait([&] { return window.state() == Waiting; }));
   frame();
   EXPECT_EQ(window.dungeonQueueTicket->text(), "4");

@@ -46,10 +46,18 @@ struct BagJourney : PlayTest {
   }
 };
 
-TEST_F(BagJourney, OpensBoxesIntoAFullBagAndFetchesTheRestLater) {
+TEST_F(BagJourney, UsesStacksAndFetchesWhatDidNotFitLater) {
   enter();
   press("tabInventory");
   press("Tab_Use");
+  auto lesson = typeOf("ExpPotion_01");
+  auto lessons = bag().countMaterial(lesson);
+  tapThing([=](auto& icon) { return icon.itemType() == lesson; });
+  press("Btn_Use");
+  for (auto* button : {"HowManyWindow/plus", "HowManyWindow/plus", "HowManyWindow/Btn_Confirm"}) press(button);
+  EXPECT_TRUE(wait([&] { return bag().countMaterial(lesson) == lessons - 3; })) << lastLines();
+  press("DetailsWindow/Btn_Close");
+
   auto box = typeOf("Traveller_Box_01");
   auto count = bag().countMaterial(box);
   auto& waiting = team().tempInventory->belongs;

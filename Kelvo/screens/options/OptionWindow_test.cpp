@@ -5,6 +5,7 @@
 #include "engine/ui/Slider.h"
 #include "Kelvo/screens/options/CreditsWindow.h"
 #include "Kelvo/ScreenTest.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "KelvoBattleLib/messages/people/ProfileMessages.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
@@ -60,6 +61,8 @@ TEST_F(OptionWindowTest, EachPageStoresWhatIsSelected) {
   window.info->credits->node().setActive(true);
   tap(window.Tab_Info->node());
   EXPECT_FALSE(window.info->credits->isActive()) << "selecting the tab must close the credits";
+  tap(window.info->Btn_LogOut->node());
+  EXPECT_TRUE(MessageWindow::isMessageWindowActive()) << "must ask before signing out";
 }
 
 TEST_F(OptionWindowTest, SliderStaysWithinItsBounds) {

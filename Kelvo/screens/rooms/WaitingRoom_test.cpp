@@ -161,6 +161,11 @@ TEST_F(WaitingRoomTest, InvitationClosesOnlyWhenTheRoomIsEntered) {
   answer = Answer::Success;
   call.OnAccept();
   EXPECT_TRUE(wait([&] { return !call.isActive(); }));
+
+  team->UseSimpleTicket(ContentType::Battle_BossDungeon, TimeUtil::getGameDay(), 3);
+  call.Show("lair_monday", 5, 0, make<AvatarGuildSchema>());
+  call.OnAccept();
+  EXPECT_FALSE(wait([&] { return !call.isActive(); }, 0.3f)) << "no ticket is left";
 }
 
 TEST_F(WaitingRoomTest, TimerShowsTheRemainingTimeOfTheDay) {

@@ -43,9 +43,12 @@ TEST_F(CollectionJourney, CompletedCostumeCollectionRaisesAbilities) {
   ASSERT_TRUE(wait([&] { return team().isCollectionCompleted(clothes.id); })) << lastLines();
   EXPECT_TRUE(wait([&] { return hero()->getMaxHp() > health; })) << "the hero in the field must have the bonus";
   EXPECT_LT(team().getPoint(RewardType::Gold), gold);
-  EXPECT_EQ(server->loop.call([&] { return server->sessions.front()->team->getPoint(RewardType::Gold); }),
-            team().getPoint(RewardType::Gold))
-      << "server and client must have the same amount";
+  auto owned = [](const TeamInfo& team) {
+    return std::pair(team.getPoint(RewardType::Gold),
+                     team.inventory->FindAllItems([](auto&) { return true; }, true).size());
+  };
+  EXPECT_EQ(server->loop.call([&] { return owned(*server->sessions.front()->team); }), owned(team()))
+      << "server and client must have the same gold and as many items";
 }
 
 }  // namespace

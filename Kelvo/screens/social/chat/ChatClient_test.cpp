@@ -93,6 +93,20 @@ TEST_F(ChatTest, AddsAMessageAndABadgeForEachChannel) {
   };
   EXPECT_EQ(inGuild("Raid?"), "Guild Bea: Raid? ");
   EXPECT_EQ(inGuild("/e:smile"), "Guild Bea:  8 smiles ");
+  constexpr uint64_t foxes = 5;
+  auto fromAlly = [] {
+    auto message = make<GuildUnionChat::Result>();
+    message->chat = make<GuildUnionChatItem>();
+    message->chat->senderId = bea;
+    message->chat->senderName = "Bea";
+    message->chat->senderGuildId = foxes;
+    message->chat->chatNid = Uid::genUnique();
+    message->chat->msg = "Allies!";
+    return heard(message);
+  };
+  EXPECT_EQ(fromAlly(), "GuildUnion Bea: Allies! ");
+  DataStore::instance->SetUnionChatMuted(foxes, true);
+  EXPECT_EQ(fromAlly(), "");
 
   EXPECT_EQ(after<ChatPublic::Result>(rude, "!"), "");
   EXPECT_EQ(after<ChatWhisper::Result>(rude, "!", "", player), "");

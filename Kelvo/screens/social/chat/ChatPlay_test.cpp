@@ -9,8 +9,10 @@
 #include "Kelvo/screens/social/chat/ChatLogWidget.h"
 #include "Kelvo/screens/social/chat/ChatWindow.h"
 #include "Kelvo/screens/social/chat/SystemMsgStore.h"
+#include "Kelvo/screens/social/chat/WhisperMenu.h"
 #include "Kelvo/screens/social/FriendList.h"
 #include "Kelvo/screens/social/party/PartyManager.h"
+#include "Kelvo/screens/social/UserListItem.h"
 #include "Kelvo/TestPlayer.h"
 #include "KelvoBattleLib/messages/people/ChatMessages.h"
 #include "KelvoBattleLib/messages/people/FriendMessages.h"
@@ -138,6 +140,10 @@ TEST_F(ChatPlayTest, ChatsAndInvitesAFriendInTheWindow) {
   type(Key::Back);
   press("Btn_UserList");
   ASSERT_TRUE(wait([] { return bool(seen("Btn_showDetail")); })) << "the list must contain the initial friends";
+  for (auto& row : findAll<UserListItem>())
+    if (row->isActiveAndEnabled()) row->node().get<ButtonHandler>()->onClick();
+  EXPECT_TRUE(wait([] { return ChatWindow::instance->whisperMenu->isActiveAndEnabled(); }, 10))
+      << "only this player must read the next message";
   type(Key::Back);
   EXPECT_FALSE(ChatWindow::instance->isFullOpened());
 

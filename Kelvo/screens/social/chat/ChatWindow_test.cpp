@@ -25,6 +25,7 @@
 #include "Kelvo/ui/UiTest.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/ui/windows/Toast.h"
+#include "KelvoBattleLib/messages/guild/GuildLifeMessages.h"
 #include "KelvoBattleLib/messages/people/ChatMessages.h"
 #include "KelvoBattleLib/messages/people/FriendMessages.h"
 #include "KelvoBattleLib/messages/people/PartyMessages.h"
@@ -136,6 +137,25 @@ TEST_F(ChatWindowTest, SendsToEachAvailableChannel) {
   typeAndSend("Five");
   EXPECT_EQ(sent<ChatPublic>()->msg, "Five") << "only the text typed after reopening must be sent";
   EXPECT_TRUE(server.take<GuildChat>().empty()) << "commands must not be sent";
+}
+
+TEST_F(ChatWindowTest, LoadsTheHistoryOfEachNewGuild) {
+  server.on<GuildChatHistory>([](auto&) { return make<GuildChatHistory::Result>(); });
+  int replies = 0;
+  auto heard = client.packets<GuildChatHistory::Result>().listen([&](auto&) { ++replies; });
+  for (uint64_t guildId : {5, 6}) {
+    auto guild = make<GuildJoinStateSchema>();
+    guild->guildId = guildId;
+    guild->memberType = GuildSchema::MemberType::Member;
+    Session::instance->setGuildJoinState(guild);
+    DataStore::instance->GuildInfoChanged.raise(false);
+    frame();
+    EXPECT_TRUE(sent<GuildChatHistory>()) << guildId;
+    EXPECT_TRUE(wait([&] { return replies == int(guildId) - 4; }));
+    frame();
+    Session::instance->setGuildJoinState(nullptr);
+    DataStore::instance->GuildInfoChanged.raise(true);
+  }
 }
 
 TEST_F(ChatWindowTest, TextForAWhisperOrPartyIsNeverSentToOthers) {
@@ -253,6 +273,11 @@ TEST_F(ChatWindowTest, OffersEveryEmotion) {
   auto message = sent<ChatPublic>();
   ASSERT_TRUE(message) << "the second row must be within reach";
   EXPECT_EQ(message->emotion, "e");
+  window->Show(bea, Chat);
+  frame();
+  tap(window->emotionWidget->Tab_Emoticon->node());
+  tap(*window->emotionWidget->grid->Objs()[0]);
+  EXPECT_EQ(sent<ChatWhisper>()->receiver, bea);
 }
 
 TEST_F(ChatWindowTest, BlocksTheWhisperPartner) {
@@ -386,6 +411,11 @@ TEST_F(ChatWindowTest, PlayerHasTheButtonsForTheRelation) {
     EXPECT_EQ(MessageWindow::GetMessageWindow()->tmp_msg->text(), LocalStringMgr::getString("messagewindow", question));
     MessageWindow::CloseWnd();
   }
+  Session::instance->blockUserInfo()->Add(bea, "Bea");
+  frame();
+  tap(row.Btn_blockCencel->node());
+  tap(MessageWindow::GetMessageWindow()->Btn_Yes->node());
+  EXPECT_EQ(sent<BlockUserRemove>()->teamId, bea);
 }
 
 TEST_F(ChatWindowTest, LateReplyAboutAPlayerDoesNotRenameAnotherOne) {

@@ -4,6 +4,7 @@
 #include "Kelvo/ScreenTest.h"
 #include "KelvoBattleLib/messages/people/MailMessages.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
 #include "TovakCoreLib/time/FixedClock.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
@@ -70,6 +71,8 @@ TEST_F(MailTest, KeepsMailsThatDontFitIntoTheBag) {
         one.mailUid = uint64_t(reply->results.size());
         one.result = result;
       }
+      reply->reward = make<RewardInfo>();
+      reply->reward->points->Add(RewardType::Gold, 5);
       return reply;
     });
     bool done = false;
@@ -77,6 +80,7 @@ TEST_F(MailTest, KeepsMailsThatDontFitIntoTheBag) {
     EXPECT_TRUE(wait([&] { return done; }));
     EXPECT_EQ(held(), left);
   }
+  EXPECT_EQ(team->getPoint(RewardType::Gold), 3 * 5);
 }
 
 }  // namespace

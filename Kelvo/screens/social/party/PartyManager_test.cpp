@@ -1,10 +1,13 @@
 #include "engine/ui/Plain.h"
 #include "Kelvo/battle/hud/HudTest.h"
 #include "Kelvo/screens/social/party/PartyInviteListWidget.h"
+#include "Kelvo/screens/social/party/PartyMemberWidget.h"
 #include "Kelvo/screens/social/party/PartyTest.h"
 #include "Kelvo/ScreenTest.h"
+#include "Kelvo/ui/UiTest.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/ui/windows/Toast.h"
+#include "KelvoBattleLib/messages/world/FieldMessages.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/content/GuildParameters.h"
 
@@ -119,6 +122,34 @@ TEST_F(PartyTest, AnswersEveryInvitation) {
   PartyManager::JoinParty(8, 3);
   EXPECT_TRUE(wait([] { return find<Toast>() || MessageWindow::isMessageWindowActive(); }));
   EXPECT_FALSE(MessageWindow::isMessageWindowActive()) << "must not offer the channel of a party that has ended";
+}
+
+TEST_F(PartyTest, MenuActsOnTheSelectedMember) {
+  auto agree = [this](Live<Button> button) {
+    frame();
+    tap(button->node());
+    tap(MessageWindow::GetMessageWindow()->Btn_Yes->node());
+  };
+  auto& menu = UiTest::addPlainCopy<PartyPopUpMenu>(canvas.node());
+  for (uint64_t id : {8, 9}) {
+    menu.Show(id, online(id), true, true);
+    agree(menu.Btn_Ban);
+    EXPECT_EQ(sent<PartyBan>()->teamId, id);
+  }
+  auto elsewhere = online(8);
+  elsewhere->channelNumber = 4;
+  menu.Show(8, elsewhere, false, true);
+  EXPECT_FALSE(menu.Btn_Ban->node().active()) << "only the leader can send members away";
+  agree(menu.Btn_Follow);
+  EXPECT_EQ(sent<ChangeFieldChannel>()->newChannelNumber, 4);
+
+  partyOf({7});
+  auto& invited = UiTest::addPlainCopy<PartyMemberWidget>(canvas.node());
+  invited.Set(9, nullptr, {}, {});
+  frame();
+  tap(invited.node());
+  tap(MessageWindow::GetMessageWindow()->Btn_Yes->node());
+  EXPECT_EQ(sent<PartyInviteCancel>()->targetId, 9u);
 }
 
 struct PartyBonus : FighterHudTest {

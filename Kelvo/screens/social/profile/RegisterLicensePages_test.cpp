@@ -2,9 +2,13 @@
 
 #include "engine/ui/Plain.h"
 #include "Kelvo/screens/social/profile/LicenseWidget.h"
+#include "Kelvo/screens/social/profile/RegisterLicenseWindow.h"
 #include "Kelvo/ScreenTest.h"
+#include "Kelvo/ui/controls/ButtonHandler.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "KelvoBattleLib/messages/people/ProfileMessages.h"
 #include "KelvoBattleLib/model/people/SocialRecords.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/content/LicenseAttrTable.h"
 #include "KelvoBattleLib/tables/TableChecks.h"
 
@@ -22,6 +26,13 @@ TEST_F(ScreenTest, PreviewOfAProfileShowsAllPreferences) {
   auto rightEdge = [](Node& node) { return Rect::of(node).worldCorners()[2].x; };
   ASSERT_EQ(card.prefGrid->Objs().size(), 5u);
   EXPECT_LE(rightEdge(*card.prefGrid->Objs()[4]), rightEdge(card.prefGrid->scroll->node()));
+}
+
+TEST_F(ScreenTest, NewProfileKeepsThePhotoUnlessAnotherOneIsChosen) {
+  team->team->photoUid = 5;
+  auto& window = open<RegisterLicenseWindow>("ui/windows/RegisterLicenseWindow");
+  window.check->Btn_Confirm->node().get<ButtonHandler>()->onClick();
+  EXPECT_EQ(sent<RegisterLicense>()->photoUid, 5u);
 }
 
 }  // namespace
