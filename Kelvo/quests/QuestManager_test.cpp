@@ -2,6 +2,7 @@
 
 #include <typeinfo>
 
+#include "engine/play/TimelinePlayer.h"
 #include "engine/ui/Label.h"
 #include "Kelvo/core/data/LocalData.h"
 #include "Kelvo/net/ScriptedServer.h"
@@ -161,6 +162,23 @@ TEST_F(QuestTest, CutSceneListensToQuestsOnlyWhileActive) {
   EXPECT_FALSE(manager.OnQuestChanged.isEmpty());
   scene.setActive(false);
   EXPECT_TRUE(manager.OnQuestChanged.isEmpty());
+}
+
+TEST_F(QuestTest, CutSceneHidesTheMainScreenOnlyWhilePlaying) {
+  auto& film = create("harbour", &create("timeline", &stage.node())).add<TimelinePlayer>();
+  film.timeline = make<Timeline>();
+  film.timeline->length = 5;
+  auto& scene = create("scene", &stage.node()).add<QuestTimelineController>();
+  scene.timelineTemplate = ResourcePath("harbour.template");
+  scene.exclusive = true;
+  auto& windows = WindowManager::instance()->root->node();
+  for (bool isInterrupted : {false, true}) {
+    scene.Play();
+    EXPECT_FALSE(windows.active());
+    if (isInterrupted) scene.node().setActive(false);
+    for (int i = 0; i < 7 && !isInterrupted; ++i) frame(1);
+    EXPECT_TRUE(windows.active()) << isInterrupted;
+  }
 }
 
 TEST_F(QuestTest, TriesATaskWithoutBehaviourOnce) {
