@@ -74,6 +74,14 @@ TEST_F(FieldPopUps, AnyActionOfTheHeroCancelsTheWarp) {
   }
 }
 
+TEST_F(FieldPopUps, GateWithinAFieldLeadsToAnotherGate) {
+  ui().popups.warpField->Show("town", "town_road", true, true);
+  auto warp = sent<WarpToPortal>();
+  ASSERT_TRUE(warp);
+  EXPECT_EQ(warp->fieldId, "town");
+  EXPECT_EQ(warp->portalId, "town_road");
+}
+
 TEST_F(FieldPopUps, ReturnToTownCostsPoints) {
   auto parameters = make<GameParameters>();
   parameters->townIds = {"town", "lake"};
@@ -93,6 +101,11 @@ TEST_F(FieldPopUps, ReturnToTownCostsPoints) {
   window->Close();
   open(2);
   EXPECT_TRUE(rows[1]->get<ButtonHandler>()->interactable());
+  tap(*rows[1]);
+  auto warp = sent<WarpToField>();
+  ASSERT_TRUE(warp);
+  EXPECT_EQ(warp->fieldId, "lake");
+  EXPECT_TRUE(warp->useWarpPoint);
 }
 
 TEST_F(FieldPopUps, ChannelsShowHowCrowdedTheyAre) {

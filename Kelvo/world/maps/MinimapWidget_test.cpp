@@ -203,6 +203,23 @@ TEST_F(Minimap, ShowsPartyMembersInTheSameField) {
   EXPECT_TRUE(marks(Type::TeamMember).empty());
 }
 
+TEST_F(Minimap, MarksTheNpcOfTheActiveQuest) {
+  point("town", NpcType::Sell, "smith", {5, 0, 5});
+  QuestManager quests;
+  for (auto* fieldId : {"town", "road"}) {
+    QuestTask task;
+    task.fieldId = fieldId;
+    task.npcId = "town_smith";
+    work(quests, task);
+    frame(1);
+    auto shown = marks(Type::QuestTarget);
+    ASSERT_EQ(shown.size(), task.fieldId == "town" ? 1u : 0u);
+    if (shown.empty()) continue;
+    auto back = map().fieldData()->calcWorldPosition(shown[0]->node().pos(), map().mapScale());
+    EXPECT_NEAR(back.x, 5, 0.01f);
+  }
+}
+
 TEST_F(Minimap, TowersShowTheirTeam) {
   auto field = fields->Get("town");
   auto uid = point("town", NpcType::CastleBattleTowerPoint, "tower", {5, 0, 5});
