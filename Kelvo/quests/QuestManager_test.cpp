@@ -274,7 +274,7 @@ TEST_F(QuestTest, TalksBeforeItActs) {
   ASSERT_TRUE(runUntil(talks));
   run(1);
   EXPECT_TRUE(handler->take<Visit>().empty());
-  dialog.onSkip();
+  input().keyDown(Key::Back);  // skips the conversation
   run(1);
   EXPECT_EQ(handler->take<Visit>().size(), 1u);
   EXPECT_FALSE(talks()) << "the conversation must not repeat";

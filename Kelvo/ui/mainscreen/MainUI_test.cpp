@@ -8,6 +8,8 @@
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/battle/hud/MainTargetHud.h"
 #include "Kelvo/battle/widgets/BattleTimer.h"
+#include "Kelvo/battle/widgets/DungeonResult.h"
+#include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/contents/ContentsUnlockPresent.h"
 #include "Kelvo/core/MainUIModule.h"
 #include "Kelvo/quests/QuestDungeonUIs.h"
@@ -35,6 +37,7 @@
 #include "Kelvo/world/maps/FieldPopUps.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
+#include "KelvoBattleLib/model/server/ServerRecords.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 
 namespace Kelvo {
@@ -314,6 +317,34 @@ TEST_F(MainUITest, TargetHudDoesNotCoverTheDungeonTimer) {
   menu().mainTargetHud->bottom->setActive(true);
   for (int i = 0; i < 4; ++i) frame(0.3f);
   EXPECT_FALSE(overlap(box(dungeon->timer->node()), box(*menu().mainTargetHud->root)));
+}
+
+TEST_F(MainUITest, NothingIsLeftOfThePreviousField) {
+  auto& room = create("room", &ui().node()).add<WidgetWindow>();
+  Live<Node> dungeon = create("dungeon", menu().dungeonUIPivot.get());
+  Live<DungeonResult> result = WindowManager::get<DungeonResult>(true);
+  menu().ShowDungeonWaitingRoom(room);
+  ui().showOptionWindow();
+  frame();
+  ui().clear();
+  ui().reset(&field);
+  frame();
+  std::string left;
+  if (dungeon) left += "dungeon ";
+  if (result) left += "result ";
+  if (room.isActive()) left += "room ";
+  if (WindowManager::getOverlay<OptionWindow>(false)->isActive()) left += "options ";
+  EXPECT_EQ(left, "");
+}
+
+TEST_F(MainUITest, LockedFeatureTellsThePlayer) {
+  auto craft = make<ContentsLockInfoScheme>();
+  craft->contentLockType = ContentLockType::Craft;
+  craft->lockSubInfo = "0";
+  craft->lockType = ContentsLockInfoScheme::LockType::Lock;
+  module<ContentsLockManager>().updateLockInfo(craft);
+  MenuWindow::openFeature(ContentType::Craft);
+  EXPECT_TRUE(engine::find<Toast>());
 }
 
 TEST_F(MainUITest, InvitationsCloseWithTheField) {

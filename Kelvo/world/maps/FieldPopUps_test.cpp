@@ -55,6 +55,9 @@ TEST_F(FieldPopUps, AnyActionOfTheHeroCancelsTheWarp) {
   controller->moveDir({}, frameLength);
   run(1);
   gate.Show("road", "gate", false, false);
+  enterField("town");
+  EXPECT_FALSE(gate.isActive());
+  gate.Show("road", "gate", false, false);
   run(frameLength);  // AvoidOverlap needs a frame to place the pop-up
   tap(gate.Btn_Cancel->node());
   EXPECT_FALSE(gate.isActive());
