@@ -428,6 +428,8 @@ TEST_F(QuestNewsTest, UpdateBringsNextTaskListAndOneSound) {
     EXPECT_EQ(sounds.heard, sound) << expected;
     EXPECT_EQ(banner.isActive() ? banner.tmp_title->text() : "", title) << expected;
   }
+  for (int i = 0; i < 3; ++i) frame();
+  EXPECT_TRUE(MainUI::popups.questChapter->isActive());
   EXPECT_TRUE(team->quest->completeds.has(50)) << "must be completed even if a main quest follows";
   EXPECT_FALSE(team->quest->completeds.has(51));
 }

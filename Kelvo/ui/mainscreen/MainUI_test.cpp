@@ -407,6 +407,12 @@ TEST_F(MainUITest, BattleTypeDecidesWhichPartsAreVisible) {
   EXPECT_TRUE(menu().btnGrid->active());
   EXPECT_FALSE(menu().tabMainMenu->node().active());
   EXPECT_FALSE(menu().Btn_Store->node().active());
+  for (auto type : {BattleType::ExpDungeon, BattleType::Field}) {
+    field.type = type;
+    menu().Show(true);
+    EXPECT_EQ(menu().Btn_Exit->node().active(), type == BattleType::ExpDungeon);
+    EXPECT_EQ(menu().Btn_ReturnToTown->node().active(), type == BattleType::Field);
+  }
 }
 
 TEST_F(MainUITest, WaitingRoomReplacesTheBattleWindow) {

@@ -71,6 +71,9 @@ TEST_F(Minimap, NewListReplacesAllMarksAndReusesThem) {
   frame(0.5f);
   EXPECT_NE(marks(Type::Chaos)[0]->node().pos(), before);
 
+  ui().RefreshMinimap(*third, false);
+  EXPECT_TRUE(marks(Type::Chaos).empty());
+
   EXPECT_FALSE(map().AddEntity(*hero));
   EXPECT_FALSE(map().AddEntity(*make<TempObject>(simul->world(), Vector3(), ItemType(1), 1.f)));
 }
