@@ -14,6 +14,7 @@
 #include "Kelvo/quests/QuestTimelineController.h"
 #include "Kelvo/quests/QuestWidgetList.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
+#include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "Kelvo/world/TownTest.h"
 #include "KelvoBattleLib/messages/quests/QuestMessages.h"
@@ -287,6 +288,26 @@ TEST_F(QuestTest, TalksBeforeItActs) {
   dialog.onSkipBalloon();
   run(1);
   EXPECT_EQ(handler->take<UpdateDialogQuest>().size(), 1u);
+}
+
+TEST_F(QuestTest, ForgetsAConversationThatHasNotBegun) {
+  auto table = make<DialogTable>();
+  auto talk = make<DialogData>();
+  talk->id = "greeting";
+  talk->steps.add(make<DialogData::Step>());
+  table->Add(talk);
+  LocalData::setTable(typeName<DialogTable>(), table);
+  open();
+  auto& ui = *MainUI::instance;
+  ui.mainMenuWindow()->node().setActive(false);  // as below a window
+  auto visit = taskOf(VisitNpc);
+  visit.dlg = "greeting";
+  begin({visit});
+  run(1);
+  controller->moveTo("town", {-5, 0, 0}, 1, false, {});
+  ui.mainMenuWindow()->node().setActive(true);
+  run(1);
+  EXPECT_FALSE(ui.dialog->isPlaying());
 }
 
 TEST_F(QuestTest, RewardIsOfferedUntilThePlayerClosesIt) {
