@@ -9,6 +9,7 @@
 #include "Kelvo/net/ScriptedServer.h"
 #include "Kelvo/platform/IngamePushManager.h"
 #include "Kelvo/screens/social/chat/SystemMsgStore.h"
+#include "KelvoBattleLib/messages/items/ItemMessages.h"
 #include "KelvoBattleLib/messages/session/ConnectionMessages.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/items/TempInventory.h"
@@ -145,6 +146,9 @@ TEST_F(SessionTest, EachCharacterHasItsOwnPurchasesAndBlockedUsers) {
   signIn({hat});
   EXPECT_EQ(session().GetUserPurchaseCount("hat", StoreRestrictResetType::None), 2);
   EXPECT_TRUE(session().blockUserInfo()->isBlock(5));
+  session().setSocialGroup(make<SocialGroupInfo>());
+  session().Logout();
+  EXPECT_FALSE(session().socialGroup());
   auto other = make<TeamInfo>();
   other->team = make<TeamTable>();
   other->blockUserInfo = make<BlockUserInfo>();
@@ -205,15 +209,30 @@ TEST_F(SessionTest, FatigueStaysWithinItsLimits) {
   EXPECT_EQ(team.character->team->battleFatigue, 100);
 }
 
-struct PausedSessionTest : ServerTest {};
+struct ConnectedSessionTest : ServerTest {};
 
-TEST_F(PausedSessionTest, TellsTheServerWhetherTheAppIsPaused) {
+TEST_F(ConnectedSessionTest, TellsTheServerWhetherTheAppIsPaused) {
   signIn();
   for (bool isPaused : {true, false}) {
     engine.pause(isPaused);
     auto state = sent<AppPauseState>();
     ASSERT_TRUE(state) << isPaused;
     EXPECT_EQ(state->pauseStatus, isPaused);
+  }
+}
+
+TEST_F(ConnectedSessionTest, ItemsExpireAlthoughAnEarlierReportWasLost) {
+  WithCharacter team;
+  auto& waiting = *(team.character->tempInventory = make<TempInventory>(7));
+  Session::init();
+  Session::instance->setTeamInfo(team.character, nullptr, nullptr, {}, empty);
+  GameTime::setSynced(true);
+  for (int i = 0; i < 2; ++i) {
+    waiting.addMaterial(ItemType::HPPotion_01, 1);
+    team.clock.AddTestTick(7 * ticksPerHour);
+    EXPECT_TRUE(sent<TempItemExpired>()) << i;
+    EXPECT_EQ(waiting.Count(), 0);
+    connect();
   }
 }
 

@@ -54,6 +54,9 @@ void LoginModule::TestDisconnected() {
 
 void LoginModule::Process(List<Ref<ILoginProcess>> processes) {
   isCancelServerSelect_ = false;  // ends an earlier cancellation, even if its reply has never arrived
+  // A late reply of the account service must not continue an abandoned sign-in.
+  if (processing_ && !processing_->IsDone() && processing_->errType() == LoginErrorType::None)
+    processing_->setError(LoginErrorType::Error, "cancelled");
   queue_ = std::move(processes);
   doNextProcess();
 }

@@ -10,6 +10,7 @@
 #include "Kelvo/login/LogInWindow.h"
 #include "Kelvo/login/VersionCheckModule.h"
 #include "Kelvo/net/ScriptedServer.h"
+#include "Kelvo/ui/windows/CustomRaycaster.h"
 #include "KelvoBattleLib/model/CashRecords.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/server/ServerRecords.h"
@@ -394,6 +395,16 @@ TEST_F(AccountTest, OnlyANewAccountTakesOverTheGuestsData) {
 TEST_F(AccountTest, RefusalNamesTheRemainingTime) {
   signIn(AccountType::Guest, R"({"resultCode": 2, "message": "Closed", "remainSec": 75})");
   EXPECT_EQ(watcher.detail, "Closed\n01:15");
+}
+
+// For example, the player returns to a game that was paused during a reconnect.
+TEST_F(AccountTest, LateReplyDoesNotContinueAnAbandonedSignIn) {
+  answers["Check"] = R"({"userNid": 5})";
+  login.Process({guest(true)});
+  login.Process(empty);
+  EXPECT_TRUE(wait([] { return !CustomRaycaster::IsLocked(); }));  // the step has received its reply
+  EXPECT_THAT(watcher.events, ElementsAre("busy", "idle"));
+  EXPECT_FALSE(login.isProcessing());
 }
 
 TEST_F(LoginTest, EntersAFieldOnceTheClockIsSet) {

@@ -27,6 +27,11 @@ bool DialogQueue::show(MainUI& ui) {
   return true;
 }
 
+void DialogQueue::cancel() {
+  dlgs_ = empty;
+  onDlgEnded_ = {};
+}
+
 void DialogQueue::hide(MainUI& ui) {
   if (ui.dialog) ui.dialog->Stop(true, false);
 }

@@ -12,6 +12,7 @@ class DialogQueue : public IPopupQueue {
   bool show(MainUI& ui) override;
   void hide(MainUI& ui) override;
   bool isCompleted(MainUI& ui) override;
+  void cancel();  // plays no further conversations, and doesn't call onDlgEnded
 
  private:
   List<Text> dlgs_;  // not played yet

@@ -39,6 +39,14 @@ struct DialogTest : UiTest {
     add("talk", {Left, Balloon});
     add("edge", {RightTop, RightTop_});
     add("press", {Left}, "Target");
+    add("smith", {Left});
+    auto& smith = asMutable(table->Get("smith")->steps[0]);
+    smith.msg.msg_eng = "I am $name.";
+    smith.talkerName = "Smith";
+    smith.talkerL = TexturePath("smith");
+    smith.talkerL.sprite.set(make<Sprite>(make<Texture>(1, 1)));
+    add("gate", {Left});
+    asMutable(table->Get("gate")->steps[0]).waitfor = "Gate";
     LocalData::setTable(typeName<DialogTable>(), table);
     dialog.node().setActive(false);
   }
@@ -85,6 +93,60 @@ TEST_F(DialogTest, ContinuesAutomaticallyAndEndsWhenSkipped) {
   EXPECT_EQ(ended, 2);
 }
 
+TEST_F(DialogTest, ShowsWhoTalksAndTheNameOfTheHero) {
+  withTexts({{"characternames", "Smith", "Old Smith"}});
+  signIn()->team->teamName = "Ann";
+  play({"smith"});
+  frame();
+  dialog.onDlgClicked();
+  EXPECT_NE(seen().find("Ann"), std::string::npos) << seen();
+  EXPECT_EQ(dialog.tmp_name->text(), "Old Smith");
+  EXPECT_TRUE(dialog.talkerL->img->sprite());
+  EXPECT_FALSE(dialog.talkerR->img->sprite());
+}
+
+TEST_F(DialogTest, NotifiesItsCallerHoweverItEnds) {
+  auto& parent = *dialog.node().parent();
+  const std::pair<const char*, std::function<void()>> ends[] = {
+      {"its screen was hidden", [&] { dialog.node().setActive(false); }},
+      {"the field has ended", [&] { dialog.ClearAndStop(); }},
+      {"skipped in another language",
+       [&] {
+         LocalData::onNationChanged.raise(LanguageType::Spanish);
+         frame();
+         dialog.onSkip();
+       }},
+      {"its parent is hidden",
+       [&] {
+         dialog.Stop(false, true);
+         parent.setActive(false);
+         play({"talk"});
+       }},
+  };
+  int count = 0;
+  for (auto& [how, end] : ends) {
+    play({"talk"});
+    frame();
+    end();
+    frame();
+    EXPECT_EQ(ended, ++count) << how;
+    EXPECT_FALSE(dialog.isPlaying()) << how;
+  }
+}
+
+TEST_F(DialogTest, StepCanWaitForAnObject) {
+  play({"gate", "talk"});
+  run(1);
+  dialog.onDlgClicked();
+  EXPECT_EQ(seen(), "");
+  create("Gate");
+  run(1);
+  EXPECT_EQ(seen(), "gate0");
+  dialog.onSkipBalloon();
+  run(0.5f);
+  EXPECT_EQ(seen(), "talk0") << "only one step must be skipped";
+}
+
 TEST_F(DialogTest, WaitsForAClickOnTheNamedButton) {
   auto& target = addButton("Target", canvas.node());
   PlainParts::pin(target.node(), {1, 1}, {});
@@ -103,11 +165,26 @@ TEST_F(DialogTest, WaitsForAClickOnTheNamedButton) {
   target.onClick.raise();
   frame();
   EXPECT_EQ(ended, 1);
+  play({"press", "talk"});
+  frame();
+  for (int tap = 0; tap < 2; ++tap) dialog.onDlgClicked();
+  target.onClick.raise();
+  frame();
+  EXPECT_TRUE(dialog.bg->active()) << "the next step must receive taps";
+  dialog.Stop(false, true);
   target.onClick.raise();  // must no longer affect the dialog
   play({"talk"});
   target.onClick.raise();
   frame();
   EXPECT_TRUE(dialog.isPlaying());
+}
+
+TEST_F(DialogTest, ContinuesWithoutTheNamedButton) {
+  play({"press", "talk"});
+  frame();
+  for (int tap = 0; tap < 2; ++tap) dialog.onDlgClicked();
+  run(0.5f);
+  EXPECT_EQ(seen(), "talk0");
 }
 
 TEST_F(DialogTest, CornerDialogDoesNotBlockItsCaller) {
@@ -180,6 +257,7 @@ TEST_F(DialogTest, AlternatesBetweenBoxAndEdgeAndReportsTheEndOnce) {
   ui.dialog = dialog;
   ui.dialogRightTop = addPlainCopy<DialogRightTop>(canvas.node());
   ui.dialogRightTop->node().setActive(false);
+  EXPECT_FALSE(make<DialogQueue>(List<Text>{"talk"}, Callback<>(), true)->show(ui)) << "a window covers the field";
   auto queue = make<DialogQueue>(List<Text>{"edge", "talk", "press"}, [this] { ++ended; }, false);
   ASSERT_TRUE(queue->show(ui));
   EXPECT_TRUE(ui.dialogRightTop->isBusy());

@@ -4,6 +4,7 @@
 #include "Kelvo/battle/control/MoveToBehaviour.h"
 #include "Kelvo/battle/control/SkillUseHandler.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/quests/DialogQueue.h"
 #include "Kelvo/quests/QuestBehaviours.h"
 #include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
@@ -131,6 +132,8 @@ void QuestBehaviour::start(Monster& hero, SkillUseHandler& useHandler, HeroContr
 
 void QuestBehaviour::stop(Monster* hero, SkillUseHandler& useHandler) {
   HeroBehaviour::stop(hero, useHandler);
+  // A conversation that still waits for a window to close would otherwise begin after the hero has left.
+  if (auto queue = dlgQueue_.as<DialogQueue>()) queue->cancel();
   onStop(hero, useHandler);
 }
 

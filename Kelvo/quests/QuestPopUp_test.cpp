@@ -3,6 +3,7 @@
 #include "engine/ui/Control.h"
 #include "Kelvo/core/OptionManager.h"
 #include "Kelvo/ScreenTest.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
 #include "KelvoBattleLib/messages/quests/QuestMessages.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
@@ -52,6 +53,15 @@ TEST_F(QuestCardTest, AutoProgressStopsWhenTheRewardIsRefused) {
   EXPECT_TRUE(wait([&] { return !isAuto(); }));
   EXPECT_EQ(quest->cur, 0);
   EXPECT_EQ(OptionManager::options().autoQuestProgress.get(), 0);
+}
+
+TEST_F(QuestCardTest, DroppedQuestLeavesTheList) {
+  server.on<DropQuest>([](auto&) { return make<DropQuest::Result>(); });
+  team->quest->AddQuest(5, 0, 0);
+  show(5, QuestPopUp::PopUpType::DailyQuestDrop);
+  card.Btn_Drop->onClick.raise();
+  MessageWindow::GetMessageWindow()->Btn_Yes->onClick.raise();
+  EXPECT_TRUE(wait([&] { return !team->quest->findQuest(5); }));
 }
 
 TEST_F(QuestCardTest, AutoProgressOnlyReceivesRewards) {

@@ -13,6 +13,7 @@
 #include "Kelvo/screens/notices/NoticeDirectMsg.h"
 #include "KelvoBattleLib/messages/quests/EventMessages.h"
 #include "KelvoBattleLib/messages/session/NoticeMessages.h"
+#include "KelvoBattleLib/model/progress/ProgressRecords.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/server/ServerRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -291,6 +292,22 @@ TEST_F(SourcesTest, DescribesTheSources) {
       if (!toText(source->contentType).starts_with("Battle_")) texts += source->BuildString().str() + "; ";
   EXPECT_TRUE(texts.starts_with("Alchemy (1); Mo of Camp; in Forest; in Ridge; ")) << texts;
   EXPECT_TRUE(texts.ends_with("; Alchemy needs 5; ")) << texts;
+}
+
+TEST_F(SourcesTest, LearnedRecipeCanBeUsedAtOnce) {
+  module<CraftInfoManager>();
+  auto coat = parseEnum<ItemType>("Traveller_Body_03");
+  signIn()->craft = make<CraftInfo>();
+  auto isVisible = [&] {
+    return CraftInfoManager::GetCraftable(parseEnum<ItemType>("Linen")).any([&](auto& entry) {
+      return entry->itemType == coat && entry->enable;
+    });
+  };
+  EXPECT_FALSE(isVisible());
+  auto reward = make<RewardInfo>();
+  reward->craftRecipes = {coat};
+  Session::instance->applyReward(reward, false, false, false);
+  EXPECT_TRUE(isVisible());
 }
 
 TEST_F(SourcesTest, ListsAnEventRecipeWhileTheEventRuns) {

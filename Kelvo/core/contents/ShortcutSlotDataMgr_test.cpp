@@ -6,6 +6,8 @@
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "KelvoBattleLib/messages/items/ItemMessages.h"
 #include "KelvoBattleLib/messages/session/CharacterMessages.h"
+#include "KelvoBattleLib/messages/session/SystemMessages.h"
+#include "KelvoBattleLib/messages/world/SkillMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/items/ItemSkillTable.h"
@@ -80,6 +82,20 @@ TEST_F(ShortcutTest, UsesOnlyOneOfSeveralSimilarItemsAutomatically) {
   }
   EXPECT_FALSE(slots.IsSlotAutoUse(Slot::QuickSlot0));
   EXPECT_TRUE(slots.IsSlotAutoUse(Slot::QuickSlot1));
+}
+
+TEST_F(ShortcutTest, SwitchesBetweenTheSkillPresets) {
+  server.on<ChangeSkillPreset>([](auto& request) {
+    auto reply = make<ChangeSkillPreset::Result>();
+    reply->skillPresetNumber = request.skillPresetNumber;
+    return reply;
+  });
+  for (int preset : {1, 0}) {
+    bool changed = false;
+    slots.ChangeSkillPreset([&] { changed = true; });
+    EXPECT_TRUE(wait([&] { return changed; }));
+    EXPECT_EQ(slots.SkillPresetNumber(), preset);
+  }
 }
 
 TEST_F(ShortcutTest, ItemsHaveCooldowns) {
@@ -195,9 +211,34 @@ TEST_F(ItemUseTest, DrinksBelowTheThresholdOnceUntilTheServerAnswers) {
   fight.field.type = type;
   item->kindType = ItemKindType::FatiguePotion;
   team->team->battleFatigue = 1;
+  fight.put(make<ContentsUnlockTable>());
+  EXPECT_EQ(press(), ShortcutSlotDataMgr::UseResult::UseFail) << "there is a daily limit";
   team->AddTicketPaid(ContentType::FatiguePotion, TimeUtil::getGameDay(), 2);
   EXPECT_EQ(press(), ShortcutSlotDataMgr::UseResult::Success);
   EXPECT_EQ(press(), ShortcutSlotDataMgr::UseResult::Cooltime) << "a second press must not use another one";
+
+  clock.pass(2);
+  frame();
+  item->kindType = ItemKindType::HPPotion;
+  hero->setCurHp(1);
+  team->team->level = 9;
+  item->reqLvMax = 8;
+  EXPECT_EQ(press(), ShortcutSlotDataMgr::UseResult::ReqLevel);
+  drunk(0.1f);  // tries automatically
+  EXPECT_EQ(server.take<ChangeShortcutAuto>().size(), 1u) << "must switch itself off, or the reason would be repeated";
+  item->reqLvMax = 9;
+  server.on<UseItem>([](auto& request) {
+    auto refusal = make<ServerError>();
+    refusal->reqPacketIdx = request.packetIdx;
+    return refusal;
+  });
+  EXPECT_EQ(press(), ShortcutSlotDataMgr::UseResult::Success);
+  auto& waits = *ItemUsageMgr::Instance;
+  for (int i = 0; i < 5000 && waits.hasItemUsageData(potion); ++i) {
+    frame(0.001f);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  EXPECT_FALSE(waits.hasItemUsageData(potion)) << "a refused potion must have no cooldown";
 }
 
 TEST_F(ItemUseTest, AsksBeforeReplacingALastingEffect) {

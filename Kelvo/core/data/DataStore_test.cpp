@@ -257,6 +257,15 @@ TEST_F(DataStoreTest, RecordsDonationsAndActivityOfMembers) {
   EXPECT_EQ(contribution(5), "info ");
   EXPECT_EQ(guild->getMember(2)->GetContribution(7), 30);
 
+  for (uint64_t member : {2, 1}) {
+    after<GuildAttendance::Result>([&](auto& reply) {
+      reply.guildId = 5;
+      reply.memberId = member;
+      reply.attendanceTime = 9;
+    });
+    EXPECT_EQ(joinState->attendanceTime, member == 1 ? 9u : 0u);
+  }
+
   auto state = make<GuildJoinStateSchema>();
   state->memberType = Elder;
   store().updateGuildInfoChanged(5, 2, state);
@@ -276,11 +285,13 @@ TEST_F(DataStoreTest, CastlesChangeHands) {
   auto notify = [](CastleInfo::Phase phase, const List<Ref<DataStore::Castle>>& castles) {
     return after<CastleStateNotify>([&](auto& state) {
       state.phase = phase;
+      state.phaseEndSec = 60;
       state.castles = castles;
     });
   };
   using enum CastleInfo::Phase;
   EXPECT_EQ(notify(Battle, {castle("north", 5), castle("south", 0)}), "info north:Bid->Battle south:Bid->Battle ");
+  EXPECT_EQ(store().castleBattlePhaseEndSec, 60);
   EXPECT_TRUE(store().getMyGuild()->isCastleOwner());
   EXPECT_EQ(notify(Bid, {castle("north", 6)}), "info north:Battle->Bid ");
   EXPECT_FALSE(store().getMyGuild()->isCastleOwner());

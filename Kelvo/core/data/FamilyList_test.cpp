@@ -4,6 +4,9 @@
 #include "Kelvo/core/data/FamilyNotices.h"
 #include "Kelvo/KelvoTest.h"
 #include "Kelvo/ui/game/AvatarManager.h"
+#include "KelvoBattleLib/messages/people/FriendMessages.h"
+#include "KelvoBattleLib/model/people/SocialRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
 
 namespace Kelvo {
 namespace {
@@ -184,6 +187,25 @@ TEST_F(FamilyTest, NoticesNameTheOtherCharacter) {
   }
   receive<FamilyDeleteRequestNotify>([](auto& gone) { gone.family = request(30, player, CHILD, REFUSED); });
   EXPECT_EQ(story, "") << "the player has refused";
+}
+
+TEST_F(FamilyTest, RequestsOfBlockedPlayersCauseNoNotice) {
+  auto& notices = create("stored").add<IngamePushManager>();
+  IngamePushManager::Instance = notices;
+  auto team = Session::getTeamInfo();
+  team->blockUserInfo = make<BlockUserInfo>();
+  team->blockUserInfo->Add(30, "Bea");
+  Session::instance->setTeamInfo(team, nullptr, nullptr, empty, empty);
+  for (auto [id, name, count] : {std::tuple(30, "Bea", 0), {31, "Cid", 2}}) {
+    know(id, name);
+    receive<FamilyAddRequestNotify>([=](auto& add) { add.request = request(id, player, FATHER, REQUESTED); });
+    receive<FriendListAddNotify>([=](auto& add) {
+      add.friendInfo = make<FriendInfo>();
+      add.friendInfo->id = id;
+      add.friendInfo->type = FriendType::Requested;
+    });
+    EXPECT_EQ(notices.Count(), count) << name;
+  }
 }
 
 TEST_F(FamilyTest, AnswerRemovesTheNoticeOfAProposal) {

@@ -8,6 +8,8 @@
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/battle/hud/MainTargetHud.h"
 #include "Kelvo/battle/widgets/BattleTimer.h"
+#include "Kelvo/battle/widgets/DungeonResult.h"
+#include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/contents/ContentsUnlockPresent.h"
 #include "Kelvo/core/MainUIModule.h"
 #include "Kelvo/quests/QuestDungeonUIs.h"
@@ -35,6 +37,7 @@
 #include "Kelvo/world/maps/FieldPopUps.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
+#include "KelvoBattleLib/model/server/ServerRecords.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 
 namespace Kelvo {
@@ -316,6 +319,34 @@ TEST_F(MainUITest, TargetHudDoesNotCoverTheDungeonTimer) {
   EXPECT_FALSE(overlap(box(dungeon->timer->node()), box(*menu().mainTargetHud->root)));
 }
 
+TEST_F(MainUITest, NothingIsLeftOfThePreviousField) {
+  auto& room = create("room", &ui().node()).add<WidgetWindow>();
+  Live<Node> dungeon = create("dungeon", menu().dungeonUIPivot.get());
+  Live<DungeonResult> result = WindowManager::get<DungeonResult>(true);
+  menu().ShowDungeonWaitingRoom(room);
+  ui().showOptionWindow();
+  frame();
+  ui().clear();
+  ui().reset(&field);
+  frame();
+  std::string left;
+  if (dungeon) left += "dungeon ";
+  if (result) left += "result ";
+  if (room.isActive()) left += "room ";
+  if (WindowManager::getOverlay<OptionWindow>(false)->isActive()) left += "options ";
+  EXPECT_EQ(left, "");
+}
+
+TEST_F(MainUITest, LockedFeatureTellsThePlayer) {
+  auto craft = make<ContentsLockInfoScheme>();
+  craft->contentLockType = ContentLockType::Craft;
+  craft->lockSubInfo = "0";
+  craft->lockType = ContentsLockInfoScheme::LockType::Lock;
+  module<ContentsLockManager>().updateLockInfo(craft);
+  MenuWindow::openFeature(ContentType::Craft);
+  EXPECT_TRUE(engine::find<Toast>());
+}
+
 TEST_F(MainUITest, InvitationsCloseWithTheField) {
   WindowManager::getOverlay<OptionWindow>(true);  // another overlay exists already
   auto window = MainUI::inviteWindow();
@@ -376,6 +407,12 @@ TEST_F(MainUITest, BattleTypeDecidesWhichPartsAreVisible) {
   EXPECT_TRUE(menu().btnGrid->active());
   EXPECT_FALSE(menu().tabMainMenu->node().active());
   EXPECT_FALSE(menu().Btn_Store->node().active());
+  for (auto type : {BattleType::ExpDungeon, BattleType::Field}) {
+    field.type = type;
+    menu().Show(true);
+    EXPECT_EQ(menu().Btn_Exit->node().active(), type == BattleType::ExpDungeon);
+    EXPECT_EQ(menu().Btn_ReturnToTown->node().active(), type == BattleType::Field);
+  }
 }
 
 TEST_F(MainUITest, WaitingRoomReplacesTheBattleWindow) {

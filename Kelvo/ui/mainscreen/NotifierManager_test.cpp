@@ -77,6 +77,8 @@ TEST_F(NotifierTest, StoresNewIdsUntilTheyAreRead) {
   EXPECT_FALSE(badge.node().active());
   Notifier::teamId = 2;
   EXPECT_EQ(fresh.GetCount(), 0);  // the ids belong to another character
+  Notifier::teamId = 1;
+  EXPECT_EQ(fresh.GetCount(), 1) << "must be stored";
   Notifier::teamId = 0;
 }
 

@@ -55,6 +55,9 @@ TEST_F(FieldPopUps, AnyActionOfTheHeroCancelsTheWarp) {
   controller->moveDir({}, frameLength);
   run(1);
   gate.Show("road", "gate", false, false);
+  enterField("town");
+  EXPECT_FALSE(gate.isActive());
+  gate.Show("road", "gate", false, false);
   run(frameLength);  // AvoidOverlap needs a frame to place the pop-up
   tap(gate.Btn_Cancel->node());
   EXPECT_FALSE(gate.isActive());
@@ -72,6 +75,14 @@ TEST_F(FieldPopUps, AnyActionOfTheHeroCancelsTheWarp) {
     EXPECT_FALSE(warp->useWarpPoint);
     EXPECT_FALSE(gate.isActive());
   }
+}
+
+TEST_F(FieldPopUps, GateWithinAFieldLeadsToAnotherGate) {
+  ui().popups.warpField->Show("town", "town_road", true, true);
+  auto warp = sent<WarpToPortal>();
+  ASSERT_TRUE(warp);
+  EXPECT_EQ(warp->fieldId, "town");
+  EXPECT_EQ(warp->portalId, "town_road");
 }
 
 TEST_F(FieldPopUps, ReturnToTownCostsPoints) {
@@ -93,6 +104,11 @@ TEST_F(FieldPopUps, ReturnToTownCostsPoints) {
   window->Close();
   open(2);
   EXPECT_TRUE(rows[1]->get<ButtonHandler>()->interactable());
+  tap(*rows[1]);
+  auto warp = sent<WarpToField>();
+  ASSERT_TRUE(warp);
+  EXPECT_EQ(warp->fieldId, "lake");
+  EXPECT_TRUE(warp->useWarpPoint);
 }
 
 TEST_F(FieldPopUps, ChannelsShowHowCrowdedTheyAre) {

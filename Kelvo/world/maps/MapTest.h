@@ -5,12 +5,15 @@
 #include "Kelvo/battle/control/HeroTest.h"
 #include "Kelvo/core/MainUIModule.h"
 #include "Kelvo/net/ScriptedServer.h"
+#include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/quests/QuestTable.h"
 #include "KelvoBattleLib/tables/units/LevelTable.h"
 
 namespace Kelvo {
@@ -56,6 +59,17 @@ struct MapTest : HeroTest {
     ui().setHero(hero);
     controller = ui().heroController();
     frame(fingerFrame);
+  }
+  // Makes the hero work on a quest that has only this task.
+  void work(QuestManager& quests, const QuestTask& task) {
+    QuestManager::instance = quests;
+    quests.init(controller);
+    auto data = make<QuestData>();
+    data->id = 700;  // an id that no table has
+    data->tasks.add(make<QuestTask>(task));
+    team->quest = make<QuestTotalInfo>();
+    team->quest->quests.add(make<QuestInfo>(Ref<const QuestData>(data)));
+    quests.activateQuest(team->quest->quests[0], false);
   }
   static MainUI& ui() { return *MainUI::instance; }
   static MainMenuWindow& menu() { return *ui().mainMenuWindow(); }

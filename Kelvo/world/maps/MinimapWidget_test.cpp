@@ -71,6 +71,9 @@ TEST_F(Minimap, NewListReplacesAllMarksAndReusesThem) {
   frame(0.5f);
   EXPECT_NE(marks(Type::Chaos)[0]->node().pos(), before);
 
+  ui().RefreshMinimap(*third, false);
+  EXPECT_TRUE(marks(Type::Chaos).empty());
+
   EXPECT_FALSE(map().AddEntity(*hero));
   EXPECT_FALSE(map().AddEntity(*make<TempObject>(simul->world(), Vector3(), ItemType(1), 1.f)));
 }
@@ -201,6 +204,23 @@ TEST_F(Minimap, ShowsPartyMembersInTheSameField) {
   party.GetState(2)->setOnline(false);
   frame(1);
   EXPECT_TRUE(marks(Type::TeamMember).empty());
+}
+
+TEST_F(Minimap, MarksTheNpcOfTheActiveQuest) {
+  point("town", NpcType::Sell, "smith", {5, 0, 5});
+  QuestManager quests;
+  for (auto* fieldId : {"town", "road"}) {
+    QuestTask task;
+    task.fieldId = fieldId;
+    task.npcId = "town_smith";
+    work(quests, task);
+    frame(1);
+    auto shown = marks(Type::QuestTarget);
+    ASSERT_EQ(shown.size(), task.fieldId == "town" ? 1u : 0u);
+    if (shown.empty()) continue;
+    auto back = map().fieldData()->calcWorldPosition(shown[0]->node().pos(), map().mapScale());
+    EXPECT_NEAR(back.x, 5, 0.01f);
+  }
 }
 
 TEST_F(Minimap, TowersShowTheirTeam) {

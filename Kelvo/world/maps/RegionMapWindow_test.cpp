@@ -58,7 +58,8 @@ TEST_F(RegionMap, TapMovesTheHeroThere) {
     HeroController::ClearBehaviour();
     open(field);
     tap(onScreen({5.2f, 0, 5.2f}));
-    EXPECT_EQ(bool(HeroController::getBehaviour()), field == std::string("lake"));
+    auto way = HeroController::getBehaviour();
+    EXPECT_EQ(way ? way->alertAutoWarpToField() : "", field == std::string("lake") ? "lake" : "");
     close();
     frame(fingerFrame);
   }
@@ -92,12 +93,16 @@ TEST_F(RegionMap, GateOfAnotherFieldCostsPoints) {
   EXPECT_EQ(tapGate("lake_road"), "<<messagewindow>>#insufficient_warppoint");
   points = 2;
   EXPECT_EQ(tapGate("lake_road"), "<<messagewindow>>#confirmwarp");
+  QuestManager quests;
+  work(quests, {});
+  ASSERT_TRUE(quests.activeQuest());
   tap(onScreen(region().fieldData()->findNpc("lake_road")->pos));
   tap(MessageWindow::GetMessageWindow()->Btn_Yes->node());
   auto warp = sent<WarpToField>();
   ASSERT_TRUE(warp);
   EXPECT_EQ(warp->fieldId, "lake");
   EXPECT_EQ(warp->portalId, "lake_road");
+  EXPECT_FALSE(quests.activeQuest()) << "it would lead the hero back";
   EXPECT_TRUE(warp->useWarpPoint);
   region().Set("town", true);
   frame(fingerFrame);
@@ -166,9 +171,16 @@ TEST_F(RegionMap, ListsTheContentsOfAField) {
   tap(info.Tab_Monster->node());
   tap(row->Btn_MoveTo->node());
   EXPECT_TRUE(HeroController::getBehaviour());
+  region().OnEntityList({});
+  EXPECT_FALSE(info.infoListGrid->Objs()[0]->get<FieldInfoListItem>()->isBoss()) << "it would lead to the former boss";
   region().Set("road", true);
   region().OnEntityList({boss});  // these are in the hero's field
   EXPECT_EQ(listed(), "");
+  point("road", NpcType::MonsterSpawnArea, "rats", {});
+  region().Set("road", true);
+  run(0.1f);
+  info.infoListGrid->Objs()[0]->get<FieldInfoListItem>()->Btn_MoveTo->onClick.raise();
+  EXPECT_EQ(HeroController::getBehaviour()->alertAutoWarpToField(), "road");
 }
 
 TEST_F(RegionMap, StaysOpenBehindTheShop) {

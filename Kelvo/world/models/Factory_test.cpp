@@ -42,6 +42,42 @@ TEST_F(FactoryTest, AssemblesAModel) {
   chr->destroy();
 }
 
+TEST_F(FactoryTest, ShowsChangedEquipment) {
+  auto meshes = make<DefaultMeshes>();
+  meshes->weapon = ResourcePath("sword.template");
+  asMutable(Data::row<ChrModelTable>(RaceType("Crusader"))).defaultmeshes = meshes;
+  loader.addMesh("sword");
+  loader.addMesh("axe");
+  auto chr = add("Crusader");
+  auto seen = [&] {
+    std::string names;
+    for (auto& mesh : chr->model->getBelow<SkinnedMeshRenderer>(false))
+      if (mesh->node().name != "hero/skin(Clone)") names += mesh->node().name + " ";
+    return names;
+  };
+  EXPECT_EQ(seen(), "sword(Clone) ");
+  meshes->weapon = ResourcePath("axe.template");
+  chr->Refresh({}, empty);
+  EXPECT_EQ(seen(), "axe(Clone) ");
+  chr->StartSequence("idle", {.showWeapon = false});
+  chr->update();
+  EXPECT_EQ(seen(), "");
+  chr->Refresh({}, empty);
+  EXPECT_EQ(seen(), "") << "a hidden weapon must stay hidden";
+  chr->StartSequence("idle", {});
+  chr->update();
+  EXPECT_EQ(seen(), "axe(Clone) ");
+  chr->destroy();
+}
+
+TEST_F(FactoryTest, HiddenWhileLoadingStaysHidden) {
+  auto chr = add("Crusader", {.loadAsync = true});
+  chr->setActive(false);
+  for (int i = 0; i < 5; ++i) frame();
+  EXPECT_FALSE(chr->isActive());
+  chr->destroy();
+}
+
 TEST_F(FactoryTest, CreatesAStandInForMissingArt) {
   log.take();
   loader.asked = empty;

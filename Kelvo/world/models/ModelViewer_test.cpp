@@ -59,6 +59,12 @@ TEST_F(ModelViewerTest, RebuildsTheModelOnlyForAnotherLook) {
   viewer.LoadCharacter(wolf({ItemSchema::createTmp(ItemType(1))}), "idle");
   frame();
   EXPECT_NE(shown(), first);
+  first = shown();
+  auto other = ItemSchema::createTmp(ItemType(2));
+  other->Id = 5;
+  viewer.LoadCharacter(wolf({other}), "idle");
+  frame();
+  EXPECT_NE(shown(), first) << "another character with as many items";
   viewer.LoadNull();
   EXPECT_FALSE(viewer.HasSequence("run"));
 

@@ -9,14 +9,17 @@
 #include "Kelvo/battle/scene/BattleController.h"
 #include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/screens/items/gathering/HarvestManager.h"
+#include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/CloseBtn.h"
 #include "Kelvo/ui/windows/WindowManager.h"
+#include "Kelvo/world/maps/FieldPopUps.h"
 #include "Kelvo/world/npcs/NpcChatBalloonTable.h"
 #include "Kelvo/world/npcs/NpcInfoWindow.h"
 #include "Kelvo/world/TownTest.h"
 #include "KelvoBattleLib/battle/Cmd.h"
 #include "KelvoBattleLib/battle/EventShop.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/tables/fields/ResourceTable.h"
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
@@ -135,6 +138,76 @@ TEST_F(PeopleTest, ClickAndUseDependOnTheNpcType) {
   }
 }
 
+TEST_F(PeopleTest, EachShopOpensItsOwnWindow) {
+  const std::tuple<NpcType, StoreMenuCategory, std::string> cases[] = {
+      {NpcType::NpcShop, StoreMenuCategory::None, "NpcShopWindow"},
+      {NpcType::NpcShop, StoreMenuCategory::CollectorShopEnd, "CollectorShopWindow"},
+      {NpcType::Identify, StoreMenuCategory::None, "ItemIdentifyWindow"},
+      {NpcType::FamilyShop, StoreMenuCategory::None, "FamilyLeaveWindow"},
+  };
+  team->inventory = make<Inventory>(team->Id());
+  int count = 0;
+  for (auto& [type, category, window] : cases) {
+    auto id = "shop" + std::to_string(count++);
+    place(type, id.c_str(), {3, 0, 0});
+    asMutable(fields->Get("town")->findNpc(id)).shopCategory = category;
+  }
+  open();
+  count = 0;
+  for (auto& [type, category, expected] : cases) {
+    npc(("shop" + std::to_string(count++)).c_str()).operate(*hero, *handler, 0, 0);
+    std::string opened;
+    for (auto& window : WindowManager::instance()->root->windows())
+      if (window && window->isActive() && window->node().name != "MainMenuWindow") opened += window->node().name;
+    EXPECT_EQ(opened, expected);
+    WindowManager::open<MainMenuWindow>(true);
+  }
+}
+
+TEST_F(PeopleTest, GateShowsItsGoal) {
+  for (auto* id : {"road", "nearby"}) place(NpcType::WarpPointIn, id, {3, 0, 0});
+  asMutable(fields->Get("town")->findNpc("road")).arg = "road";
+  auto& nearby = asMutable(fields->Get("town")->findNpc("nearby"));
+  nearby.arg = "town";
+  nearby.resourceId = "town_road";
+  open();
+  auto& popUp = *MainUI::popups.warpField;
+  for (auto [id, goal] : {std::pair("road", "<<fieldnames>>#road"), {"nearby", "<<fieldwarppointnames>>#town_road"}}) {
+    npc(id).operate(*hero, *handler, 0, 0);
+    EXPECT_TRUE(popUp.isActive());
+    EXPECT_EQ(popUp.fieldName->text(), goal);
+    EXPECT_EQ(npc(id).getName(), goal);
+    popUp.OnCancel();
+  }
+}
+
+TEST_F(PeopleTest, QuestGathersFromTheNearestRipeResource) {
+  for (auto [id, x] : {std::pair("far", 14.f), {"unripe", 3.f}, {"near", 6.f}})
+    grow(place(NpcType::Resource, id, {x, 0, 0}), "ore");
+  open();
+  growth.AddCooltime(npc("unripe").getUid(), 60);
+  auto gather = make<QuestData>();
+  gather->id = 8;
+  auto& task = asMutable(gather->tasks.add(make<QuestTask>()));
+  task.type = QuestTaskType::Resource;
+  task.fieldId = "town";
+  task.resourceId = "ore";
+  quests->Add(gather);
+  team->quest = make<QuestTotalInfo>();
+  team->quest->quests = atWork({{8, 0}});
+  questManager.init(controller);
+  questManager.activateQuest(team->quest->quests[0], false);
+  Ref<OperateCmd> use;
+  runUntil([&] {
+    for (auto& request : handler->take<NetMsg_CmdReq>())
+      if (auto cmd = CmdSerializer::deserialize(int(CmdTypes(request->type)), request->buf).as<OperateCmd>()) use = cmd;
+    return bool(use);
+  });
+  ASSERT_TRUE(use);
+  EXPECT_EQ(use->targetId, npc("near").getUid());
+  EXPECT_EQ(use->questId, 8);
+}
+
 TEST_F(PeopleTest, ClickMovesTheHeroToTheNpcAndUsesIt) {
   place(NpcType::WarpPointIn, "gate", {20, 0, 0});
   grow(place(NpcType::Resource, "rock", {-15, 0, 5}), "ore");
@@ -204,6 +277,10 @@ TEST_F(PeopleTest, QuestsDecideWhichNpcsAreShown) {
   EXPECT_EQ(state({{7, 0}}), "guide") << "the guide must stay visible for the next task";
   EXPECT_EQ(npc("guide").getPos(), Vector3(5, 0, 9));
   EXPECT_EQ(state({{99, 0}}), "smith ");
+  asMutable(quests->Get(7)->getTask(0)).fieldId = "road";
+  state({{7, 0}});
+  EXPECT_FALSE(npc("smith").questForNpc()) << "the task is in another field";
+  asMutable(quests->Get(7)->getTask(0)).fieldId = "town";
   proxy->updateQuestNpcs(atWork({{7, 0}}), true);
   EXPECT_EQ(npc("guide").getPos(), Vector3(5, 0, 9));
   proxy->updateQuestNpcs(atWork({{6, 0}}), true);
@@ -243,6 +320,15 @@ TEST_F(PeopleTest, WalksAwayOnceAfterATask) {
   one.Show();
   run(1);
   EXPECT_TRUE(one.isShow());
+}
+
+TEST_F(PeopleTest, GuardPatrols) {
+  auto& guard = place(NpcType::Normal, "guard");
+  guard.npcPoint->pathPoints = {{4, 0, 0}};
+  asMutable(fields->Get("town")->findNpc("guard")).speed = 1;
+  open();
+  run(1);
+  EXPECT_GT(npc("guard").getPos().x, 0);
 }
 
 TEST_F(PeopleTest, SaysTheMatchingLine) {
@@ -309,6 +395,9 @@ TEST_F(PeopleTest, BackKeyClosesTheInfoWindow) {
   ui.showNpcInfo(npc("keeper"));
   auto window = WindowManager::getOverlay<NpcInfoWindow>(false);
   ASSERT_TRUE(window && window->isActive());
+  window->btnAction->onClick.raise();
+  EXPECT_TRUE(HeroController::getBehaviour()) << "the hero must go there";
+  ui.showNpcInfo(npc("keeper"));
   input().keyDown(Key::Back);
   frame();
   EXPECT_FALSE(window->isActive());
