@@ -98,6 +98,9 @@ TYPED_TEST(SharedEnding, ShowsWhetherThePlayerHasWon) {
     this->template begin<typename TypeParam::Mode>(make<typename TypeParam::Param>());
     EXPECT_TRUE(this->mode->getUI());
     this->enter(this->me);
+    auto& ui = *MainUI::instance;
+    for (auto& part : {ui.hudTextRoot, ui.hudRoot(), ui.chatBaloonRoot(), Live<Node>(ui.heroControlWidget()->node())})
+      EXPECT_TRUE(part->active()) << part->name << " is still hidden after the previous battle";
     auto end = this->template result<typename TypeParam::Result>(winner);
     end->rewardMailSent = winner == 1;  // as if the bag was full
     auto before = this->team->getPoint(RewardType::Gold);
