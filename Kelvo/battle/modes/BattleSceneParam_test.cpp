@@ -108,6 +108,7 @@ TEST_F(BattleSceneParamTest, PlacesThePlayersWhenAnAreaIsPrepared) {
   EXPECT_EQ(hero->monster()->getPos(), Vector3(3, 0, 4));
   EXPECT_FLOAT_EQ(hero->monster()->getRot(), 90);
   EXPECT_LT((hero->getPos() - Vector3{3, 0, 4}).magnitude(), 0.01f);
+  EXPECT_FALSE(hero->monster()->isMovingDesired());
 }
 
 TEST_F(BattleSceneParamTest, UnitsStopWhenTheAreaEnds) {

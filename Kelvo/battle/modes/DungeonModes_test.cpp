@@ -33,6 +33,7 @@
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/tables/fields/FieldKinds.h"
 #include "KelvoBattleLib/tables/fields/InfTowerTables.h"
+#include "TovakCoreLib/time/FixedClock.h"
 
 namespace Kelvo {
 namespace {
@@ -97,6 +98,9 @@ TYPED_TEST(SharedEnding, ShowsWhetherThePlayerHasWon) {
     this->template begin<typename TypeParam::Mode>(make<typename TypeParam::Param>());
     EXPECT_TRUE(this->mode->getUI());
     this->enter(this->me);
+    auto& ui = *MainUI::instance;
+    for (auto& part : {ui.hudTextRoot, ui.hudRoot(), ui.chatBaloonRoot(), Live<Node>(ui.heroControlWidget()->node())})
+      EXPECT_TRUE(part->active()) << part->name << " is still hidden after the previous battle";
     auto end = this->template result<typename TypeParam::Result>(winner);
     end->rewardMailSent = winner == 1;  // as if the bag was full
     auto before = this->team->getPoint(RewardType::Gold);
@@ -190,7 +194,7 @@ TEST_F(DungeonModesTest, TowerHealsWeakUnitsAndStoresTheRecord) {
 
 TEST_F(DungeonModesTest, TowerShowsItsStageAndTheTimeLeft) {
   inField<InfTowerDungeonData>(BattleType::InfTowerDungeon).limitTime = 90;
-  battle.put<InfTowerTable>("1,goal,1,1,1\n");
+  battle.put<InfTowerTable>("1,goal,1,1,1\n2,goal,1,1,1\n");
   auto& ui = dynamic_cast<InfTowerUI&>(*begin<InfTowerBattleSceneParam>(make<InfTowerBattleParam>()).getUI());
   ui.tmp_curStage = create("stage").add<Label>();  // without a text template, the label shows only the parameter
   frame();
@@ -199,6 +203,12 @@ TEST_F(DungeonModesTest, TowerShowsItsStageAndTheTimeLeft) {
   news->stage = 7;
   controller->OnMsg(news);
   EXPECT_EQ(ui.tmp_curStage->text(), "7");
+
+  enter(me);
+  areaEnds(1, 1);
+  EXPECT_FALSE(ui.clearEff->active()) << "the players have lost";
+  areaEnds(1, 0);
+  EXPECT_TRUE(ui.clearEff->active());
 }
 
 // The camera follows the last living player of the list.
@@ -345,6 +355,22 @@ TEST_F(DungeonModesTest, OpponentsAreShownUntilShortlyBeforeTheDuel) {
   UnifiedSceneManager::postLoadCallback = {};
   advanceTime(9);
   EXPECT_FALSE(WindowManager::isOpened<ArenaResultWindow>(false));
+}
+
+TEST_F(DungeonModesTest, DuelLastsAMinute) {
+  FixedClock clock;
+  inField<ArenaFieldData>(BattleType::Arena);
+  auto& ui = dynamic_cast<ArenaUI&>(*begin<ArenaBattleSceneParam>(duel()).getUI());
+  ui.setPlaying(true);
+  auto timeLeft = [&](double passed) {
+    clock.pass(passed);
+    mode->simul()->update(1);
+    frame();
+    return ui.timer->tmp_labelTimer->text().str();
+  };
+  EXPECT_EQ(timeLeft(0), "01 : 00");
+  EXPECT_EQ(timeLeft(15), "00 : 45");
+  EXPECT_EQ(timeLeft(50), "00 : 00");
 }
 
 // --- free-for-all battles

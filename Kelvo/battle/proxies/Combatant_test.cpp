@@ -14,6 +14,7 @@
 #include "Kelvo/ui/motion/PositionTween.h"
 #include "Kelvo/world/models/Vehicle.h"
 #include "KelvoBattleLib/battle/BattleChecks.h"
+#include "KelvoBattleLib/battle/BattleParam.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/model/MonsterRecords.h"
@@ -536,6 +537,22 @@ TEST_F(UnitEffectsTest, EndWithTheirCause) {
   hero.addLegacyState(states[0]);
   figure->dead(nullptr, false, false);
   EXPECT_EQ(glows(), 0);
+}
+
+TEST_F(UnitEffectsTest, EndWithTheBattle) {
+  auto simul = make<BattleSimulation>(make<FieldBattleParam>(), &battle.field, BattleWorld::Options{});
+  auto proxy = make<WorldProxy>(WorldProxy::Setup{.simul = simul, .parent = units});
+  proxy->init();
+  auto info = Battle::infoOf("Crusader");
+  info->Id = 7;
+  auto winner = simul->world().createMonster(info, 0, {}, 0, nullptr);
+  simul->world().addEntity(winner, {.spawned = true});
+  figure = proxy->findCombatant(winner.get());
+  EXPECT_GT(glows(), 0);
+  proxy->onBattleEnd(0, true);
+  EXPECT_EQ(glows(), 0);
+  proxy->Release(false);
+  WorldProxy::instance = nullptr;
 }
 
 }  // namespace

@@ -157,7 +157,10 @@ TEST_F(BattleControllerTest, ServerSetsTheTimeScale) {
     battle.OnMsg(info);
     EXPECT_EQ(BattleTime::timeScale(), scale) << text;
   }
+  BattleTime::setTimeScale(0.5f);
   battle.Release(false);
+  enter().Release(false);
+  EXPECT_EQ(BattleTime::timeScale(), 1) << "the next battle isn't in slow motion";
 }
 
 TEST_F(BattleControllerTest, GatheringStartsTheCooldownOfTheResource) {

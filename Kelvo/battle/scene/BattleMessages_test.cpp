@@ -2,6 +2,7 @@
 
 #include "engine/ui/Label.h"
 #include "Kelvo/battle/control/HeroControlWidget.h"
+#include "Kelvo/battle/control/SkillUseHandler.h"
 #include "Kelvo/battle/hud/CombatantHudPool.h"
 #include "Kelvo/battle/hud/CombatantStateHudWidget.h"
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
@@ -9,6 +10,8 @@
 #include "Kelvo/screens/rooms/DungeonRoomInvitePopUp.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/Toast.h"
+#include "KelvoBattleLib/battle/Cmd.h"
+#include "KelvoBattleLib/battle/path/NavPath.h"
 #include "KelvoBattleLib/messages/arena/RankMessages.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
 #include "KelvoBattleLib/messages/dungeons/ResourceDungeonMessages.h"
@@ -130,6 +133,41 @@ TEST_F(BattleMessagesTest, OtherPlayersRide) {
   EXPECT_TRUE(other.isRiding());
   EXPECT_EQ(other.getPos(), Vector3(3, 0, 4));
   EXPECT_TRUE(other.isMovingDesired());
+}
+
+TEST_F(BattleMessagesTest, HeroDoesNotTurnBackWhenTheServerConfirmsAnEarlierMove) {
+  auto& hero = enter(me);
+  auto walk = [&](float x) {
+    MainUI::skillUseHandler()->moveTo(hero, {x, 0, 0}, 0.1f, false);
+    mode->simul()->update(1);
+    return hero.moveToTarget().getTarget().getPos(*battle.world).x;
+  };
+  auto confirmed = make<MoveToTargetCmd>();
+  confirmed->monsterUid = me;
+  confirmed->target = SkillTarget(Vector3(8, 0, 0));
+  confirmed->dist = 0.1f;
+  confirmed->path = NavPath::buildPath(*battle.world, hero.getPos(), {8, 0, 0});
+  EXPECT_EQ(walk(8), 8);
+  EXPECT_EQ(walk(-8), -8);
+  auto news = make<NetMsg_CmdReq::Notify>();
+  news->type = confirmed->type();
+  news->buf = CmdSerializer::serialize(*confirmed);
+  controller->OnMsg(news);
+  mode->simul()->update(1);
+  EXPECT_EQ(hero.moveToTarget().getTarget().getPos(*battle.world).x, -8);
+}
+
+TEST_F(BattleMessagesTest, HeroDropsItsSkillWhenTheServerPlacesItElsewhere) {
+  auto& hero = enter(me);
+  EXPECT_TRUE(hero.selectSkill(1, SkillTarget(Vector3(1, 0, 0)), 5, {.force = true}));
+  EXPECT_TRUE(hero.hasSelectedSkill());
+  auto news = make<AreaPreparedNotify>();
+  auto place = news->positions.add(make<PosRotByTeamId>());
+  place->monsterUid = me;
+  place->pos = {{3, 0, 4}, 90};
+  controller->OnMsg(news);
+  EXPECT_EQ(hero.getPos(), Vector3(3, 0, 4));
+  EXPECT_FALSE(hero.hasSelectedSkill());
 }
 
 TEST_F(BattleMessagesTest, ServerStartsAndEndsTheSkillsOfOthersOnly) {

@@ -134,6 +134,8 @@ struct LoudnessTest : SoundPlayerTest {
     host::loadWorld("build/world", "data/shields.json");
     module<AssetLoader>();
     speaker::setOpen(true);
+    sounds.StopVoiceAll();  // another test may have left the shared mixer in a conversation
+    loudness(2);
   }
   ~LoudnessTest() override { speaker::setOpen(false); }
   // Returns the total loudness of the next tenths of a second.
@@ -175,6 +177,30 @@ TEST_F(LoudnessTest, MusicButtonsAndAVoiceOverQuieterMusic) {
   sounds.MuteMusic(true);
   loudness(5);
   EXPECT_EQ(loudness(5), 0);
+}
+
+TEST_F(LoudnessTest, MusicReturnsAfterConversationsAndCutScenes) {
+  sounds.OnBattleStageInit(Data::row<FieldTable>("camp"));
+  auto musicFromStart = [&] {
+    sounds.continueSoundTrack();
+    return loudness(20);
+  };
+  double usual = musicFromStart();
+  auto talk = [&] { EXPECT_GT(sounds.PlayQuestVoice({SoundPath("voice/camp/innkeeper")}, DialogType::Left), 0); };
+  talk();
+  talk();
+  sounds.StopVoiceAll();
+  loudness(5);
+  EXPECT_NEAR(musicFromStart(), usual, usual / 10) << "the player has skipped the conversation";
+  talk();
+  sounds.StopCurVoice(DialogType::Left);
+  loudness(5);
+  EXPECT_NEAR(musicFromStart(), usual, usual / 10);
+
+  sounds.StopBgmAndAmbient();  // for a cut-scene
+  loudness(1);
+  EXPECT_EQ(loudness(5), 0);
+  EXPECT_NEAR(musicFromStart(), usual, usual / 10);
 }
 
 TEST_F(LoudnessTest, VoicesOfOneDialogDoNotEndThoseOfAnother) {
