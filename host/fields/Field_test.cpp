@@ -60,10 +60,11 @@ struct HuntingField : testing::Test {
     field.enter(team, [this, name](auto& message, auto&) { received[name].push_back(message); });
     return team;
   }
-  void pass(float seconds) {
+  void pass(float seconds) { pass(field, seconds); }
+  void pass(Field& place, float seconds) {
     for (float step = 0.05f; seconds > 0; seconds -= step) {
       clock.pass(step);
-      field.advance();
+      place.advance();
     }
   }
   template <class M>
@@ -72,6 +73,15 @@ struct HuntingField : testing::Test {
     for (auto& message : received[name])
       if (auto match = message.template as<M>()) found.push_back(match);
     return found;
+  }
+  // Returns a living monster of this race.
+  static Monster& findMonster(Field& field, const char* race) {
+    auto& world = field.simulation().world();
+    for (int i = 0; i < world.getEntityCount(); ++i)
+      if (auto unit = world.getEntity(i).as<Monster>();
+          unit && !unit->IsDead() && unit->getInfo().raceType == RaceType(race))
+        return *unit;
+    throw Error(std::string("there is no ") + race);
   }
   Monster* wolfNear(Monster& hero) { return field.simulation().world().monsterList->getNearestEnemy(hero, 100, {}); }
 
@@ -123,15 +133,11 @@ TEST_F(HuntingField, ReportsAndRewardsAKill) {
 TEST_F(HuntingField, PartiesAndBuffsRaiseExperience) {
   auto ann = join("Ann", 1), ben = join("Ben", 1);
   auto& hero = *field.hero(ann->Id());
-  auto& world = field.simulation().world();
   ann->team->battleFatigue = Data::table<GameParameters>()->fatigueMax;
   auto gainOf = [&](int wolves) {
     int64_t sum = 0;
-    for (int i = 0, killed = 0; i < world.getEntityCount() && killed < wolves; ++i) {
-      auto wolf = world.getEntity(i).as<Monster>();
-      if (!wolf || wolf->IsDead() || wolf->getInfo().raceType != RaceType("MossWolf")) continue;
-      ++killed;
-      field.kill(*wolf, hero);
+    for (int i = 0; i < wolves; ++i) {
+      field.kill(findMonster(field, "MossWolf"), hero);
       sum += of<RewardNotify>("Ann").back()->reward->exp->gainExp;
     }
     return sum;
@@ -148,19 +154,38 @@ TEST_F(HuntingField, PartiesAndBuffsRaiseExperience) {
   EXPECT_GT(gainOf(1), 18) << "a rested hero gains more";
 }
 
+TEST_F(HuntingField, MixedGroupsGainMoreExperienceInTheChaosDungeon) {
+  Field cave(Data::row<FieldTable>("chaoscave"));
+  auto enter = [&](const char* name, const char* race) {
+    auto team = join(name, 10, race);
+    team->team->battleFatigue = Data::table<GameParameters>()->fatigueMax;
+    cave.enter(team, [this, name](auto& message, auto&) { received[name].push_back(message); });
+    return team;
+  };
+  auto ann = enter("Ann", "Crusader");
+  pass(cave, 5);
+  cave.dungeon()->onReady();
+  pass(cave, 5);
+  auto gain = [&] {
+    cave.kill(findMonster(cave, "CaveBat"), *cave.hero(ann->Id()));
+    return of<RewardNotify>("Ann").back()->reward->exp->gainExp;
+  };
+  EXPECT_EQ(gain(), 80);
+  enter("Ben", "Crusader");
+  enter("Cora", "Archer");
+  EXPECT_EQ(gain(), 110) << "25% more for three players, and 10% for two classes";
+}
+
 TEST_F(HuntingField, NobodyLearnsFromFightsOfMuchHigherPlayers) {
   auto ann = join("Ann", 1), ben = join("Ben", 1);
   ann->team->battleFatigue = Data::table<GameParameters>()->fatigueMax;
   auto &novice = *field.hero(ann->Id()), &helper = *field.hero(ben->Id());
   auto gainWith = [&](int level, Monster& killer) {
     ben->team->level = level;
-    Ref<Monster> wolf;
-    auto& world = field.simulation().world();
-    for (int i = 0; !wolf || wolf->IsDead() || wolf->getInfo().raceType != RaceType("MossWolf"); ++i)
-      wolf = world.getEntity(i).as<Monster>();
-    field.onHit(novice, *wolf, 1);
-    field.onHit(helper, *wolf, 1);
-    field.kill(*wolf, killer);
+    auto& wolf = findMonster(field, "MossWolf");
+    field.onHit(novice, wolf, 1);
+    field.onHit(helper, wolf, 1);
+    field.kill(wolf, killer);
     auto exp = of<RewardNotify>("Ann").back()->reward->exp;
     return exp ? exp->gainExp : 0;
   };
@@ -449,20 +474,14 @@ TEST_F(HuntingField, MonstersAppearWhenTheirAreaStarts) {
   lair.enter(ann, [](auto&...) {});
   auto& hero = *lair.hero(ann->Id());
   auto findEnemy = [&] { return lair.simulation().world().monsterList->getNearestEnemy(hero, 100, {}); };
-  auto passInLair = [&](float seconds) {
-    for (float step = 0.05f; seconds > 0; seconds -= step) {
-      clock.pass(step);
-      lair.advance();
-    }
-  };
   auto startArea = [&] {
-    passInLair(5);
+    pass(lair, 5);
     EXPECT_FALSE(findEnemy()) << "the heroes are still being moved to the area";
     lair.dungeon()->onReady();
-    passInLair(0.1f);
+    pass(lair, 0.1f);
     EXPECT_TRUE(findEnemy());
     EXPECT_TRUE(lair.simulation().isPaused()) << "monsters mustn't act during the countdown";
-    passInLair(3);
+    pass(lair, 3);
     EXPECT_FALSE(lair.simulation().isPaused());
   };
   startArea();
