@@ -1,5 +1,6 @@
 #include "host/Goals.h"
 
+#include "host/BagChecks.h"
 #include "host/HostChecks.h"
 #include "KelvoBattleLib/messages/items/StrengthenMessages.h"
 #include "KelvoBattleLib/messages/quests/AchievementMessages.h"
@@ -58,6 +59,22 @@ TEST_F(LocalServer, CountsGoalsAndRewardsThemOnce) {
   host->loop.post([&] { Goals::count(*ann(), AchievementTaskType::KillMonsterAny, 30); });
   EXPECT_EQ(client->ask(one)->newstep, 1);
   EXPECT_THROW(client->ask(report), Error);
+}
+
+TEST_F(LocalServer, RewardOfAGoalWaitsWhileTheBagIsFull) {
+  auto client = guest(5);
+  auto id = play(*client, create(*client, "Ann")->teamId)->Id();
+  host->loop.call([&] {
+    auto& ann = *host->accounts.character(id);
+    Goals::count(ann, AchievementTaskType::KillMonsterAny, 10);
+    ann.inventory->stackables.clear();  // the potions would be added to those in the bag
+    fillWithBelts(ann);
+  });
+  ReceiveAchievementReward request;
+  request.achievementId = 1;
+  EXPECT_FALSE(client->ask(request)->reward);
+  host->loop.call([&] { host->accounts.character(id)->inventory->items.clear(); });
+  EXPECT_TRUE(client->ask(request)->reward);
 }
 
 TEST_F(LocalServer, DailyQuestsEndWhileThePlayerIsAwayUnlessTheRewardWaits) {

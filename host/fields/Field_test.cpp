@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "host/Announcements.h"
+#include "host/BagChecks.h"
 #include "host/Characters.h"
 #include "host/fields/Dungeon.h"
 #include "host/fields/Gathering.h"
@@ -680,6 +681,33 @@ TEST_F(HuntingField, ItemsThatDoNotFitGoToTheTemporaryInventory) {
   }
   EXPECT_EQ(ann->getEmptyInventoryCount(), 0);
   EXPECT_EQ(ann->tempInventory->Count(), 2);
+}
+
+TEST_F(HuntingField, FullBagKeepsOutLootButNotGold) {
+  auto ann = join("Ann", 10);
+  ann->inventory->stackables.clear();  // potions would be added to those in the bag
+  auto hunt = [&] {
+    received["Ann"].clear();
+    for (int wolves = 0; wolves < 7; ++wolves) field.kill(findMonster(field, "MossWolf"), *field.hero(ann->Id()));
+    pass(20);  // until new wolves have come
+    return of<RewardNotify>("Ann");
+  };
+  addBelts(*ann, ann->getEmptyInventoryCount() + 1);
+  EXPECT_EQ(ann->tempInventory->Count(), 1);
+  for (auto& news : hunt()) EXPECT_FALSE(news->inventoryFull);
+  int waiting = ann->tempInventory->Count();
+  EXPECT_GT(waiting, 1) << "potions must go to the temporary inventory";
+  EXPECT_GT(ann->inventory->countMaterial(parseEnum<ItemType>("Wolf_Pelt")), 0) << "materials have slots of their own";
+
+  addBelts(*ann, Data::table<GameParameters>()->MaxTempInventory - waiting);
+  takeParcels();  // those of earlier tests
+  int warnings = 0;
+  for (auto& news : hunt()) {
+    warnings += news->inventoryFull;
+    EXPECT_GT(news->reward->points->Gold(), 0);
+  }
+  EXPECT_GT(warnings, 0);
+  EXPECT_TRUE(takeParcels().empty()) << "the player has been told that there is no loot";
 }
 
 TEST_F(HuntingField, GathersHerbsAndFish) {
