@@ -1,5 +1,6 @@
 #include "host/people/Rooms.h"
 
+#include "host/fields/FieldChecks.h"
 #include "host/HostChecks.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
 #include "KelvoBattleLib/messages/items/WarehouseMessages.h"
@@ -35,6 +36,20 @@ TEST_F(LocalServer, PlayersFindOnlyPublicRoomsOfTheirDifficulty) {
   EXPECT_EQ(find(1), Success);
   ASSERT_EQ(rooms.all().size(), 1u) << "a player is only in one room";
   EXPECT_EQ(rooms.all()[0].id, room);
+}
+
+using GuildRooms = QuietServer;
+
+TEST_F(GuildRooms, GuildsNeverFightAgainstThemselves) {
+  auto search = [&](const char* name, const char* guild) {
+    auto id = create(name, guild)->Id();
+    host->rooms.create(id, "bannerfield", 0);
+    host->rooms.start(id);
+    return host->rooms.roomOf(id)->battleId;
+  };
+  auto battle = search("Ann", "Harbour");
+  EXPECT_NE(search("Ben", "Harbour"), battle);
+  EXPECT_EQ(search("Cora", "Millers"), battle);
 }
 
 TEST_F(LocalServer, TurningOnAutoStartStartsAFullRoom) {
