@@ -135,7 +135,7 @@ TEST_F(DungeonCourse, QuestDungeonsHaveTheirOwnGoals) {
 }
 
 TEST_F(DungeonCourse, WorldBossFightsOnWhileHeroesAreDead) {
-  constexpr int goal = 5;
+  constexpr int fieldBosses = 2, worldBosses = 5;
   begin("thornwood");
   auto& boss = *field->simulation().world().findBoss();
   field->onHit(hero(), boss, 50);
@@ -152,7 +152,8 @@ TEST_F(DungeonCourse, WorldBossFightsOnWhileHeroesAreDead) {
   field->dungeon()->dice().roll(ann->Id(), of<DiceStartNotify>(ann).at(0)->diceId);
   pass(*field, 3);
   EXPECT_EQ(of<WorldBoss_Result>(ann).size(), 1u);
-  EXPECT_EQ(ann->achievement->getProgress(goal), 1);
+  EXPECT_EQ(ann->achievement->getProgress(worldBosses), 1);
+  EXPECT_EQ(ann->achievement->getProgress(fieldBosses), 0);
 }
 
 TEST_F(DungeonCourse, AllFloorsOfTheTowerShareOneTimeLimit) {

@@ -295,6 +295,20 @@ TEST_F(HuntingField, LastKillCompletesTheQuestAndStartsTheNext) {
   EXPECT_FALSE(field.advanceQuests(ann->Id(), isVisit)) << "a visit must not advance the next task";
 }
 
+TEST_F(HuntingField, QuestsCountOnlyTheirMonstersInTheirField) {
+  auto ann = join("Ann", 10);
+  ann->quest->setQuestList({make<QuestInfo>(2, 0, 0)});
+  Field deepForest(Data::row<FieldTable>("forest2"));
+  deepForest.enter(ann, [](auto&...) {});
+  auto hunt = [&](Field& place, const char* race) {
+    place.kill(findMonster(place, race), *place.hero(ann->Id()));
+    return ann->quest->quests[0]->cur;
+  };
+  EXPECT_EQ(hunt(deepForest, "MossWolf"), 0);
+  EXPECT_EQ(hunt(field, "Thornling"), 0);
+  EXPECT_EQ(hunt(field, "MossWolf"), 1);
+}
+
 TEST_F(HuntingField, SomeHuntedMonstersHaveNothingUseful) {
   constexpr int stings = 503, many = 1000;
   Field ridge(Data::row<FieldTable>("ridge"));
