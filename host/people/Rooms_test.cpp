@@ -23,6 +23,13 @@ TEST_F(LocalServer, DungeonLimitsTheSizeOfARoom) {
   EXPECT_EQ(places("chaoscave"), 5);
 }
 
+TEST_F(LocalServer, PlayersWhoFindOnlyFullRoomsOpenAnother) {
+  Rooms rooms(*host);
+  for (uint64_t id = 1; id <= 5; ++id)
+    EXPECT_EQ(rooms.find(id, "lair_monday", 0, true)->result, DungeonQueue_Enqueue::ResultCode::Success);
+  EXPECT_EQ(rooms.all().size(), 2u);
+}
+
 TEST_F(LocalServer, PlayersFindOnlyPublicRoomsOfTheirDifficulty) {
   using enum DungeonQueue_Enqueue::ResultCode;
   Rooms rooms(*host);
@@ -141,6 +148,47 @@ TEST_F(LocalServer, RoomsLoseMembersWhoAreAwayOrBanned) {
   ann->ask(DungeonRoomGetList());  // reads all earlier messages
   disconnect(ben, benId);
   EXPECT_EQ(ann->next<DungeonRoomLeaveNotify>()->leavingTeam, benId);
+}
+
+TEST_F(LocalServer, PartyEntersTogetherWhenAllAreReady) {
+  auto ann = guest(5), ben = guest(6);
+  auto annId = play(*ann, create(*ann, "Ann")->teamId)->Id(), benId = play(*ben, create(*ben, "Ben")->teamId)->Id();
+  auto& rooms = host->rooms;
+  auto roomId = host->loop.call([&] { return rooms.create(annId, "lair_monday", 1)->roomId; });
+  auto isWaiting = [&] { return host->loop.call([&] { return rooms.roomOf(annId) != nullptr; }); };
+  auto start = [&](std::vector<uint64_t> ready) {
+    host->loop.call([&] {
+      rooms.join(benId, roomId);
+      rooms.start(annId);
+    });
+    host->loop.skip(2);
+    host->loop.call([&] {
+      for (auto id : ready) rooms.setReady(id);
+    });
+  };
+  start({annId, benId});
+  host->loop.call([&] { rooms.leave(benId); });
+  host->loop.skip(6);
+  EXPECT_TRUE(isWaiting()) << "Ben has left";
+  start({annId});
+  host->loop.skip(6);
+  EXPECT_TRUE(isWaiting()) << "Ben was only ready for the first start";
+
+  auto content = Data::row<FieldTable>("lair_monday")->GetContentType();
+  auto tickets = [&](uint64_t id) {
+    return host->findTeam(id)->team->GetTicketRemain(content, TimeUtil::getGameDay());
+  };
+  int before = host->loop.call([&] { return tickets(benId); });
+  start({annId, benId});
+  host->loop.skip(6);
+  EXPECT_FALSE(isWaiting());
+  host->loop.call([&] {
+    for (auto id : {annId, benId}) {
+      EXPECT_EQ(host->findTeam(id)->difficulty, 1);
+      EXPECT_EQ(host->findTeam(id)->isMaster, id == annId);
+      EXPECT_EQ(tickets(id), before - 1);
+    }
+  });
 }
 
 // The leader could otherwise put the ticket away after opening the room, and use it again.
