@@ -331,6 +331,7 @@ TEST_F(HuntingField, SomeHuntedMonstersHaveNothingUseful) {
 }
 
 TEST_F(HuntingField, ReportsALevelUpToAllPlayers) {
+  constexpr int levelGoal = 3;
   auto team = join("Ann", 1);
   join("Ben", 1);
   field.hero(team->Id())->setCurMp(0);
@@ -338,6 +339,7 @@ TEST_F(HuntingField, ReportsALevelUpToAllPlayers) {
   pass(0.2f);
   for (auto* name : {"Ann", "Ben"}) ASSERT_EQ(of<MonsterLevelUpNotify>(name).size(), 1u) << name;
   EXPECT_EQ(of<MonsterLevelUpNotify>("Ben")[0]->level, 5);
+  EXPECT_EQ(team->achievement->getProgress(levelGoal), 5);
   auto& hero = *field.hero(team->Id());
   EXPECT_EQ(hero.Level(), 5);
   EXPECT_EQ(hero.getCurHp(), hero.getMaxHp());
@@ -772,9 +774,14 @@ TEST_F(HuntingField, GathersHerbsAndFish) {
   EXPECT_TRUE(field.operate(work));
   pass(work->duration + 0.1f);
 
+  constexpr int catches = 10;  // a goal
+  ann->quest->setQuestList({make<QuestInfo>(5, 0, 0)});
   ASSERT_TRUE(gather("forest_fish", OperateType::Fishing));
   ASSERT_EQ(of<FishingResult>("Ann").size(), 1u);
   EXPECT_EQ(of<FishingResult>("Ann")[0]->job, JobType::Fishing);
+  ASSERT_TRUE(of<FishingResult>("Ann")[0]->reward);
+  EXPECT_EQ(ann->achievement->getProgress(catches), 1);
+  EXPECT_EQ(ann->quest->quests[0]->cur, 0) << "a fish isn't a leaf";
 }
 
 TEST_F(HuntingField, PetAppearsWhenCalledAndLeavesWithItsMaster) {
