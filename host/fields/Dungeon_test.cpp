@@ -173,7 +173,7 @@ TEST_F(DungeonCourse, AllFloorsOfTheTowerShareOneTimeLimit) {
 
 }  // namespace
 
-TEST_F(LocalServer, MonstersOfABossDungeonHaveTheLevelOfItsDifficulty) {
+TEST_F(LocalServer, BossDungeonIsAsHardAndRewardingAsChosen) {
   auto client = guest(5);
   auto id = play(*client, create(*client, "Ann")->teamId)->Id();
   auto levelAt = [&](int difficulty) {
@@ -194,6 +194,21 @@ TEST_F(LocalServer, MonstersOfABossDungeonHaveTheLevelOfItsDifficulty) {
   };
   int easy = levelAt(0);
   EXPECT_EQ(levelAt(2), easy + 40 - 15) << "as much more as the level that players need";
+
+  auto killEnemies = [&] {
+    host->loop.call([&] {
+      auto& field = *host->fieldOf(id);
+      auto& hero = *field.hero(id);
+      while (auto* enemy = hero.world().monsterList->getNearestEnemy(hero, 100, {})) field.kill(*enemy, hero);
+    });
+  };
+  killEnemies();
+  pass(5);
+  host->loop.call([&] { host->fieldOf(id)->dungeon()->onReady(); });
+  pass(3.1);
+  killEnemies();
+  pass(20, 0.5);  // until the roll for the loot has ended
+  EXPECT_EQ(client->next<BossDungeon_Result>()->reward->points->Gold(), 600);
 }
 
 }  // namespace host
