@@ -1,5 +1,6 @@
 #include "host/Characters.h"
 
+#include "host/BagChecks.h"
 #include "host/Goals.h"
 #include "host/HostChecks.h"
 #include "host/people/Mails.h"
@@ -21,6 +22,27 @@ TEST(Names, LookAlikeInSpiteOfOtherLetters) {
     EXPECT_TRUE(lookAlike(name, other)) << other;
   for (auto [name, other] : {std::pair("Maria", "Marla"), {"Mia", "Mila"}, {"Ann", "Anna"}, {"\ud55c", "\uae00"}})
     EXPECT_FALSE(lookAlike(name, other)) << other;
+}
+
+TEST(Rewards, AreMailedWhenTheyExceedALimit) {
+  loadWorld("build/world", "data/shields.json");
+  auto& limits = *Data::table<GameParameters>();
+  auto ann = newCharacter({}, "Ann", RaceType("Crusader"), empty);
+  takeParcels();
+  fillWithBelts(*ann);
+  for (int i = 0; i < limits.MaxVehicleCount; ++i) {
+    auto pony = Reward::createVehicle("pony", false);
+    takeReward(*ann, pony);
+  }
+  EXPECT_TRUE(takeParcels().empty());
+  auto reward = Reward::createVehicle("pony", false);
+  Reward::addItemReward(parseEnum<ItemType>("Belt_01"), *reward, 1);
+  takeReward(*ann, reward);
+  auto parcels = takeParcels();
+  ASSERT_EQ(parcels.size(), 1u);
+  EXPECT_EQ(parcels[0].goods->vehicles.size(), 1);
+  EXPECT_EQ(parcels[0].goods->items.size(), 1);
+  EXPECT_EQ(ann->vehicleList.size(), limits.MaxVehicleCount);
 }
 
 TEST_F(LocalServer, MailsAPetThatExceedsTheLimit) {

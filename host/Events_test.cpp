@@ -1,26 +1,41 @@
 #include "host/Events.h"
 
+#include "host/BagChecks.h"
 #include "host/Goals.h"
 #include "host/HostChecks.h"
+#include "KelvoBattleLib/messages/quests/AchievementMessages.h"
 #include "KelvoBattleLib/messages/quests/EventMessages.h"
+#include "KelvoBattleLib/messages/stores/StoreMessages.h"
+#include "KelvoBattleLib/model/server/ServerRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 
 namespace host {
 
-TEST_F(LocalServer, CountsDaysOfPlayersOnlineAtMidnightUntilTheEventEnds) {
-  options.news = true;
-  restart();
-  auto clock = TimeUtil::GetTickProvider();
-  auto pass = [&](int days) {
-    host->loop.post([=] { clock->AddTestTick(days * ticksPerDay); });
+namespace {
+
+// Ann plays on the first day of all events.
+struct RunningEvents : LocalServer {
+  RunningEvents() {
+    options.news = true;
+    restart();
+    pass(duration - TimeUtil::getGameDay() % duration);
+    client = guest(5);
+    id = play(*client, create(*client, "Ann")->teamId)->Id();
+  }
+  void pass(int days) const {
+    host->loop.post([=] { TimeUtil::GetTickProvider()->AddTestTick(days * ticksPerDay); });
     host->loop.skip(1);  // the server checks the day once a second
-  };
-  constexpr int duration = 28;
-  pass(duration - TimeUtil::getGameDay() % duration);  // to the first day of the events
-  auto client = guest(5);
-  play(*client, create(*client, "Ann")->teamId);
+  }
+  TeamInfo& ann() const { return *host->accounts.character(id); }
+
+  static constexpr int duration = 28;
+  std::unique_ptr<PlainClient> client;
+  uint64_t id = 0;
+};
+
+TEST_F(RunningEvents, CountDaysOfPlayersOnlineAtMidnightUntilTheyEnd) {
   uint32_t end = 0;
-  for (auto [days, seen] : {std::pair(1, 2), {1, 3}, {7, 4}, {duration, 1}}) {
+  for (auto [days, seen] : {std::pair(1, 2), {1, 3}, {7, 4}, {1, 5}, {1, 6}, {1, 7}, {1, 7}, {duration, 1}}) {
     pass(days);
     auto event = client->next<EventData_NewData>()->eventDataInfos.first();
     auto record = client->ask(GetEventDataList())->eventUserInfo->eventList.first();
@@ -29,18 +44,49 @@ TEST_F(LocalServer, CountsDaysOfPlayersOnlineAtMidnightUntilTheEventEnds) {
   }
 }
 
-TEST_F(LocalServer, EventRewardsArePaidOnce) {
-  options.news = true;
-  restart();
-  auto client = guest(5);
-  auto id = play(*client, create(*client, "Ann")->teamId)->Id();
-  auto gold = [&] { return host->loop.call([&] { return host->accounts.character(id)->team->gold; }); };
+TEST_F(RunningEvents, PayTheRewardOfEachDayOnce) {
+  client->ask(GetEventDataList());
+  for (int i = 0; i < 2; ++i) pass(1);
+  auto gold = [&] { return host->loop.call([&] { return ann().team->gold; }); };
   auto before = gold();
   EventDataRewardRequest claim;
-  claim.eventId = claim.day = 1;
-  client->ask(claim);
-  EXPECT_EQ(gold(), before + 100);
-  EXPECT_THROW(client->ask(claim), Error);
+  claim.eventId = 1;
+  for (auto [day, rewards] : {std::pair(2, 2), {3, 1}}) {
+    claim.day = uint8_t(day);
+    EXPECT_EQ(client->ask(claim)->rewards.size(), rewards) << "includes earlier days";
+    EXPECT_THROW(client->ask(claim), Error);
+  }
+  EXPECT_EQ(gold(), before + 100 + 300);
 }
 
+TEST_F(RunningEvents, MailRewardsWhenTheBagIsFull) {
+  constexpr int soupForAll = 7;
+  host->loop.call([&] { fillWithBelts(ann()); });
+  EventDataRewardRequest claim;
+  claim.eventId = soupForAll;
+  claim.day = 1;
+  client->ask(claim);
+  EXPECT_TRUE(latestMails(*client).any([](auto& mail) { return mail->title == "Soup for all"; }));
+}
+
+TEST_F(RunningEvents, CountOnlyTheTaskOfTheDayForAPremiumPass) {
+  client->ask(GetEventDataList());
+  auto killOne = [&] {
+    host->loop.call([&] { Goals::count(ann(), AchievementTaskType::KillMonsterAny); });
+    std::vector<int> progress;
+    auto news = client->next<EventAchievementChangeNotify>();
+    for (auto& record : news->eventList)
+      if (record->eventId > 1000) progress.push_back(record->getProgressByPos(0));
+    return progress;
+  };
+  EXPECT_EQ(killOne(), std::vector{1}) << "days 4 and 7 also ask for kills";
+  host->loop.call([&] { ann().cash->cash_free = 100; });
+  BuyItem purchase;
+  purchase.storeId = "premiumpass_1";
+  purchase.amount = 1;
+  EXPECT_EQ(client->ask(purchase)->result, BuyItem::ResultType::Ok);
+  EXPECT_EQ(killOne(), std::vector({2, 2})) << "the paid rewards also count what was done before";
+}
+
+}  // namespace
 }  // namespace host

@@ -1,5 +1,6 @@
 #include "host/Goals.h"
 
+#include "host/BagChecks.h"
 #include "host/HostChecks.h"
 #include "KelvoBattleLib/messages/items/StrengthenMessages.h"
 #include "KelvoBattleLib/messages/quests/AchievementMessages.h"
@@ -9,8 +10,10 @@
 #include "KelvoBattleLib/model/progress/FieldGuideInfo.h"
 #include "KelvoBattleLib/model/progress/ProgressRecords.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
+#include "KelvoBattleLib/tables/content/FieldGuideTable.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "TovakCoreLib/time/FixedClock.h"
 
 namespace host {
 
@@ -58,6 +61,84 @@ TEST_F(LocalServer, CountsGoalsAndRewardsThemOnce) {
   host->loop.post([&] { Goals::count(*ann(), AchievementTaskType::KillMonsterAny, 30); });
   EXPECT_EQ(client->ask(one)->newstep, 1);
   EXPECT_THROW(client->ask(report), Error);
+}
+
+TEST_F(LocalServer, RewardOfAGoalWaitsWhileTheBagIsFull) {
+  auto client = guest(5);
+  auto id = play(*client, create(*client, "Ann")->teamId)->Id();
+  host->loop.call([&] {
+    auto& ann = *host->accounts.character(id);
+    Goals::count(ann, AchievementTaskType::KillMonsterAny, 10);
+    ann.inventory->stackables.clear();  // the potions would be added to those in the bag
+    fillWithBelts(ann);
+  });
+  ReceiveAchievementReward request;
+  request.achievementId = 1;
+  EXPECT_FALSE(client->ask(request)->reward);
+  host->loop.call([&] { host->accounts.character(id)->inventory->items.clear(); });
+  EXPECT_TRUE(client->ask(request)->reward);
+}
+
+TEST_F(LocalServer, FieldGuideHasASpecialRewardForManyEntries) {
+  constexpr auto type = FieldGuideType::Hunt;
+  auto client = guest(5);
+  auto id = play(*client, create(*client, "Ann")->teamId)->Id();
+  FieldGuide_GetSpecialReward finale;
+  finale.type = type;
+  int needed = 0;
+  auto entries = host->loop.call([&] {
+    auto& ann = *host->accounts.character(id);
+    ann.team->level = 60;  // lower levels see fewer entries
+    auto& guide = *ann.fieldGuideInfo;
+    auto special = Data::table<FieldGuideTable>()->getSpecialReward(type, guide.weeks);
+    finale.id = special->id;
+    needed = special->specialrewardcollectcutline;
+    FieldGuideInfo::UpdateSeedData(guide.seasonInfo.phase, ann.fieldguideStartLevel());
+    return FieldGuideInfo::GetOffered(type, guide.weeks);
+  });
+  for (int i = 0; i < needed; ++i) {
+    EXPECT_THROW(client->ask(finale), Error) << i;
+    auto& entry = entries[i];
+    host->loop.call([&] {
+      for (auto& target : entry->thumbnails)
+        Goals::countTarget(*host->accounts.character(id), type, target->tid, target->count);
+    });
+    FieldGuide_SubmitCompleted report;
+    report.id = entry->id;
+    client->ask(report);
+  }
+  EXPECT_EQ(client->ask(finale)->reward->materials.size(), 1);
+  EXPECT_THROW(client->ask(finale), Error);
+}
+
+TEST(FieldGuide, CountsForOneWeek) {
+  loadWorld("build/world", "data/shields.json");
+  FixedClock clock;
+  auto pass = [&](int days) { clock.pass(days * 24 * 60 * 60); };
+  pass(7 - TimeUtil::getGameDay() % 7);  // to the first day of a week
+  auto ann = newCharacter({}, "Ann", RaceType("Crusader"), empty);
+  for (auto* nextDay : {Goals::updateDay, Goals::begin}) {  // for players who are online, and those who return
+    Goals::begin(*ann);
+    Goals::countTarget(*ann, FieldGuideType::Hunt, "MossWolf", 3);
+    pass(6);
+    nextDay(*ann);
+    EXPECT_FALSE(ann->fieldGuideInfo->completing.isEmpty());
+    pass(1);
+    nextDay(*ann);
+    EXPECT_TRUE(ann->fieldGuideInfo->completing.isEmpty());
+  }
+}
+
+TEST(FieldGuide, CountsEachItemOfAStack) {
+  loadWorld("build/world", "data/shields.json");
+  auto ann = newCharacter({}, "Ann", RaceType("Crusader"), empty);
+  Goals::begin(*ann);
+  auto reward = make<RewardInfo>();
+  Reward::addItemReward(parseEnum<ItemType>("Wolf_Pelt"), *reward, 3);
+  takeReward(*ann, reward);
+  auto& counts = ann->fieldGuideInfo->completing;
+  ASSERT_FALSE(counts.isEmpty());
+  for (auto [id, count] : counts) EXPECT_TRUE(count.contains(3)) << id;
 }
 
 TEST_F(LocalServer, DailyQuestsEndWhileThePlayerIsAwayUnlessTheRewardWaits) {

@@ -5,6 +5,7 @@
 #include "host/Characters.h"
 #include "host/Goals.h"
 #include "host/World.h"
+#include "KelvoBattleLib/model/progress/AchievementLists.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
@@ -31,13 +32,27 @@ TEST(Quests, FinishedStoryGoesOnWhenAChapterIsAdded) {
   EXPECT_EQ(goOn(), 0) << "there is no further chapter";
 }
 
+TEST(Quests, FinishedChaptersCountForAGoal) {
+  constexpr int chapters = 6;
+  loadWorld("build/world", "data/shields.json");
+  auto hero = newCharacter({}, "Ann", RaceType("Crusader"), empty, 7);
+  for (int chapter = 1; chapter <= 2; ++chapter) {
+    while (hero->quest->mainQuest()->data()->chapter == chapter) {
+      EXPECT_EQ(hero->achievement->getProgress(chapters), chapter - 1);
+      advanceQuests(*hero, [](auto&, auto&) { return true; });
+    }
+    EXPECT_EQ(hero->achievement->getProgress(chapters), chapter);
+  }
+}
+
 TEST(Quests, CompletedDailyQuestsAreRemembered) {
-  constexpr int patrol = 501;
+  constexpr int patrol = 501, dailyQuests = 7;
   loadWorld("build/world", "data/shields.json");
   auto hero = newCharacter({}, "Ann", RaceType("Crusader"), empty, 7);
   hero->quest->setQuestList({make<QuestInfo>(patrol, 0, 0)});
   while (advanceQuests(*hero, [](auto&, auto&) { return true; })) continue;
   EXPECT_TRUE(hero->quest->completeds.has(patrol));
+  EXPECT_EQ(hero->achievement->getProgress(dailyQuests), 1);
 }
 
 }  // namespace

@@ -135,7 +135,7 @@ TEST_F(DungeonCourse, QuestDungeonsHaveTheirOwnGoals) {
 }
 
 TEST_F(DungeonCourse, WorldBossFightsOnWhileHeroesAreDead) {
-  constexpr int goal = 5;
+  constexpr int fieldBosses = 2, worldBosses = 5;
   begin("thornwood");
   auto& boss = *field->simulation().world().findBoss();
   field->onHit(hero(), boss, 50);
@@ -152,7 +152,8 @@ TEST_F(DungeonCourse, WorldBossFightsOnWhileHeroesAreDead) {
   field->dungeon()->dice().roll(ann->Id(), of<DiceStartNotify>(ann).at(0)->diceId);
   pass(*field, 3);
   EXPECT_EQ(of<WorldBoss_Result>(ann).size(), 1u);
-  EXPECT_EQ(ann->achievement->getProgress(goal), 1);
+  EXPECT_EQ(ann->achievement->getProgress(worldBosses), 1);
+  EXPECT_EQ(ann->achievement->getProgress(fieldBosses), 0);
 }
 
 TEST_F(DungeonCourse, AllFloorsOfTheTowerShareOneTimeLimit) {
@@ -172,7 +173,7 @@ TEST_F(DungeonCourse, AllFloorsOfTheTowerShareOneTimeLimit) {
 
 }  // namespace
 
-TEST_F(LocalServer, MonstersOfABossDungeonHaveTheLevelOfItsDifficulty) {
+TEST_F(LocalServer, BossDungeonIsAsHardAndRewardingAsChosen) {
   auto client = guest(5);
   auto id = play(*client, create(*client, "Ann")->teamId)->Id();
   auto levelAt = [&](int difficulty) {
@@ -193,6 +194,21 @@ TEST_F(LocalServer, MonstersOfABossDungeonHaveTheLevelOfItsDifficulty) {
   };
   int easy = levelAt(0);
   EXPECT_EQ(levelAt(2), easy + 40 - 15) << "as much more as the level that players need";
+
+  auto killEnemies = [&] {
+    host->loop.call([&] {
+      auto& field = *host->fieldOf(id);
+      auto& hero = *field.hero(id);
+      while (auto* enemy = hero.world().monsterList->getNearestEnemy(hero, 100, {})) field.kill(*enemy, hero);
+    });
+  };
+  killEnemies();
+  pass(5);
+  host->loop.call([&] { host->fieldOf(id)->dungeon()->onReady(); });
+  pass(3.1);
+  killEnemies();
+  pass(20, 0.5);  // until the roll for the loot has ended
+  EXPECT_EQ(client->next<BossDungeon_Result>()->reward->points->Gold(), 600);
 }
 
 }  // namespace host

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "host/Announcements.h"
+#include "host/BagChecks.h"
 #include "host/Characters.h"
 #include "host/fields/Dungeon.h"
 #include "host/fields/Gathering.h"
@@ -60,10 +61,11 @@ struct HuntingField : testing::Test {
     field.enter(team, [this, name](auto& message, auto&) { received[name].push_back(message); });
     return team;
   }
-  void pass(float seconds) {
+  void pass(float seconds) { pass(field, seconds); }
+  void pass(Field& place, float seconds) {
     for (float step = 0.05f; seconds > 0; seconds -= step) {
       clock.pass(step);
-      field.advance();
+      place.advance();
     }
   }
   template <class M>
@@ -72,6 +74,15 @@ struct HuntingField : testing::Test {
     for (auto& message : received[name])
       if (auto match = message.template as<M>()) found.push_back(match);
     return found;
+  }
+  // Returns a living monster of this race.
+  static Monster& findMonster(Field& field, const char* race) {
+    auto& world = field.simulation().world();
+    for (int i = 0; i < world.getEntityCount(); ++i)
+      if (auto unit = world.getEntity(i).as<Monster>();
+          unit && !unit->IsDead() && unit->getInfo().raceType == RaceType(race))
+        return *unit;
+    throw Error(std::string("there is no ") + race);
   }
   Monster* wolfNear(Monster& hero) { return field.simulation().world().monsterList->getNearestEnemy(hero, 100, {}); }
 
@@ -123,15 +134,11 @@ TEST_F(HuntingField, ReportsAndRewardsAKill) {
 TEST_F(HuntingField, PartiesAndBuffsRaiseExperience) {
   auto ann = join("Ann", 1), ben = join("Ben", 1);
   auto& hero = *field.hero(ann->Id());
-  auto& world = field.simulation().world();
   ann->team->battleFatigue = Data::table<GameParameters>()->fatigueMax;
   auto gainOf = [&](int wolves) {
     int64_t sum = 0;
-    for (int i = 0, killed = 0; i < world.getEntityCount() && killed < wolves; ++i) {
-      auto wolf = world.getEntity(i).as<Monster>();
-      if (!wolf || wolf->IsDead() || wolf->getInfo().raceType != RaceType("MossWolf")) continue;
-      ++killed;
-      field.kill(*wolf, hero);
+    for (int i = 0; i < wolves; ++i) {
+      field.kill(findMonster(field, "MossWolf"), hero);
       sum += of<RewardNotify>("Ann").back()->reward->exp->gainExp;
     }
     return sum;
@@ -148,19 +155,38 @@ TEST_F(HuntingField, PartiesAndBuffsRaiseExperience) {
   EXPECT_GT(gainOf(1), 18) << "a rested hero gains more";
 }
 
+TEST_F(HuntingField, MixedGroupsGainMoreExperienceInTheChaosDungeon) {
+  Field cave(Data::row<FieldTable>("chaoscave"));
+  auto enter = [&](const char* name, const char* race) {
+    auto team = join(name, 10, race);
+    team->team->battleFatigue = Data::table<GameParameters>()->fatigueMax;
+    cave.enter(team, [this, name](auto& message, auto&) { received[name].push_back(message); });
+    return team;
+  };
+  auto ann = enter("Ann", "Crusader");
+  pass(cave, 5);
+  cave.dungeon()->onReady();
+  pass(cave, 5);
+  auto gain = [&] {
+    cave.kill(findMonster(cave, "CaveBat"), *cave.hero(ann->Id()));
+    return of<RewardNotify>("Ann").back()->reward->exp->gainExp;
+  };
+  EXPECT_EQ(gain(), 80);
+  enter("Ben", "Crusader");
+  enter("Cora", "Archer");
+  EXPECT_EQ(gain(), 110) << "25% more for three players, and 10% for two classes";
+}
+
 TEST_F(HuntingField, NobodyLearnsFromFightsOfMuchHigherPlayers) {
   auto ann = join("Ann", 1), ben = join("Ben", 1);
   ann->team->battleFatigue = Data::table<GameParameters>()->fatigueMax;
   auto &novice = *field.hero(ann->Id()), &helper = *field.hero(ben->Id());
   auto gainWith = [&](int level, Monster& killer) {
     ben->team->level = level;
-    Ref<Monster> wolf;
-    auto& world = field.simulation().world();
-    for (int i = 0; !wolf || wolf->IsDead() || wolf->getInfo().raceType != RaceType("MossWolf"); ++i)
-      wolf = world.getEntity(i).as<Monster>();
-    field.onHit(novice, *wolf, 1);
-    field.onHit(helper, *wolf, 1);
-    field.kill(*wolf, killer);
+    auto& wolf = findMonster(field, "MossWolf");
+    field.onHit(novice, wolf, 1);
+    field.onHit(helper, wolf, 1);
+    field.kill(wolf, killer);
     auto exp = of<RewardNotify>("Ann").back()->reward->exp;
     return exp ? exp->gainExp : 0;
   };
@@ -269,6 +295,20 @@ TEST_F(HuntingField, LastKillCompletesTheQuestAndStartsTheNext) {
   EXPECT_FALSE(field.advanceQuests(ann->Id(), isVisit)) << "a visit must not advance the next task";
 }
 
+TEST_F(HuntingField, QuestsCountOnlyTheirMonstersInTheirField) {
+  auto ann = join("Ann", 10);
+  ann->quest->setQuestList({make<QuestInfo>(2, 0, 0)});
+  Field deepForest(Data::row<FieldTable>("forest2"));
+  deepForest.enter(ann, [](auto&...) {});
+  auto hunt = [&](Field& place, const char* race) {
+    place.kill(findMonster(place, race), *place.hero(ann->Id()));
+    return ann->quest->quests[0]->cur;
+  };
+  EXPECT_EQ(hunt(deepForest, "MossWolf"), 0);
+  EXPECT_EQ(hunt(field, "Thornling"), 0);
+  EXPECT_EQ(hunt(field, "MossWolf"), 1);
+}
+
 TEST_F(HuntingField, SomeHuntedMonstersHaveNothingUseful) {
   constexpr int stings = 503, many = 1000;
   Field ridge(Data::row<FieldTable>("ridge"));
@@ -291,6 +331,7 @@ TEST_F(HuntingField, SomeHuntedMonstersHaveNothingUseful) {
 }
 
 TEST_F(HuntingField, ReportsALevelUpToAllPlayers) {
+  constexpr int levelGoal = 3;
   auto team = join("Ann", 1);
   join("Ben", 1);
   field.hero(team->Id())->setCurMp(0);
@@ -298,6 +339,7 @@ TEST_F(HuntingField, ReportsALevelUpToAllPlayers) {
   pass(0.2f);
   for (auto* name : {"Ann", "Ben"}) ASSERT_EQ(of<MonsterLevelUpNotify>(name).size(), 1u) << name;
   EXPECT_EQ(of<MonsterLevelUpNotify>("Ben")[0]->level, 5);
+  EXPECT_EQ(team->achievement->getProgress(levelGoal), 5);
   auto& hero = *field.hero(team->Id());
   EXPECT_EQ(hero.Level(), 5);
   EXPECT_EQ(hero.getCurHp(), hero.getMaxHp());
@@ -449,20 +491,14 @@ TEST_F(HuntingField, MonstersAppearWhenTheirAreaStarts) {
   lair.enter(ann, [](auto&...) {});
   auto& hero = *lair.hero(ann->Id());
   auto findEnemy = [&] { return lair.simulation().world().monsterList->getNearestEnemy(hero, 100, {}); };
-  auto passInLair = [&](float seconds) {
-    for (float step = 0.05f; seconds > 0; seconds -= step) {
-      clock.pass(step);
-      lair.advance();
-    }
-  };
   auto startArea = [&] {
-    passInLair(5);
+    pass(lair, 5);
     EXPECT_FALSE(findEnemy()) << "the heroes are still being moved to the area";
     lair.dungeon()->onReady();
-    passInLair(0.1f);
+    pass(lair, 0.1f);
     EXPECT_TRUE(findEnemy());
     EXPECT_TRUE(lair.simulation().isPaused()) << "monsters mustn't act during the countdown";
-    passInLair(3);
+    pass(lair, 3);
     EXPECT_FALSE(lair.simulation().isPaused());
   };
   startArea();
@@ -663,6 +699,33 @@ TEST_F(HuntingField, ItemsThatDoNotFitGoToTheTemporaryInventory) {
   EXPECT_EQ(ann->tempInventory->Count(), 2);
 }
 
+TEST_F(HuntingField, FullBagKeepsOutLootButNotGold) {
+  auto ann = join("Ann", 10);
+  ann->inventory->stackables.clear();  // potions would be added to those in the bag
+  auto hunt = [&] {
+    received["Ann"].clear();
+    for (int wolves = 0; wolves < 7; ++wolves) field.kill(findMonster(field, "MossWolf"), *field.hero(ann->Id()));
+    pass(20);  // until new wolves have come
+    return of<RewardNotify>("Ann");
+  };
+  addBelts(*ann, ann->getEmptyInventoryCount() + 1);
+  EXPECT_EQ(ann->tempInventory->Count(), 1);
+  for (auto& news : hunt()) EXPECT_FALSE(news->inventoryFull);
+  int waiting = ann->tempInventory->Count();
+  EXPECT_GT(waiting, 1) << "potions must go to the temporary inventory";
+  EXPECT_GT(ann->inventory->countMaterial(parseEnum<ItemType>("Wolf_Pelt")), 0) << "materials have slots of their own";
+
+  addBelts(*ann, Data::table<GameParameters>()->MaxTempInventory - waiting);
+  takeParcels();  // those of earlier tests
+  int warnings = 0;
+  for (auto& news : hunt()) {
+    warnings += news->inventoryFull;
+    EXPECT_GT(news->reward->points->Gold(), 0);
+  }
+  EXPECT_GT(warnings, 0);
+  EXPECT_TRUE(takeParcels().empty()) << "the player has been told that there is no loot";
+}
+
 TEST_F(HuntingField, GathersHerbsAndFish) {
   auto ann = join("Ann", 1), ben = join("Ben", 1);
   auto& hero = *field.hero(ann->Id());
@@ -711,9 +774,14 @@ TEST_F(HuntingField, GathersHerbsAndFish) {
   EXPECT_TRUE(field.operate(work));
   pass(work->duration + 0.1f);
 
+  constexpr int catches = 10;  // a goal
+  ann->quest->setQuestList({make<QuestInfo>(5, 0, 0)});
   ASSERT_TRUE(gather("forest_fish", OperateType::Fishing));
   ASSERT_EQ(of<FishingResult>("Ann").size(), 1u);
   EXPECT_EQ(of<FishingResult>("Ann")[0]->job, JobType::Fishing);
+  ASSERT_TRUE(of<FishingResult>("Ann")[0]->reward);
+  EXPECT_EQ(ann->achievement->getProgress(catches), 1);
+  EXPECT_EQ(ann->quest->quests[0]->cur, 0) << "a fish isn't a leaf";
 }
 
 TEST_F(HuntingField, PetAppearsWhenCalledAndLeavesWithItsMaster) {

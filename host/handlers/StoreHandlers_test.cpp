@@ -1,3 +1,4 @@
+#include "host/BagChecks.h"
 #include "host/HostChecks.h"
 #include "KelvoBattleLib/messages/stores/StoreMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
@@ -130,6 +131,12 @@ TEST_F(Purchases, AreLimited) {
   EXPECT_EQ(buy("jewelofweek"), Ok);
   EXPECT_EQ(buy("jewelofweek"), Restricted) << "one a week for each account";
   EXPECT_EQ(buy("starter_2"), Restricted) << "starter_1 must be bought first";
+}
+
+TEST_F(Purchases, AreMailedWhenTheBagIsFull) {
+  host->loop.call([this] { fillWithBelts(team()); });
+  EXPECT_EQ(buy("stones"), Ok);
+  EXPECT_TRUE(latestMails(*client).any([](auto& mail) { return mail->type == MailType::StoreMail; }));
 }
 
 TEST_F(Purchases, OfANameNeedAFreeOne) {

@@ -1,5 +1,6 @@
 #include "host/people/Rooms.h"
 
+#include "host/fields/FieldChecks.h"
 #include "host/HostChecks.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
 #include "KelvoBattleLib/messages/items/WarehouseMessages.h"
@@ -22,6 +23,13 @@ TEST_F(LocalServer, DungeonLimitsTheSizeOfARoom) {
   EXPECT_EQ(places("chaoscave"), 5);
 }
 
+TEST_F(LocalServer, PlayersWhoFindOnlyFullRoomsOpenAnother) {
+  Rooms rooms(*host);
+  for (uint64_t id = 1; id <= 5; ++id)
+    EXPECT_EQ(rooms.find(id, "lair_monday", 0, true)->result, DungeonQueue_Enqueue::ResultCode::Success);
+  EXPECT_EQ(rooms.all().size(), 2u);
+}
+
 TEST_F(LocalServer, PlayersFindOnlyPublicRoomsOfTheirDifficulty) {
   using enum DungeonQueue_Enqueue::ResultCode;
   Rooms rooms(*host);
@@ -35,6 +43,20 @@ TEST_F(LocalServer, PlayersFindOnlyPublicRoomsOfTheirDifficulty) {
   EXPECT_EQ(find(1), Success);
   ASSERT_EQ(rooms.all().size(), 1u) << "a player is only in one room";
   EXPECT_EQ(rooms.all()[0].id, room);
+}
+
+using GuildRooms = QuietServer;
+
+TEST_F(GuildRooms, GuildsNeverFightAgainstThemselves) {
+  auto search = [&](const char* name, const char* guild) {
+    auto id = create(name, guild)->Id();
+    host->rooms.create(id, "bannerfield", 0);
+    host->rooms.start(id);
+    return host->rooms.roomOf(id)->battleId;
+  };
+  auto battle = search("Ann", "Harbour");
+  EXPECT_NE(search("Ben", "Harbour"), battle);
+  EXPECT_EQ(search("Cora", "Millers"), battle);
 }
 
 TEST_F(LocalServer, TurningOnAutoStartStartsAFullRoom) {
@@ -126,6 +148,47 @@ TEST_F(LocalServer, RoomsLoseMembersWhoAreAwayOrBanned) {
   ann->ask(DungeonRoomGetList());  // reads all earlier messages
   disconnect(ben, benId);
   EXPECT_EQ(ann->next<DungeonRoomLeaveNotify>()->leavingTeam, benId);
+}
+
+TEST_F(LocalServer, PartyEntersTogetherWhenAllAreReady) {
+  auto ann = guest(5), ben = guest(6);
+  auto annId = play(*ann, create(*ann, "Ann")->teamId)->Id(), benId = play(*ben, create(*ben, "Ben")->teamId)->Id();
+  auto& rooms = host->rooms;
+  auto roomId = host->loop.call([&] { return rooms.create(annId, "lair_monday", 1)->roomId; });
+  auto isWaiting = [&] { return host->loop.call([&] { return rooms.roomOf(annId) != nullptr; }); };
+  auto start = [&](std::vector<uint64_t> ready) {
+    host->loop.call([&] {
+      rooms.join(benId, roomId);
+      rooms.start(annId);
+    });
+    host->loop.skip(2);
+    host->loop.call([&] {
+      for (auto id : ready) rooms.setReady(id);
+    });
+  };
+  start({annId, benId});
+  host->loop.call([&] { rooms.leave(benId); });
+  host->loop.skip(6);
+  EXPECT_TRUE(isWaiting()) << "Ben has left";
+  start({annId});
+  host->loop.skip(6);
+  EXPECT_TRUE(isWaiting()) << "Ben was only ready for the first start";
+
+  auto content = Data::row<FieldTable>("lair_monday")->GetContentType();
+  auto tickets = [&](uint64_t id) {
+    return host->findTeam(id)->team->GetTicketRemain(content, TimeUtil::getGameDay());
+  };
+  int before = host->loop.call([&] { return tickets(benId); });
+  start({annId, benId});
+  host->loop.skip(6);
+  EXPECT_FALSE(isWaiting());
+  host->loop.call([&] {
+    for (auto id : {annId, benId}) {
+      EXPECT_EQ(host->findTeam(id)->difficulty, 1);
+      EXPECT_EQ(host->findTeam(id)->isMaster, id == annId);
+      EXPECT_EQ(tickets(id), before - 1);
+    }
+  });
 }
 
 // The leader could otherwise put the ticket away after opening the room, and use it again.
