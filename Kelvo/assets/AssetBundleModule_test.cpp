@@ -80,6 +80,7 @@ struct AssetsTest : KelvoTest {
     url->hash = toText(md5(content));
     url->size = content.size();
     url->url = "file://" + host + name.str();
+    url->urlSub = "file:///nowhere";  // only for test servers
     files::write(host + name.str(), content);
     manifest.archives.set(name, {url->hash, dependencies});
     all.set(name, url);
@@ -138,6 +139,14 @@ struct AssetsTest : KelvoTest {
   Live<Watcher> watcher;
 };
 
+TEST(AssetBundleUtil, AddressesOfOtherComputersAreEncrypted) {
+  for (auto& [url, complete] : {std::pair("https://cdn.example/ui", "https://cdn.example/ui"),
+                                {"cdn.example/ui", "https://cdn.example/ui"},
+                                {"http://127.0.0.1:80/ui", "http://127.0.0.1:80/ui"},
+                                {"http://127.0.0.1:80@cdn.example/ui", "https://http://127.0.0.1:80@cdn.example/ui"}})
+    EXPECT_EQ(AssetBundleUtil::CompleteUrl(url), complete);
+}
+
 TEST_F(AssetsTest, DownloadsAllArchivesOnce) {
   publish("font", {{"archive.json", R"({"name": "font"})"}, {"assets/data/letters.txt", "abc"}});
   auto size = publish("story", {{"assets/data/story.txt", "once"}}).size;
@@ -185,6 +194,12 @@ TEST_F(AssetsTest, LoadingASceneClosesItsArchiveOnce) {
   EXPECT_TRUE(loading->done());
   EXPECT_EQ(Archive::opened().size(), 1);
   EXPECT_FALSE(archives().LoadLevelAsync("map/none", "none", false));
+
+  AssetBundleModule::Instance->UnloadAssetBundle("map/town");
+  opening = archives().LoadBundleAsync("map/town");
+  AssetBundleModule::Instance->UnloadAssetBundle("map/town");  // while it is being opened
+  while (!opening->done()) frame(0);
+  EXPECT_TRUE(Archive::opened().isEmpty());
 }
 
 TEST_F(AssetsTest, UsesAnOldVersionUntilANewOneReplacesIt) {
