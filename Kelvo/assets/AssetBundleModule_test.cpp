@@ -11,6 +11,7 @@
 #include "Kelvo/assets/AssetBundleManager.h"
 #include "Kelvo/assets/AssetBundleUtil.h"
 #include "Kelvo/assets/CompressHelper.h"
+#include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/KelvoTest.h"
 #include "Kelvo/login/VersionCheckModule.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
@@ -28,7 +29,10 @@ constexpr const char* texts = "customassetbundles/binlocalstring";
 struct Watcher : Component, IModuleEventHandler {
   std::vector<std::string> errors, lines;
   float bytes = 0;
-  float wait = 0;  // duration of the next frame in seconds
+  float wait = 0;        // duration of the next frame in seconds
+  bool pausing = false;  // between a failure and the next attempt
+  float paused = 0;      // seconds
+  Text shown;
   static inline bool serverStalls;
   void OnError(const Text& error, ErrorNextAction next) override {
     EXPECT_EQ(next, ErrorNextAction::QuitApp);
@@ -36,10 +40,16 @@ struct Watcher : Component, IModuleEventHandler {
   }
   void OnLog(const Text& line) override {
     lines.push_back(line.str());
-    if (line.view().ends_with(')')) wait = 1.1f;  // a failure, which is retried after a second
+    pausing = line.view().ends_with(')');
   }
   void OnLoadStep(ModuleBase&, const Text& step, float progress, float curRate, float) override {
-    if (!step.isAbsent()) bytes += progress;
+    EXPECT_LE(curRate, 1);
+    if (step.isAbsent()) {
+      pausing = false;
+    } else {
+      bytes += progress;
+      shown = step;
+    }
     if (step.isAbsent() && curRate == 0.5f && serverStalls) wait = 16;
   }
 };
@@ -70,6 +80,7 @@ struct AssetsTest : KelvoTest {
     url->hash = toText(md5(content));
     url->size = content.size();
     url->url = "file://" + host + name.str();
+    url->urlSub = "file:///nowhere";  // only for test servers
     files::write(host + name.str(), content);
     manifest.archives.set(name, {url->hash, dependencies});
     all.set(name, url);
@@ -94,6 +105,10 @@ struct AssetsTest : KelvoTest {
   }
   bool run(const Handle& work) {
     while (!work->done() && watcher->errors.empty()) {
+      if (watcher->pausing) {
+        EXPECT_EQ(watcher->shown, LocalStringMgr::GetBuiltInMsg("download.retry"));
+        watcher->paused += watcher->wait = 0.1f;
+      }
       frame(std::exchange(watcher->wait, 0.f));
       std::this_thread::yield();
     }
@@ -123,6 +138,14 @@ struct AssetsTest : KelvoTest {
   Manifest manifest;
   Live<Watcher> watcher;
 };
+
+TEST(AssetBundleUtil, AddressesOfOtherComputersAreEncrypted) {
+  for (auto& [url, complete] : {std::pair("https://cdn.example/ui", "https://cdn.example/ui"),
+                                {"cdn.example/ui", "https://cdn.example/ui"},
+                                {"http://127.0.0.1:80/ui", "http://127.0.0.1:80/ui"},
+                                {"http://127.0.0.1:80@cdn.example/ui", "https://http://127.0.0.1:80@cdn.example/ui"}})
+    EXPECT_EQ(AssetBundleUtil::CompleteUrl(url), complete);
+}
 
 TEST_F(AssetsTest, DownloadsAllArchivesOnce) {
   publish("font", {{"archive.json", R"({"name": "font"})"}, {"assets/data/letters.txt", "abc"}});
@@ -171,6 +194,12 @@ TEST_F(AssetsTest, LoadingASceneClosesItsArchiveOnce) {
   EXPECT_TRUE(loading->done());
   EXPECT_EQ(Archive::opened().size(), 1);
   EXPECT_FALSE(archives().LoadLevelAsync("map/none", "none", false));
+
+  AssetBundleModule::Instance->UnloadAssetBundle("map/town");
+  opening = archives().LoadBundleAsync("map/town");
+  AssetBundleModule::Instance->UnloadAssetBundle("map/town");  // while it is being opened
+  while (!opening->done()) frame(0);
+  EXPECT_TRUE(Archive::opened().isEmpty());
 }
 
 TEST_F(AssetsTest, UsesAnOldVersionUntilANewOneReplacesIt) {
@@ -239,11 +268,16 @@ TEST_F(NextVersionTest, RemovesArchivesThatAreNoLongerListed) {
 TEST_F(NextVersionTest, IncompleteVersionRemovesArchivesOnlyIfItNeedsTheirSpace) {
   auto& film = publish("film", {{"assets/data/film.txt", "film"}});
   film.url = "file:///nowhere";
+  auto old = *all["voice/en"];
+  auto& voices = publish("voice/en", {{"assets/data/hello.txt", "hello"}});
+  voices.hashExtra = old.hash;  // the old version may still be used
+  voices.sizeExtra = old.size;
   for (bool fits : {true, false}) {
     if (!fits) film.size = int64_t(1) << 60;
     ASSERT_TRUE(startNext());
     EXPECT_FALSE(download());
     EXPECT_EQ(has("map/town"), fits);
+    EXPECT_TRUE(AssetBundleUtil::IsVersionCached("voice/en", old.version(), old.size));
     end();
   }
 }
@@ -288,6 +322,7 @@ TEST_F(AssetsTest, TriesAFailingArchiveFiveTimes) {
     status->assets[texts]->url = server.url(path);
     EXPECT_FALSE(start());
     EXPECT_EQ(count, 5) << path;
+    EXPECT_GT(watcher->paused, 3.5f) << "a short outage must not end the download";
     std::vector<testing::Matcher<std::string>> expected;
     for (int left = 5; left > 0; --left)
       expected.push_back(testing::MatchesRegex(format("{0} - {1} \\({2}\\)", name, left, error)));
@@ -304,6 +339,41 @@ TEST_F(AssetsTest, SaysThatTheDiskIsFull) {
   ASSERT_TRUE(start());
   EXPECT_FALSE(download());
   EXPECT_THAT(watcher->errors, ElementsAre("download.nospace"));
+}
+
+TEST_F(AssetsTest, SaysThatTheDiskIsTooFullToUnpackTexts) {
+  fileLoaders().set(".bytes", [](AssetFile& file) {
+    EXPECT_EQ(symlink("/dev/full", (files::dataFolder() + "/" + texts + "/greeting.txt.part").c_str()), 0);
+    file.add(make<TextAsset>(file.content()));
+  });
+  EXPECT_FALSE(start());
+  fileLoaders().remove(".bytes");
+  EXPECT_THAT(watcher->errors, ElementsAre("download.nospace"));
+}
+
+TEST_F(AssetsTest, NewTextsReplaceAllOldFiles) {
+  publishFiles(texts, {{"greeting.txt", "hello"}, {"farewell.txt", "bye"}});
+  ASSERT_TRUE(start());
+  end();
+  publishFiles(texts, {{"greeting.txt", "welcome"}});
+  status->assets.remove("Android");
+  ASSERT_TRUE(start());
+  EXPECT_EQ(FileSystemDataProvider::loadCSV(texts, "greeting.txt"), "welcome");
+  EXPECT_EQ(files::list(device + texts), (List<Text>{"greeting.txt", "hash", "ziphash"}));
+}
+
+TEST_F(AssetsTest, DownloadsDamagedTextsAgainAtTheNextStart) {
+  ASSERT_TRUE(start());
+  end();
+  files::remove(device + texts);  // unpacked again from the damaged archive
+  auto path = AssetBundleUtil::GetCachedPath(texts, all[texts]->version());
+  auto content = files::readText(path);
+  files::write(path, content.replace(content.find("hello"), 5, "he??o"));
+  for (bool isWhole : {false, true}) {
+    ASSERT_TRUE(start());
+    EXPECT_EQ(files::exists(device + texts + "/greeting.txt"), isWhole);
+    end();
+  }
 }
 
 // A failing disk or a loss of power has left zeros.
@@ -387,6 +457,26 @@ TEST_F(GroupTest, DownloadsArchivesSinglyIfOneOfTheGroupIsPresent) {
   status->assets["fx/b"]->url = "file://" + host + "fx/b";
   ASSERT_TRUE(start() && download());
   EXPECT_TRUE(has("fx/a") && has("fx/b"));
+}
+
+TEST_F(GroupTest, DownloadsArchivesSinglyIfTheGroupHasAnotherSize) {
+  publishGroup("page of a proxy");
+  ++status->groups["fx"]->size;
+  for (auto* name : {"fx/a", "fx/b"}) status->assets[name]->url = "file://" + host + name;
+  ASSERT_TRUE(start() && download());
+  EXPECT_TRUE(has("fx/a") && has("fx/b"));
+}
+
+TEST_F(GroupTest, SaysThatAGroupCanNotBeDownloaded) {
+  TestServer server([&](auto& request) -> TestServer::Response {
+    if (request.starts_with("HEAD")) return {TestServer::file(request, packed)};
+    return {"HTTP/1.1 500 Broken\r\nContent-Length: 0\r\n\r\n"};
+  });
+  publishGroup(packed);
+  status->groups["fx"]->url = server.url("fx");
+  ASSERT_TRUE(start());
+  EXPECT_FALSE(download());
+  EXPECT_THAT(watcher->errors, ElementsAre("Assetbundle Download failed fx"));
 }
 
 TEST_F(GroupTest, TruncatedGroupLeavesNoPartialArchive) {

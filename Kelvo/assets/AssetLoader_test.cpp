@@ -41,6 +41,11 @@ TEST_F(AssetLoaderTest, ReturnsTheSameObjectUntilTheStageEnds) {
   loader.setUseCache(false);
   loader.LoadSprite(flag, true);
   EXPECT_EQ(archives.asked, 5);
+
+  loader.OnLowMemory();
+  loader.setUseCache(true);
+  loader.LoadSprite(flag, true);
+  EXPECT_EQ(archives.asked, 6);
 }
 
 TEST_F(AssetLoaderTest, VariantDoesNotReplaceTheOriginalSprite) {

@@ -71,6 +71,13 @@ TEST_F(PackTest, RemovesTruncatedFiles) {
     EXPECT_THAT(unpack(bad), HasSubstr("Decompact failed"));
 }
 
+TEST_F(PackTest, ThrowsIfTheDiskIsFull) {
+  using namespace std::string_literals;
+  files::makeFolder(folder + "out");
+  ASSERT_EQ(symlink("/dev/full", (folder + "out/a").c_str()), 0);
+  EXPECT_THROW(unpack("\1\0\0\0\1a\2\0\0\0"s + "12\7__END__"), Error);
+}
+
 TEST_F(PackTest, IgnoresNamesThatLeadOutOfTheFolder) {
   using namespace std::string_literals;
   LogLines log;

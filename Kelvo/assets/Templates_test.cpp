@@ -2,6 +2,7 @@
 
 #include <thread>
 
+#include "engine/ui/Canvas.h"
 #include "Kelvo/assets/ResourceLoadHelper.h"
 #include "Kelvo/assets/ReusableResource.h"
 #include "Kelvo/assets/RuntimeTemplateManager.h"
@@ -38,6 +39,13 @@ TEST_F(Templates, AreLoadedFromTheArchivesWithTheirPosition) {
   EXPECT_EQ(ResourceLoadHelper::LoadByPath("ui/card", true, nullptr)->pos(), Vector3(5, 0, 0));
   EXPECT_FALSE(ResourceLoadHelper::LoadByPath("ui/none", true, nullptr));
   EXPECT_THAT(log.take(), Contains("LoadUI failed: ui/none"));
+}
+
+TEST_F(Templates, ScreensWithoutACanvasGetOne) {
+  pack({{"assets/data/ui/kelvowebwindow.template", R"({"name": "window"})"}});
+  auto window = ResourceLoadHelper::LoadByPath("ui/KelvoWebWindow", true, nullptr);
+  EXPECT_EQ(window->name, "window(Clone)");
+  EXPECT_TRUE(window->get<Canvas>()) << "would be invisible";
 }
 
 TEST_F(Templates, PoolGrowsWhenItIsEmpty) {

@@ -170,7 +170,9 @@ TEST_F(PicturesTest, LoadsPhotosFromTheConfiguredRegion) {
   setting->photoRegion = make<AwsRegion>();
   setting->photoRegion->cloudFrontBaseUrl = blankDevice.folder + "/photos";
   KelvoBuildSetting::setInstance(editions);
-  files::write(blankDevice.folder + "/photos/77", make<Texture>(5, 1)->toPng());
+  for (auto& [photo, width] : {std::pair("/photos/76", 4), {"/photos/77", 5}, {"/photos/78", 2000}})
+    files::write(blankDevice.folder + photo, make<Texture>(width, 1)->toPng());
+  auto recordPicture = [&](const Ref<Texture>& picture) { results += picture ? "yes " : "no "; };
   module<TextureUpDownLoader>();
   auto &photo = image(), &mark = image();
   EXPECT_FALSE(loader().LoadUserLicense(photo, 0, 77, recordResult()));
@@ -178,21 +180,19 @@ TEST_F(PicturesTest, LoadsPhotosFromTheConfiguredRegion) {
   EXPECT_TRUE(photo.node().active());
   loader().LoadGuildMark(mark, 0, 77);
   EXPECT_TRUE(mark.node().active());
-  loader().LoadGuildMark(mark, 9, 77);
-  EXPECT_FALSE(mark.node().active());
   EXPECT_EQ(wait(), "yes ");
   EXPECT_EQ(width(photo), 5);
+  loader().LoadGuildMark(mark, 9, 76, recordPicture);  // of a guild with the same number
+  EXPECT_FALSE(mark.node().active());
+  EXPECT_EQ(wait(), "yes ");
+  EXPECT_EQ(width(mark), 4);
   EXPECT_TRUE(loader().LoadUserLicense(photo, 9, 77, recordResult()));
-  while (!width(mark)) {
-    frame(0);
-    std::this_thread::yield();
-  }
-  EXPECT_EQ(width(mark), 5);
+  EXPECT_EQ(width(photo), 5);
 
-  files::write(blankDevice.folder + "/photos/78", make<Texture>(2000, 1)->toPng());
   takeResults();
   loader().LoadUserLicense(photo, 10, 78, recordResult());
-  EXPECT_EQ(wait(), "no ") << "photos of cheating players could fill the memory";
+  loader().LoadGuildMark(mark, 10, 78, recordPicture);
+  EXPECT_EQ(wait(0, 2), "no no ") << "pictures of cheating players could fill the memory";
   KelvoBuildSetting::setInstance(nullptr);
 }
 

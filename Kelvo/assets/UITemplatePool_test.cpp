@@ -80,7 +80,14 @@ TEST_F(UITemplatePoolTest, TakesACopyBackOnce) {
   EXPECT_TRUE(pool.releasePoolObject(*copy));
   EXPECT_TRUE(pool.releasePoolObject(*copy));
   EXPECT_FALSE(copy->active());
+  copy->setPos({1, 2, 3});
+  copy->setRot(Quaternion::Euler({0, 0, 90}));
+  copy->setScale({2, 2, 2});
+  pool.releasePoolObject(*copy);
   EXPECT_EQ(take(), copy);
+  EXPECT_EQ(copy->pos(), Vector3());
+  EXPECT_EQ(copy->rot(), Quaternion());
+  EXPECT_EQ(copy->scale(), Vector3::one);
   EXPECT_NE(take(), copy);
   EXPECT_FALSE(pool.releasePoolObject(*window));
   EXPECT_FALSE(window);
