@@ -1,9 +1,11 @@
 #include "Kelvo/quests/QuestPopUp.h"
 
 #include "engine/ui/Control.h"
+#include "engine/ui/Label.h"
 #include "Kelvo/core/OptionManager.h"
 #include "Kelvo/ScreenTest.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
+#include "Kelvo/ui/windows/Toast.h"
 #include "KelvoBattleLib/messages/quests/QuestMessages.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
@@ -67,7 +69,11 @@ TEST_F(QuestCardTest, RewardWaitsForSpaceInTheBag) {
   auto quest = show(7, QuestPopUp::PopUpType::ReceiveReward);
   frame(3);
   EXPECT_FALSE(isAuto());
+  frame();  // a short one, since the toast would fade out at once after a long one
   card.Btn_Receive->onClick.raise();
+  auto toast = engine::find<Toast>();
+  ASSERT_TRUE(toast);
+  EXPECT_EQ(toast->tmp_msg->text(), "<<toasts>>#inventory.full_quest");
   EXPECT_TRUE(card.isActive());
   EXPECT_FALSE(quest->completed());
   team->team->maxInventory = 1;
