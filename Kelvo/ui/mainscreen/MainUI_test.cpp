@@ -18,6 +18,7 @@
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/quests/TutorialOverlayWindow.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
+#include "Kelvo/screens/characters/OtherChrInfoWindow.h"
 #include "Kelvo/screens/items/gathering/HarvestResultPopUp.h"
 #include "Kelvo/screens/items/GetItemInfo.h"
 #include "Kelvo/screens/items/GetItemPopUp.h"
@@ -39,6 +40,8 @@
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "Kelvo/world/maps/FieldPopUps.h"
 #include "Kelvo/world/maps/MapTest.h"
+#include "KelvoBattleLib/messages/session/CharacterMessages.h"
+#include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/TempInventory.h"
@@ -484,6 +487,26 @@ TEST_F(MainUIWithHero, ButtonLeadsToTheItemsThatDidNotFitIntoTheBag) {
   auto bag = WindowManager::get<CharacterWindow>(false);
   ASSERT_TRUE(bag);
   EXPECT_TRUE(bag->tempInventoryWidget->isActive());
+}
+
+TEST_F(MainUIWithHero, WindowOfADeletedCharacterClosesWithAToast) {
+  server.on<GetDetailTeamInfo>([](auto& request) {
+    auto error = make<ServerError>();
+    error->reqPacketIdx = request.packetIdx;
+    return error;
+  });
+  auto& window = *WindowManager::getOverlay<OtherChrInfoWindow>(true);
+  window.Show(true);
+  ASSERT_TRUE(window.isActive());
+  ui().showOtherChrInfo(2);
+  for (int i = 0; i < 5000 && !engine::find<Toast>(); ++i) {
+    engine.step(0.001f);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  auto toast = engine::find<Toast>();
+  ASSERT_TRUE(toast);
+  EXPECT_EQ(toast->tmp_msg->text(), "<<toasts>>#chatting.notexistuser");
+  EXPECT_FALSE(window.isActive());
 }
 
 }  // namespace
