@@ -173,5 +173,21 @@ TEST_F(FirstQuest, StartsByItselfOnlyOnceOnADevice) {
   }
 }
 
+TEST_F(FirstQuest, DoesNotStopAHeroThatIsAlreadyWorkingOnIt) {
+  point("town", NpcType::Normal, "smith", {20, 0, 0});
+  QuestTask task;
+  task.type = QuestTaskType::VisitNpc;
+  task.npcId = "town_smith";
+  QuestManager quests;
+  work(quests, task);
+  ASSERT_TRUE(quests.activeQuest());
+  bool isClicked = false;
+  auto& tutorials = module<TutorialMgr>();
+  tutorials.linkAction_QuestStart = [&] { isClicked = true; };
+  tutorials.QuestAutoStart();
+  frame();
+  EXPECT_FALSE(isClicked);
+}
+
 }  // namespace
 }  // namespace Kelvo
