@@ -2,10 +2,12 @@
 
 #include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
+#include "Kelvo/core/contents/SpecialInfoManager.h"
 #include "Kelvo/quests/QuestDetailWindow.h"
 #include "Kelvo/ScreenTest.h"
 #include "Kelvo/ui/game/RewardWidget.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "KelvoBattleLib/model/progress/EventRecords.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/tables/content/RewardTable.h"
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
@@ -16,11 +18,11 @@ namespace {
 
 struct JournalTest : ScreenTest {
   JournalTest() {
-    tables.put<QuestChapterTable>("1,town\n2,road\n3,town\n4,lake\n");
+    tables.put<QuestChapterTable>("1,town\n2,road\n3,town\n4,lake\n9,town\n");
     tables.put<RewardTable>("few,,,,5,5\nmany,,,,70,70\n");
     tables.put<QuestTable>(
         "1,Main,1,,few\n,,,,,,,VisitNpc\n2,Main,2,,few\n,,,,,,,VisitNpc\n11,Daily,3,,few\n,,,,,,,VisitNpc\n"
-        "12,Daily,4,,few\n,,,,,,,VisitNpc\n13,Daily,4,,many\n,,,,,,,VisitNpc\n");
+        "12,Daily,4,,few\n,,,,,,,VisitNpc\n13,Daily,4,,many\n,,,,,,,VisitNpc\n21,Special,9,,few\n,,,,,,,VisitNpc\n");
     team->quest = make<QuestTotalInfo>();
     team->quest->AddQuest(2, 0, 0);
   }
@@ -79,6 +81,25 @@ TEST_F(JournalTest, ShowsTheRewardOfTheSelectedQuest) {
   }
   press(journal.chapters, 0);
   EXPECT_TRUE(journal.detailWindow->noQuest->active()) << "the quest belongs to another chapter";
+}
+
+TEST_F(JournalTest, EventQuestsHaveATabWhileTheEventLasts) {
+  auto& specials = module<SpecialInfoManager>();
+  auto quest = make<EventRewardItemUnit>();
+  quest->achievementTaskType = AchievementTaskType::SpecialQuest;
+  quest->condition = 9;
+  auto festival = make<EventDataInfo>();
+  festival->eventType = EventDataType::Achievement;
+  festival->rewards = {quest};
+  using Events = List<Ref<EventDataInfo>>;
+  for (auto& [events, tabs, shown] : {std::tuple(Events{festival}, 4u, "21 "), {Events(empty), 3u, "2 "}}) {
+    specials.updateAllspecialInfoList(events);
+    journal.param = QuestCategory::Special;
+    journal.Show(true);
+    frame();
+    EXPECT_EQ(journal.mainTabs->node().getBelow<TabMenu>(false).size(), tabs);
+    EXPECT_EQ(listed(), shown);
+  }
 }
 
 }  // namespace
