@@ -1,15 +1,19 @@
 #include "Kelvo/quests/QuestPopUp.h"
 
 #include "engine/ui/Control.h"
+#include "engine/ui/Label.h"
 #include "Kelvo/core/OptionManager.h"
 #include "Kelvo/ScreenTest.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
+#include "Kelvo/ui/windows/Toast.h"
 #include "KelvoBattleLib/messages/quests/QuestMessages.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/content/RewardTable.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
 #include "KelvoBattleLib/tables/TableChecks.h"
 
@@ -53,6 +57,29 @@ TEST_F(QuestCardTest, AutoProgressStopsWhenTheRewardIsRefused) {
   EXPECT_TRUE(wait([&] { return !isAuto(); }));
   EXPECT_EQ(quest->cur, 0);
   EXPECT_EQ(OptionManager::options().autoQuestProgress.get(), 0);
+}
+
+TEST_F(QuestCardTest, RewardWaitsForSpaceInTheBag) {
+  auto potion = make<ItemData>();
+  potion->id = ItemType::HPPotion_01;
+  potion->kindCategory = ItemKindCategory::Consumption;
+  tables.table<ItemTable>()->Add(potion);
+  tables.put<RewardTable>("potion\n,Item,HPPotion_01,1\n");
+  tables.put<QuestTable>("7,Main,1,,potion\n,,,,,,,Reward\n");
+  auto quest = show(7, QuestPopUp::PopUpType::ReceiveReward);
+  frame(3);
+  EXPECT_FALSE(isAuto());
+  frame();  // a short one, since the toast would fade out at once after a long one
+  card.Btn_Receive->onClick.raise();
+  auto toast = engine::find<Toast>();
+  ASSERT_TRUE(toast);
+  EXPECT_EQ(toast->tmp_msg->text(), "<<toasts>>#inventory.full_quest");
+  EXPECT_TRUE(card.isActive());
+  EXPECT_FALSE(quest->completed());
+  team->team->maxInventory = 1;
+  card.Btn_Receive->onClick.raise();
+  EXPECT_TRUE(quest->completed());
+  EXPECT_EQ(sent<ReceiveQuestReward>()->questId, 7);
 }
 
 TEST_F(QuestCardTest, DroppedQuestLeavesTheList) {

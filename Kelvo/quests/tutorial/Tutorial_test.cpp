@@ -1,6 +1,7 @@
 #include "Kelvo/quests/tutorial/TutorialMainWindow.h"
 #include "Kelvo/ScreenTest.h"
 #include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/world/maps/MapTest.h"
 #include "KelvoBattleLib/messages/quests/QuestMessages.h"
 
 namespace Kelvo {
@@ -154,6 +155,38 @@ TEST_F(TutorialTest, NextCharacterHasItsOwnPages) {
   EXPECT_TRUE(tutorials.isCurTutorial(Info_02));
   tutorials.closeTutorialWindow(0);
   EXPECT_FALSE(tutorials.isShowTutorial());
+}
+
+using FirstQuest = MapTest;
+
+TEST_F(FirstQuest, StartsByItselfOnlyOnceOnADevice) {
+  int started = 0;
+  for (bool isRestarted : {false, true}) {
+    if (isRestarted) ModuleManager::ReleaseModule<TutorialMgr>();
+    auto& tutorials = module<TutorialMgr>();
+    tutorials.linkAction_QuestStart = [&] { ++started; };
+    for (int field = 0; field < 2; ++field) {
+      tutorials.QuestAutoStart();
+      frame();
+      EXPECT_EQ(started, 1) << isRestarted << field;
+    }
+  }
+}
+
+TEST_F(FirstQuest, DoesNotStopAHeroThatIsAlreadyWorkingOnIt) {
+  point("town", NpcType::Normal, "smith", {20, 0, 0});
+  QuestTask task;
+  task.type = QuestTaskType::VisitNpc;
+  task.npcId = "town_smith";
+  QuestManager quests;
+  work(quests, task);
+  ASSERT_TRUE(quests.activeQuest());
+  bool isClicked = false;
+  auto& tutorials = module<TutorialMgr>();
+  tutorials.linkAction_QuestStart = [&] { isClicked = true; };
+  tutorials.QuestAutoStart();
+  frame();
+  EXPECT_FALSE(isClicked);
 }
 
 }  // namespace

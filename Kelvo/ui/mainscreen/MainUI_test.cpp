@@ -6,6 +6,7 @@
 #include "engine/ui/TestTexts.h"
 #include "engine/view/Screen.h"
 #include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/battle/control/HeroControlWidget.h"
 #include "Kelvo/battle/hud/MainTargetHud.h"
 #include "Kelvo/battle/widgets/BattleTimer.h"
 #include "Kelvo/battle/widgets/DungeonResult.h"
@@ -16,9 +17,12 @@
 #include "Kelvo/quests/QuestPopUp.h"
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/quests/TutorialOverlayWindow.h"
+#include "Kelvo/screens/characters/CharacterWindow.h"
+#include "Kelvo/screens/characters/OtherChrInfoWindow.h"
 #include "Kelvo/screens/items/gathering/HarvestResultPopUp.h"
 #include "Kelvo/screens/items/GetItemInfo.h"
 #include "Kelvo/screens/items/GetItemPopUp.h"
+#include "Kelvo/screens/items/TempInventoryWidget.h"
 #include "Kelvo/screens/options/OptionWindow.h"
 #include "Kelvo/screens/rewards/RewardPopUp.h"
 #include "Kelvo/screens/rooms/DungeonWaitingRoom.h"
@@ -35,7 +39,12 @@
 #include "Kelvo/ui/windows/Toast.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "Kelvo/world/maps/FieldPopUps.h"
+#include "Kelvo/world/maps/MapTest.h"
+#include "KelvoBattleLib/messages/session/CharacterMessages.h"
+#include "KelvoBattleLib/messages/session/SystemMessages.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/items/TempInventory.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/server/ServerRecords.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
@@ -451,6 +460,53 @@ TEST_F(MainUITest, CurrencyIsAnimatedWhenItChanges) {
   item.Invalidate();
   EXPECT_EQ(item.tmp_label->text(), "1,500");
   EXPECT_GT(size(), 1);
+}
+
+using MainUIWithHero = MapTest;
+
+TEST_F(MainUIWithHero, AutomaticBattleContinuesInTheNextField) {
+  ui().heroController()->setAutoAction(HeroController::AutoActionType::Battle, false);
+  enterField("road");
+  EXPECT_EQ(ui().heroController()->AutoAction(), HeroController::AutoActionType::Battle);
+  EXPECT_FALSE(ui().heroController()->AutoActiveSkill());
+  EXPECT_TRUE(MainUI::heroControlWidget()->autoBattle->selected());
+}
+
+TEST_F(MainUIWithHero, ButtonLeadsToTheItemsThatDidNotFitIntoTheBag) {
+  team->inventory = make<Inventory>(team->Id());
+  team->tempInventory = make<TempInventory>(team->Id());
+  auto& button = menu().Btn_tempInven->node();
+  menu().Invalidate();
+  frame();
+  EXPECT_FALSE(button.active());
+  team->tempInventory->addMaterial(ItemType(3), 1);
+  ui().OnTempInventoryActivated();
+  frame();
+  ASSERT_TRUE(button.active());
+  tap(button);
+  auto bag = WindowManager::get<CharacterWindow>(false);
+  ASSERT_TRUE(bag);
+  EXPECT_TRUE(bag->tempInventoryWidget->isActive());
+}
+
+TEST_F(MainUIWithHero, WindowOfADeletedCharacterClosesWithAToast) {
+  server.on<GetDetailTeamInfo>([](auto& request) {
+    auto error = make<ServerError>();
+    error->reqPacketIdx = request.packetIdx;
+    return error;
+  });
+  auto& window = *WindowManager::getOverlay<OtherChrInfoWindow>(true);
+  window.Show(true);
+  ASSERT_TRUE(window.isActive());
+  ui().showOtherChrInfo(2);
+  for (int i = 0; i < 5000 && !engine::find<Toast>(); ++i) {
+    engine.step(0.001f);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  auto toast = engine::find<Toast>();
+  ASSERT_TRUE(toast);
+  EXPECT_EQ(toast->tmp_msg->text(), "<<toasts>>#chatting.notexistuser");
+  EXPECT_FALSE(window.isActive());
 }
 
 }  // namespace

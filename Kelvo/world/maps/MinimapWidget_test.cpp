@@ -4,6 +4,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "engine/view/Renderer.h"
+#include "Kelvo/battle/scene/BattleCamera.h"
 #include "Kelvo/screens/social/party/PartyTest.h"
 #include "Kelvo/world/maps/MapTest.h"
 #include "Kelvo/world/maps/MinimapListStore.h"
@@ -49,6 +50,28 @@ TEST_F(Minimap, ConvertsPositionsInBothDirections) {
           EXPECT_NEAR(back.z, z, 0.01f);
         }
     }
+}
+
+TEST_F(Minimap, HeroMarkPointsWhereTheHeroWalks) {
+  for (float turn : {0.f, 90.f}) {  // the camera is turned like the map
+    auto& eye = create("eye").add<BattleCamera>();
+    eye.setEnabled(false);
+    eye.defaultViewConfig.angle = 90 - turn;
+    BattleCamera::instance = eye;
+    asMutable(fields->Get("town")).minimapRot = turn;
+    map().init(fields->Get("town"), true);
+    auto& mark = marks(Type::Hero).front()->node();
+    for (auto& way : {Vector3{0, 0, 5}, {5, 0, 0}, {-3, 0, -4}}) {
+      hero->setPos({});
+      frame();
+      auto start = mark.pos();
+      hero->setDir(way);
+      hero->setPos(way);
+      frame();
+      EXPECT_LT(Vector3::Distance(mark.rot() * Vector3::up, (mark.pos() - start).GetNormalized()), 0.01f)
+          << turn << " " << way.x;
+    }
+  }
 }
 
 TEST_F(Minimap, NewListReplacesAllMarksAndReusesThem) {
