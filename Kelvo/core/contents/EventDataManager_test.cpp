@@ -264,10 +264,9 @@ TEST_F(SourcesTest, FindsAllSourcesInOrder) {
       "Battle_DailyDungeon watch_sunday; Battle_DailyDungeon watch_monday; Battle_DailyDungeon watch_tuesday; "
       "Battle_DailyDungeon watch_wednesday; Battle_DailyDungeon watch_thursday; Battle_DailyDungeon watch_friday; "
       "Battle_DailyDungeon watch_saturday; Battle_NormalDungeon hollow; Battle_NormalDungeon duelhall; "
-      "Battle_NormalDungeon vault; Battle_ChaosDungeon chaoscave; Craft ; QuestChapter01 campmerchant; QuestChapter01 "
-      "forest; QuestChapter01 forest2; "
-      "QuestChapter01 forest3; QuestChapter01 hollow2; QuestChapter01 ridge; QuestChapter01 ridge2; "
-      "QuestChapter01 ridge3; ");
+      "Battle_NormalDungeon vault; Battle_ChaosDungeon chaoscave; Craft ; QuestChapter01 campmerchant; "
+      "QuestChapter01 forest; QuestChapter01 forest2; QuestChapter01 forest3; QuestChapter01 hollow2; "
+      "QuestChapter01 ridge; QuestChapter01 ridge2; QuestChapter01 ridge3; ");
   for (auto [id, sources] : {std::pair("Sunleaf",
                                        "Battle_ResourceDungeon herbgardenharvest; QuestChapter01 campharvest; "
                                        "QuestChapter01 forestharvest; "),
