@@ -219,8 +219,9 @@ TEST_F(Refereed, SummonedUnitCannotSummonAtOnce) {
   EXPECT_EQ(summoned[0]->owner(), &self);
   EXPECT_GT(summoned[0]->getActionDelay(), 3);
   EXPECT_GT(summoned[0]->getMoveDelay(), 3);
+  auto uid = summoned[0]->getUid();
   step(1, 9);
-  EXPECT_EQ(world->findMonster(summoned[0]->getUid()), nullptr);
+  EXPECT_EQ(world->findMonster(uid), nullptr);
 }
 
 }  // namespace
