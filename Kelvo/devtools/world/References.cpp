@@ -249,16 +249,16 @@ void checkUnits(Checker& check) {
         check.asset(*path);
     if (row.defaultWeapon) check.asset(row.defaultWeapon->resrcPath);
   });
-  check.each<PetTable>("PetTable.csv", [&](const PetData& row) {
-    check.race(row.raceType);
-    check.row<PetAbilityTable>(row.id, "row in PetAbilityTable.csv for");
-  });
+  check.each<PetTable>("PetTable.csv", [&](const PetData& row) { check.race(row.raceType); });
+  check.each<PetAbilityTable>("PetAbilityTable.csv",
+                              [&](const PetAbilityData& row) { check.row<PetTable>(row.id, "pet"); });
   check.each<VehicleTable>("VehicleTable.csv", [&](const VehicleData& row) {
     check.asset(row.model);
-    check.row<VehicleAbilityTable>(row.id, "row in VehicleAbilityTable.csv for");
     for (auto [race, unit] : Data::table<ChrTable>()->GetAll())
       if (unit->hero() && !hasSequence(*unit, row.rideani)) return check.reportMissing(row.rideani, "sequence");
   });
+  check.each<VehicleAbilityTable>("VehicleAbilityTable.csv",
+                                  [&](const VehicleAbilityData& row) { check.row<VehicleTable>(row.id, "vehicle"); });
   check.each<SkillTable>("SkillTable.csv", [&](const SkillData& row) {
     check.race(row.raceType);
     for (auto race : summonedRaces(row)) check.race(race);
