@@ -360,6 +360,15 @@ TEST_F(HeroTest, PetAttacksOnlyWhenTheHeroDoes) {
   run(0.2f);  // must not fail without the pet
 }
 
+// Puts the skill into a slot whose skill the hero uses by itself.
+void useAutomatically(HeroTest& test, int skillType) {
+  auto shortcut = make<ShortcutSchema>();
+  shortcut->slot() = int(ShortcutSlotIdx::SkillSlot_1_0);
+  shortcut->value = skillType;
+  shortcut->autouse = true;
+  test.module<ShortcutSlotDataMgr>().initShortcutList({shortcut});
+}
+
 TEST_F(HeroTest, AutomaticHealWaitsForTheSkillChosenByThePlayer) {
   auto& heal = skill(1);
   heal.targetType = MonsterSkillTargetType::Self;
@@ -367,11 +376,7 @@ TEST_F(HeroTest, AutomaticHealWaitsForTheSkillChosenByThePlayer) {
   heal.oper0->damageOp = nullptr;
   heal.oper0->healOp = make<SkillHealOpData>();
   skill(2);
-  auto shortcut = make<ShortcutSchema>();
-  shortcut->slot() = int(ShortcutSlotIdx::SkillSlot_1_0);
-  shortcut->value = 1;
-  shortcut->autouse = true;
-  module<ShortcutSlotDataMgr>().initShortcutList({shortcut});
+  useAutomatically(*this, 1);
   enter("town");
   run(0.5f);
   hero->setCurHp(hero->getMaxHp() / 2);
@@ -384,11 +389,7 @@ TEST_F(HeroTest, AutomaticHealWaitsForTheSkillChosenByThePlayer) {
 
 TEST_F(HeroTest, UsesSkillsByItselfOnlyInAnAutomaticBattle) {
   skill(1);
-  auto shortcut = make<ShortcutSchema>();
-  shortcut->slot() = int(ShortcutSlotIdx::SkillSlot_1_0);
-  shortcut->value = 1;
-  shortcut->autouse = true;
-  module<ShortcutSlotDataMgr>().initShortcutList({shortcut});
+  useAutomatically(*this, 1);
   enter("town");
   auto& wolf = battle.add("Wolf", 1, {2, 0, 0});
   wolf.setCurHp(1e9f);
