@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <numbers>
 
+#include "engine/platform/Mouse.h"
 #include "engine/ui/DrawList.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/StrayTap.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Screen.h"
@@ -132,6 +134,13 @@ Live<Node> nodeAt(const Vector2& screen) {
   return findHit(event).node;
 }
 
+// Scrolls the innermost view under the mouse that can still move in that direction.
+static void scrollByWheel() {
+  if (wheel.notches() == 0) return;
+  for (auto at = nodeAt(input().pointer().pos); at; at = at->parent())
+    if (auto view = at->get<ScrollView>(); view && view->isActiveAndEnabled() && view->scroll(wheel.notches())) return;
+}
+
 // Touches from press to release
 
 struct EventSystem::Press : Object {
@@ -227,6 +236,7 @@ void EventSystem::run() {
     std::erase(presses_, press);
     release(*press, touch.cancelled);
   }
+  scrollByWheel();
   processKeys();
 }
 

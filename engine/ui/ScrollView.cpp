@@ -54,6 +54,16 @@ void ScrollView::setNormalized(const Vector2& place) {
   move({hidden.x > 0 ? way.x : back.x, hidden.y > 0 ? way.y : back.y});
 }
 
+bool ScrollView::scroll(float notches) {
+  constexpr float notch = 80;  // in units, about one row of a list
+  if (!content) return false;
+  auto before = content->node().pos();
+  velocity = {};
+  move(vertical ? Vector2(0, -notches * notch) : Vector2(horizontal ? notches * notch : 0, 0));
+  move(excess());
+  return content->node().pos() != before;
+}
+
 void ScrollView::move(const Vector2& by) {
   if (!by.Equals({})) content->node().setPos(content->node().pos() + Vector3(by));
 }

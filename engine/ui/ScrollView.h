@@ -22,6 +22,7 @@ class ScrollView : public Component, public DragBeginHandler, public DragMoveHan
   // is dragged too far. Content that fits completely is at its upper left.
   Vector2 normalized() const;
   void setNormalized(const Vector2& place);  // moves immediately, and stops any movement
+  bool scroll(float notches);                // of a mouse wheel; returns false if the content can't move any further
   Vector2 velocity;                          // speed of the content, in units per second
   Event<Vector2> onChanged;                  // raised once per frame while the content moves, and when it is released
 

@@ -1,5 +1,6 @@
 #include "engine/ui/ScrollView.h"
 
+#include "engine/platform/Mouse.h"
 #include "engine/ui/TestFinger.h"
 
 namespace engine {
@@ -123,6 +124,36 @@ TEST_F(ScrollViewTest, SecondFingerDoesNotMoveTheContent) {
   input().fingerMove(0, centre + Vector2(0, 45));
   engine.step(fingerFrame);
   EXPECT_FLOAT_EQ(y(), before + 5);
+}
+
+TEST_F(ScrollViewTest, MouseWheelScrollsTheViewUnderIt) {
+  auto& inner = addGraphic("inner", content.node(), {200, 40});
+  auto& row = create("row", &inner).add<Rect>();
+  row.setSize({300, 40});
+  auto& rowView = inner.add<ScrollView>();
+  rowView.horizontal = true;
+  rowView.vertical = false;
+  rowView.content = row;
+  rowView.setNormalized({0, 1});
+  inner.setPos({0, 100, 0});  // in the middle of the visible part
+  auto turn = [&](float notches, const Vector2& pos) {
+    input().fingerMove(0, pos);
+    wheel.turn(notches);
+    engine.step(fingerFrame);
+  };
+  turn(-1, centre + Vector2(0, 300));
+  EXPECT_EQ(y(), -100) << "the mouse isn't over the view";
+  turn(-1, centre + Vector2(0, 40));
+  EXPECT_EQ(y(), -20);
+  EXPECT_EQ(changes.size(), 1u);
+  turn(9, centre + Vector2(0, 40));
+  EXPECT_EQ(y(), -100) << "the wheel must not move the content beyond its end";
+
+  turn(-2, centre);
+  EXPECT_EQ(row.node().pos().x, -50);
+  EXPECT_EQ(y(), -100);
+  turn(-1, centre);
+  EXPECT_EQ(y(), -20) << "at the end of the row, the wheel must scroll the list around it";
 }
 
 TEST_F(ScrollViewTest, DisabledViewDoesNotMove) {
