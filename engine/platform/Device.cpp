@@ -81,6 +81,13 @@ Text Device::processor() const {
 
 int Device::memoryMb() const { return int(sysconf(_SC_PHYS_PAGES) * int64_t(sysconf(_SC_PAGESIZE)) >> 20); }
 
+float Device::freeMemory() const {
+  Text free = valueOf("/proc/meminfo", "MemAvailable:");  // "8153400 kB"
+  int64_t kilobytes = 0;
+  if (!tryParse(free.view().substr(0, free.view().find(' ')), kilobytes)) return 1;
+  return float(kilobytes) / 1024 / float(memoryMb());
+}
+
 Secret<Text> Device::id() const {
   // The machine id must not be sent to others, so this derives an id that is specific to the application.
   Text machine = line("/etc/machine-id");

@@ -41,9 +41,10 @@ class Device : public Object {
   virtual int androidSdkLevel() const { return 0; }  // 0 for other systems
   virtual Text processor() const;
   virtual int memoryMb() const;
-  virtual Secret<Text> id() const;  // the same in every run
-  virtual Text locale() const;      // "en-US"
-  virtual Text timeZone() const;    // "Europe/Berlin"
+  virtual float freeMemory() const;  // fraction of the memory that programs can still use
+  virtual Secret<Text> id() const;   // the same in every run
+  virtual Text locale() const;       // "en-US"
+  virtual Text timeZone() const;     // "Europe/Berlin"
 
   virtual float battery() const;  // 0 to 1; 1 without a battery
   virtual Charge charge() const;

@@ -6,7 +6,7 @@
 namespace engine {
 
 struct TestDevice : Device {
-  float level = 1;
+  float level = 1, memory = 1;
   Charge charging = Charge::Discharging;
   NetworkKind reach = NetworkKind::Local;
   ScreenInsets edges;
@@ -17,6 +17,7 @@ struct TestDevice : Device {
   Text system() const override { return "Test system 1"; }
   Text processor() const override { return "Test processor"; }
   int memoryMb() const override { return 4096; }
+  float freeMemory() const override { return memory; }
   Secret<Text> id() const override { return Text("test-device"); }
   Text locale() const override { return "en-US"; }
   Text timeZone() const override { return "UTC"; }

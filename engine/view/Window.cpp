@@ -110,6 +110,25 @@ class FrameClock {
   Clock::time_point next_ = Clock::now();
 };
 
+// Notices when the computer runs out of memory, which SDL only reports on phones.
+class MemoryWatch {
+ public:
+  // Returns true once, until there is enough memory again.
+  bool isNewlyLow() {
+    if (Clock::now() < next_) return false;
+    next_ = Clock::now() + std::chrono::seconds(2);
+    constexpr float low = 0.05f, enough = 0.1f;
+    float free = device().freeMemory();
+    bool wasLow = std::exchange(isLow_, free < (isLow_ ? enough : low));
+    return isLow_ && !wasLow;
+  }
+
+ private:
+  using Clock = std::chrono::steady_clock;
+  Clock::time_point next_ = Clock::now();
+  bool isLow_ = false;
+};
+
 }  // namespace
 
 WindowOptions WindowOptions::read(int count, char** args, std::initializer_list<std::string_view> others) {
@@ -308,6 +327,7 @@ void Window::run() {
   auto seconds = [](auto time) { return std::chrono::duration<double>(time).count(); };
   auto start = Clock::now(), lastReport = start;
   FrameClock frameClock(parts_->window);
+  MemoryWatch memory;
   double work = 0, longest = 0;
   int frames = 0;
   StrayTap::pause = 0.3;
@@ -318,6 +338,7 @@ void Window::run() {
       SDL_WaitEventTimeout(nullptr, 1000);
       continue;
     }
+    if (memory.isNewlyLow()) engine_.onLowMemory.raise();
     if (application().keepScreenOn == (SDL_IsScreenSaverEnabled() == SDL_TRUE))
       application().keepScreenOn ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
     engine_.step();
