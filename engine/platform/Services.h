@@ -62,7 +62,8 @@ ENUM(Permission, Denied, Granted, ShouldAsk);
 class PicturePicker : public Object {
  public:
   // Opens the picker if the permission is granted. The reply is the path of a file, or absent if the player has
-  // cancelled. On a desktop, the gallery is the folder "gallery" in the data folder.
+  // cancelled. A desktop opens the file dialog of zenity or kdialog. Without these, or without a display, it picks the
+  // first file of the folder "gallery" in the data folder.
   virtual Permission pick(PictureSource source, const Text& title, Callback<Text> reply);
   virtual void requestPermission(PictureSource /*source*/) {}
   virtual void openSettings() {}
