@@ -25,12 +25,23 @@ const SpriteAtlas* Label::sprites() const { return sheet_ ? sheet_.get() : textS
 
 StyledText Label::read() const { return readTags(shown(), size(), sprites()); }
 
-const TextLayout& PlainLabel::layout() const {
-  if (!layout_) layout_.emplace(read(), size_, font(), sprites());
+const TextLayout& PlainLabel::wholeLayout() const {
+  if (!layout_) {
+    layout_.emplace(read(), size_, font(), sprites());
+    shortLayout_.reset();
+  }
   return *layout_;
 }
 
-float PlainLabel::preferredWidth() const { return TextLayout::sizeOf(layout().lines(INFINITY)).x; }
+const TextLayout& PlainLabel::layout() const {
+  auto& whole = wholeLayout();
+  if (!shortens_ || wraps_) return whole;
+  bool isOld = std::exchange(shortWidth_, rect().size().x) != rect().size().x;
+  if (!shortLayout_ || isOld) shortLayout_.emplace(whole.shortened(shortWidth_), size_, font(), sprites());
+  return *shortLayout_;
+}
+
+float PlainLabel::preferredWidth() const { return TextLayout::sizeOf(wholeLayout().lines(INFINITY)).x; }
 float PlainLabel::preferredHeight() const { return TextLayout::sizeOf(layout().lines(width())).y; }
 
 std::vector<TextLayout::Line> PlainLabel::lines() const {

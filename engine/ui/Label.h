@@ -15,7 +15,7 @@ class PlainLabel : public Graphic, public LayoutElement {
   TextSide side = TextSide::Left;
   TextHeight height = TextHeight::Middle;
   FIELDS(base<Graphic>(this), named("text", text_), named("font", font_), named("size", size_), named("wraps", wraps_),
-         named("isCaption", isCaption_), side, height)
+         named("shortens", shortens_), named("isCaption", isCaption_), side, height)
 
   const Text& text() const { return text_; }
   void setText(Text text) {
@@ -31,6 +31,8 @@ class PlainLabel : public Graphic, public LayoutElement {
   void setSize(float size) { change(size_, size); }
   bool wraps() const { return wraps_; }  // breaks lines at the width of the node
   void setWraps(bool wraps) { change(wraps_, wraps); }
+  // If it doesn't wrap lines: shows one line, and an ellipsis if the text is longer than the node is wide.
+  void setShortens(bool shortens) { change(shortens_, shortens); }
 
   float preferredWidth() const;   // without wrapping lines
   float preferredHeight() const;  // at the current width
@@ -38,7 +40,7 @@ class PlainLabel : public Graphic, public LayoutElement {
 
   void draw(Pen& pen) override;
 
-  const TextLayout& layout() const;
+  const TextLayout& layout() const;  // of the visible text
   // Returns the lines with their positions relative to the upper left corner of the node.
   std::vector<TextLayout::Line> lines() const;
   // Returns the index of the cell at a screen position, or -1 if there is none.
@@ -59,6 +61,7 @@ class PlainLabel : public Graphic, public LayoutElement {
   }
 
  private:
+  const TextLayout& wholeLayout() const;
   void drawSprite(Pen& pen, int index, const Vector2& base, float width, float size);
   float width() const { return wraps_ ? rect().size().x : INFINITY; }
 
@@ -66,8 +69,10 @@ class PlainLabel : public Graphic, public LayoutElement {
   Asset<Font> font_;
   float size_ = 24;
   bool wraps_ = true;
+  bool shortens_ = false;
   bool isCaption_ = false;
-  mutable std::optional<TextLayout> layout_;
+  mutable std::optional<TextLayout> layout_, shortLayout_;
+  mutable float shortWidth_ = 0;  // width for which shortLayout_ was made
 };
 
 // Shows a text with tags for colour, size, underlines, links and sprites of its sheet.

@@ -28,6 +28,26 @@ TEST_F(FingerTest, LabelMeasuresItsTextImmediately) {
   EXPECT_EQ(plain.layout().text().text, "<u>a");
 }
 
+TEST_F(FingerTest, LabelShortensALongLine) {
+  auto& label = addGraphic("label", canvas.node(), {100, 40}).add<Label>();
+  label.setWraps(false);
+  label.setShortens(true);
+  auto shown = [&](const Text& text, float width) {
+    label.setText(text);
+    label.rect().setSize(Axis::Horizontal, width);
+    return label.layout().text().text;
+  };
+  float whole = (label.setText("Meet at the <u>gate</u>"), label.preferredWidth());
+  EXPECT_EQ(shown("Meet at the <u>gate</u>", whole), "Meet at the gate");
+  EXPECT_EQ(shown("Meet at the <u>gate</u>  ", whole), "Meet at the gate");
+  EXPECT_EQ(shown("Meet at the <u>gate</u>", whole - 1), "Meet at the ga…");
+  EXPECT_EQ(label.layout().text().runs.size(), 3u) << "the rest of the word must stay underlined";
+  EXPECT_EQ(label.preferredWidth(), whole);
+  EXPECT_EQ(shown("Meet\nat the gate", whole), "Meet…");
+  EXPECT_EQ(shown("Meet", 1), "…");
+  EXPECT_EQ(shown("", 1), "");
+}
+
 TEST_F(FingerTest, LabelFindsLinksByScreenPosition) {
   auto& label = addGraphic("label", canvas.node(), {400, 100}).add<Label>();
   label.setText("See <u><link=guild>The Few</link></u> now\nor <link=chr>Ann</link>");

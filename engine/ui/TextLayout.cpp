@@ -11,6 +11,8 @@ namespace engine {
 
 namespace {
 
+constexpr float tolerance = 0.01f;  // keeps a text on one line at exactly its preferred width
+
 bool among(char32_t letter, std::u32string_view letters) { return letters.find(letter) != letters.npos; }
 
 bool isSpace(char32_t letter) { return among(letter, U" \n\u200B\u2028\u3000"); }
@@ -99,8 +101,37 @@ void TextLayout::addCells(int start, int end, int run) {
   }
 }
 
+StyledText TextLayout::shortened(float width) const {
+  constexpr std::string_view ellipsis = "…";
+  float ellipsisWidth = 0;  // at size 1
+  for (auto& glyph : font_->shape(ellipsis, 0, int(ellipsis.size()))) ellipsisWidth += glyph.advance;
+  auto cut = [&](int cells, std::string_view rest) {
+    auto text = text_;
+    int end = startOf(cells);
+    text.text.resize(size_t(end));
+    while (text.runs.size() > 1 && text.runs.end()[-2].end >= end) text.runs.pop_back();
+    auto style = text.runs.back().style;
+    style.sprite = -1;
+    text.runs.back().end = end;
+    if (end == 0) text.runs.clear();
+    text.text += rest;
+    if (!rest.empty()) text.runs.push_back({int(text.text.size()), style});
+    return text;
+  };
+
+  int count = int(cells_.size()), fits = 0;  // `fits` cells leave room for the ellipsis
+  while (count > 0 && cells_[count - 1].space) --count;
+  float x = 0;
+  for (int i = 0; i < count; ++i) {
+    auto& cell = cells_[i];
+    x += cell.width;
+    if (cell.end == Cell::EndsLine || (!cell.space && x > width + tolerance)) return cut(fits, ellipsis);
+    if (!cell.space && x + ellipsisWidth * text_.runs[cell.run].style.size <= width) fits = i + 1;
+  }
+  return count == int(cells_.size()) ? text_ : cut(count, "");
+}
+
 std::vector<TextLayout::Line> TextLayout::lines(float width) const {
-  constexpr float tolerance = 0.01f;  // keeps a text on one line at exactly its preferred width
   std::vector<Line> lines;
   int count = int(cells_.size());
   auto end = [&](int first, int last) {

@@ -35,6 +35,10 @@ class TextLayout {
     return cell < int(cells_.size()) ? cells_[cell].start : int(text_.text.size());
   }
 
+  // Returns the first line of the text, in which an ellipsis replaces what doesn't fit into `width` or is on other
+  // lines.
+  StyledText shortened(float width) const;
+
   // Breaks the text into lines no wider than `width`, unless a single cell is wider.
   std::vector<Line> lines(float width) const;
   static Vector2 sizeOf(const std::vector<Line>& lines);

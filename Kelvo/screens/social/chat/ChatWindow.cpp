@@ -357,6 +357,7 @@ void ChatWindow::showNotice() {
   bool isWhole = Btn_Notice && Btn_Notice->selected();
   guildNotice->setText(guild->chatNotice);
   guildNotice->setWraps(isWhole);
+  guildNotice->setShortens(true);
   guildNotice->rect().setSize(Axis::Vertical,
                               isWhole ? guildNotice->preferredHeight() : guildChatNoticeMinimizedHeight);
 }
