@@ -56,7 +56,7 @@ static const RadioRow radioRows[] = {
     {&Page::antialiasing, &Options::antialiasing, "Smooth edges", {"Off", "1x", "2x"}},
     {&Page::myEffectOnly, &Options::myEffectOnly, "Skill effects", {"Mine", "Party", "All"}},
     {&Page::grapicQuality, &Options::grapicQuality, "Graphics quality", {"Low", "Mid", "High"}},
-    {&Page::savingmode, &Options::savingmode, "Save battery", {"Off", "On"}},
+    {&Page::savingmode, &Options::savingmode, "Save battery", {"Off", "On", "Black"}},
     {&Page::skillVoice, &Options::skillVoice, "Voices in battle", {"Off", "On"}},
     {&Page::grassvisible, &Options::grassVisible, "Grass", {"Off", "On"}},
     {&Page::hudvisible, &Options::hudvisible, "Player names", {"None", "Party", "All"}},
