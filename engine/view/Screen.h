@@ -15,7 +15,7 @@ inline Screen screen;
 struct Quality {
   bool shadows = true;
   int antialiasing = 0;    // samples per pixel; 0 for none
-  int shaderDetail = 400;  // shaders skip features with a higher level than this
+  int shaderDetail = 400;  // below 300, light is computed for each vertex instead of each pixel
 };
 inline Quality quality;
 

@@ -6,12 +6,35 @@
 #include <optional>
 
 #include "engine/view/Light.h"
+#include "engine/view/Screen.h"
 #include "TovakCoreLib/math/MathHelper.h"
 #include "TovakCoreLib/tasks/FrameTime.h"
 
 namespace engine {
 
 namespace {
+
+constexpr auto lighting = R"(
+uniform bool coarse;  // lights only the vertices
+uniform highp int lights;  // bit mask of the lights that affect this mesh
+uniform vec4 ambient, lightPlaces[4], lightWays[4], lightColours[4];
+
+vec3 lightAt(vec3 place, vec3 n) {
+  vec3 light = ambient.rgb * (1.0 + 0.35 * n.y);
+  for (int i = 0; i < 4; ++i) {
+    if ((lights & (1 << i)) == 0) continue;
+    vec3 way = lightPlaces[i].xyz - place * lightPlaces[i].w;
+    float far = length(way), strength = 1.0;
+    way /= max(far, 1e-4);
+    if (lightPlaces[i].w > 0.5) {
+      strength = clamp(1.0 - far / lightColours[i].w, 0.0, 1.0);
+      strength *= strength * smoothstep(lightWays[i].w, lightWays[i].w + 0.05, dot(-way, lightWays[i].xyz));
+    }
+    light += lightColours[i].rgb * strength * max(dot(n, way), 0.0);
+  }
+  return light;
+}
+)";
 
 constexpr auto vertexShader = R"(
 uniform mat4 viewProjection, model;
@@ -32,6 +55,7 @@ out vec3 place;
 out vec3 up;
 out vec2 at;
 out vec4 paint;
+out vec3 light;
 
 // Shapes a blade of grass. uv tells its corners apart: x from side to side, y from the tip to the root.
 void grow(inout vec3 spot, inout vec3 ahead) {
@@ -75,6 +99,7 @@ void main() {
     up = mat3(to) * vec3(0.0, 1.0, 0.0) + 0.3 * up;  // lit like the ground, on both sides
     paint.rgb *= mix(vec3(0.52, 0.7, 0.29), vec3(0.23, 0.37, 0.14), uv.y);
   }
+  light = coarse ? lightAt(place, length(up) > 0.0 ? normalize(up) : vec3(0.0, 1.0, 0.0)) : vec3(0.0);
   gl_Position = viewProjection * world;
 }
 )";
@@ -84,13 +109,12 @@ uniform sampler2D picture;
 uniform vec4 colour, picturePart;
 uniform vec4 look;  // lit, grey, highlight, dissolved
 uniform vec3 eyePos;
-uniform int lights;  // bit mask of the lights that affect this mesh
-uniform vec4 ambient, fog, fogColour;
-uniform vec4 lightPlaces[4], lightWays[4], lightColours[4];
+uniform vec4 fog, fogColour;
 in vec3 place;
 in vec3 up;
 in vec2 at;
 in vec4 paint;
+in vec3 light;
 out vec4 result;
 
 float noise(vec3 p) { return fract(sin(dot(floor(p * 24.0), vec3(12.99, 78.23, 37.72))) * 43758.55); }
@@ -104,21 +128,7 @@ void main() {
   }
   vec3 n = length(up) > 0.0 ? normalize(up) : vec3(0.0, 1.0, 0.0);
   vec3 view = normalize(eyePos - place);
-  if (look.x > 0.5) {
-    vec3 light = ambient.rgb * (1.0 + 0.35 * n.y);
-    for (int i = 0; i < 4; ++i) {
-      if ((lights & (1 << i)) == 0) continue;
-      vec3 way = lightPlaces[i].xyz - place * lightPlaces[i].w;
-      float far = length(way), strength = 1.0;
-      way /= max(far, 1e-4);
-      if (lightPlaces[i].w > 0.5) {
-        strength = clamp(1.0 - far / lightColours[i].w, 0.0, 1.0);
-        strength *= strength * smoothstep(lightWays[i].w, lightWays[i].w + 0.05, dot(-way, lightWays[i].xyz));
-      }
-      light += lightColours[i].rgb * strength * max(dot(n, way), 0.0);
-    }
-    mixed.rgb *= light;
-  }
+  if (look.x > 0.5) mixed.rgb *= coarse ? light : lightAt(place, n);
   float rim = pow(1.0 - abs(dot(n, view)), 2.0);
   mixed.rgb += look.z * (0.12 + 0.8 * rim) * vec3(1.0, 0.9, 0.55);
   mixed.rgb = mix(mixed.rgb, vec3(dot(mixed.rgb, vec3(0.3, 0.59, 0.11))), look.y);
@@ -271,12 +281,13 @@ MaterialLook::MaterialLook(const Material* material) {
 }
 
 MeshPainter::MeshPainter()
-    : shader_(vertexShader, pixelShader, {"pos", "normal", "uv", "tint", "joints", "weights"}),
+    : shader_((std::string(lighting) + vertexShader).c_str(), (std::string(lighting) + pixelShader).c_str(),
+              {"pos", "normal", "uv", "tint", "joints", "weights"}),
       at_{shader_["viewProjection"], shader_["model"],        shader_["skinned"],   shader_["eyePos"],
           shader_["colour"],         shader_["picturePart"],  shader_["look"],      shader_["lights"],
           shader_["ambient"],        shader_["fog"],          shader_["fogColour"], shader_["lightPlaces"],
           shader_["lightWays"],      shader_["lightColours"], shader_["grass"],     shader_["wind"],
-          shader_["clump"],          shader_["copies"]} {
+          shader_["clump"],          shader_["copies"],       shader_["coarse"]} {
   shader_.bindBlock("Bones", 0);
   shader_.use();
   gl.Uniform1i(shader_["copyPlaces"], 1);
@@ -290,6 +301,7 @@ void MeshPainter::setCamera(const Camera& camera, const Matrix& viewProjection) 
   float range = environment.fogEnd - environment.fogStart;
   gl.Uniform4f(at_.fog, environment.fogStart, environment.fog && range > 0 ? 1 / range : 0, 0, 0);
   gl.Uniform4f(at_.fogColour, environment.fogColour.r, environment.fogColour.g, environment.fogColour.b, 1);
+  gl.Uniform1i(at_.coarse, quality.shaderDetail < 300);
   setLights();
 }
 

@@ -33,7 +33,7 @@ class MeshPainter {
   Shader shader_;
   struct {
     GLint viewProjection, model, skinned, eyePos, colour, picturePart, look, lights, ambient, fog, fogColour,
-        lightPlaces, lightWays, lightColours, grass, wind, clump, copies;
+        lightPlaces, lightWays, lightColours, grass, wind, clump, copies, coarse;
   } at_;
   GpuObject bones_{GpuObject::Buffer};
   int lightLayers_[maxLights] = {};
