@@ -217,7 +217,9 @@ Window::Window(Engine& engine, const WindowOptions& options) : engine_(engine), 
   parts_ = std::make_unique<Parts>(options);
   SDL_GL_GetDrawableSize(parts_->window, &screen.width, &screen.height);
   auto text = [](GLenum name) { return reinterpret_cast<const char*>(gl.GetString(name)); };
-  device().graphics = {glVersion(), text(GL_RENDERER), text(GL_VENDOR), 0, 35};
+  GLint kilobytes = 0;  // remains 0 if the driver doesn't tell
+  gl.GetIntegerv(GL_GPU_MEMORY_INFO_DEDICATED_VIDMEM_NVX, &kilobytes);
+  device().graphics = {glVersion(), text(GL_RENDERER), text(GL_VENDOR), kilobytes / 1024, 35};
   setScreenCapture([] { return shown ? shown->read() : nullptr; });
   Texture::readTarget = [](const Texture& target) { return surfaceOf(target).read(); };
   engine_.draw = [this] { draw(); };
