@@ -12,6 +12,8 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Joystick.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/LightSweep.h"
+#include "engine/ui/ParticleImage.h"
 #include "engine/ui/PlainLayout.h"
 #include "engine/ui/PlainShade.h"
 #include "engine/ui/ScrollView.h"
@@ -40,10 +42,12 @@ static const std::initializer_list<ComponentRow> classes = {
     &componentClass<Label>(),
     &componentClass<LayoutSize>(),
     &componentClass<Light>(),
+    &componentClass<LightSweep>(),
     &componentClass<LineLayout>(),
     &componentClass<LineRenderer>(),
     &componentClass<Mask>(),
     &componentClass<MeshRenderer>(),
+    &componentClass<ParticleImage>(),
     &componentClass<ParticleRenderer>(),
     &componentClass<Particles>(),
     &componentClass<PlainLabel>(),

@@ -116,7 +116,7 @@ void Particles::add(double age) {
       if (shapeMesh && shapeMesh->mesh && !shapeMesh->mesh->vertices.isEmpty()) {
         auto& mesh = *shapeMesh->mesh;
         int vertex = random.Next(mesh.vertices.size());
-        auto from = shapeMesh->node().toWorld(mesh.vertices[vertex]);
+        auto from = shapeMesh->vertexPos(vertex);
         auto normal = mesh.normals.get(vertex, Vector3::forward);
         place = node().toLocal(from);
         way = (node().toLocal(from + shapeMesh->node().worldRot() * normal) - place).GetNormalized();
@@ -134,7 +134,32 @@ void Particles::add(double age) {
 Vector3 Particles::posOf(const Particle& particle) const {
   auto pos = particle.start + particle.velocity * particle.age;
   if (!inWorld) pos = node().toWorld(pos);
-  return pos + Vector3::down * (9.81f * gravity * particle.age * particle.age / 2);
+  return pos + fallOf(particle);
+}
+Vector3 Particles::fallOf(const Particle& particle) const {
+  return Vector3::down * (9.81f * gravity * particle.age * particle.age / 2);
+}
+
+static float shareOfLife(const Particle& particle) { return particle.life > 0 ? particle.age / particle.life : 1; }
+Vector3 Particles::sizeOf(const Particle& particle) const {
+  return sizes.keys.isEmpty() ? particle.size : particle.size * sizes.at(shareOfLife(particle));
+}
+Colour Particles::colourOf(const Particle& particle) const { return colours.at(shareOfLife(particle)); }
+
+const Texture& softSpot() {
+  static const auto spot = [] {
+    constexpr int size = 64;
+    Bytes pixels;
+    pixels.resize(size * size * 4);
+    for (int i = 0; i < size * size; ++i) {
+      float x = float(i % size) + 0.5f - size / 2, y = float(i / size) + 0.5f - size / 2;
+      float left = std::clamp(1 - std::hypot(x, y) / (size / 2), 0.f, 1.f);
+      for (int k = 0; k < 3; ++k) pixels.data()[i * 4 + k] = 255;
+      pixels.data()[i * 4 + 3] = uint8_t(255 * left * left * (3 - 2 * left) + 0.5f);
+    }
+    return make<Texture>(size, size, std::move(pixels));
+  }();
+  return *spot;
 }
 
 Bounds ParticleRenderer::bounds() const {

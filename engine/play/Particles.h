@@ -57,7 +57,10 @@ class Particles : public Component {
 
   bool isEmitting() const { return emitting_; }
   const std::vector<Particle>& particles() const { return particles_; }
-  Vector3 posOf(const Particle& particle) const;  // world position
+  Vector3 posOf(const Particle& particle) const;   // world position
+  Vector3 fallOf(const Particle& particle) const;  // part of its movement that gravity has caused
+  Vector3 sizeOf(const Particle& particle) const;
+  Colour colourOf(const Particle& particle) const;
 
   void onEnable() override;
   void onDisable() override;
@@ -76,7 +79,10 @@ class Particles : public Component {
   StartFrame start_;
 };
 
-// Draws the particles of its node.
+// Picture of particles whose material has none: a white spot that fades out from its centre.
+const Texture& softSpot();
+
+// Draws the particles of its node in the world. On a canvas, a ParticleImage does it.
 class ParticleRenderer : public Renderer {
  public:
   Bounds bounds() const override;

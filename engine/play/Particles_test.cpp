@@ -107,6 +107,17 @@ TEST_F(ParticlesTest, MovesParticlesByVelocityAndGravity) {
   sparks.gravity = 0;
   sparks.simulate(0.1f);
   EXPECT_EQ(sparks.posOf(sparks.particles().front()), (Vector3{1, 2.2f, 3}));
+
+  // Emitted from a body that has moved its hand.
+  mesh->skin = {{}};
+  mesh->bones = {{"hand", {1, 0, 0}, {}}};
+  auto& skin = create("skin", &body.node()).add<SkinnedMeshRenderer>();
+  skin.mesh = mesh;
+  create("hand", &body.node()).setPos({1, 5, 0});
+  sparks.shape = ParticleShape::SkinnedMesh;
+  sparks.shapeMesh = skin;
+  sparks.simulate(0.1f);
+  EXPECT_EQ(sparks.posOf(sparks.particles().front()), (Vector3{1, 7.2f, 3}));
 }
 
 }  // namespace

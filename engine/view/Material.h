@@ -26,6 +26,7 @@ class Material : public Object {
   using Value = std::variant<float, Colour, Picture, Matrix>;
 
   // Names of values that most shaders support.
+  static constexpr const char* white = "White";  // shader of graphics that only shows their shape, in white
   static constexpr std::string_view mainPicture = "_MainTex", mainColour = "_Color";
 
   Text name = "", shader = "";

@@ -42,6 +42,23 @@ Bounds SkinnedMeshRenderer::bounds() const {
   return localBounds().moved([&](const Vector3& point) { return bone->toWorld(start * point); });
 }
 
+Vector3 SkinnedMeshRenderer::vertexPos(int vertex) const {
+  auto root = rootBone ? rootBone : node().parent();
+  auto skin = mesh->skin.get(vertex);
+  Vector3 sum;
+  for (auto [index, weight] : {std::pair(skin.bone0, skin.weight0),
+                               {skin.bone1, skin.weight1},
+                               {skin.bone2, skin.weight2},
+                               {skin.bone3, skin.weight3}}) {
+    if (weight == 0) continue;
+    auto bone = mesh->bones.get(index);
+    auto moving = root ? root->findBelow(bone.name) : nullptr;
+    auto start = Transform::of(bone.pos, Quaternion::Euler(bone.rot), bone.scale).inverse();
+    sum += (moving ? moving->toWorld(start * mesh->vertices[vertex]) : MeshRenderer::vertexPos(vertex)) * weight;
+  }
+  return sum;
+}
+
 Bounds SpriteRenderer::localBounds() const {
   if (!sprite) return {};
   auto& shape = sprite->shape();

@@ -43,6 +43,7 @@ class MeshRenderer : public Renderer {
   Asset<Mesh> mesh;
   FIELDS(base<Renderer>(this), mesh)
   Bounds localBounds() const override { return mesh ? mesh->bounds : Bounds(); }
+  virtual Vector3 vertexPos(int vertex) const { return node().toWorld(mesh->vertices[vertex]); }  // world position
 };
 
 // Mesh that follows a skeleton: the nodes below `rootBone` with the names of the mesh's bones.
@@ -52,6 +53,7 @@ class SkinnedMeshRenderer : public MeshRenderer {
   bool updatesUnseen = false;
   FIELDS(base<MeshRenderer>(this), rootBone, updatesUnseen)
   Bounds bounds() const override;
+  Vector3 vertexPos(int vertex) const override;  // in the current pose
 };
 
 class SpriteRenderer : public Renderer {

@@ -4,12 +4,15 @@
 
 #include "engine/platform/Device.h"
 #include "engine/platform/Mouse.h"
+#include "engine/platform/TestDevice.h"
 #include "engine/play/Particles.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/LightSweep.h"
 #include "engine/ui/Look.h"
+#include "engine/ui/ParticleImage.h"
 #include "engine/ui/Plain.h"
 #include "engine/ui/PlainControls.h"
 #include "engine/ui/ScrollView.h"
@@ -391,6 +394,53 @@ TEST_F(WindowTest, HandlesMouseWheelAndRightButton) {
   EXPECT_TRUE(input().touches().empty());
   frame();
   EXPECT_EQ(wheel.notches(), 0);
+}
+
+TEST_F(WindowTest, ReportsLowMemoryOnce) {
+  TestPlatform platform;
+  platform.device->memory = 0.01f;
+  int reports = 0;
+  auto listening = engine.onLowMemory.listen([&] { ++reports; });
+  engine.draw = [&, frames = 0]() mutable { application().quitting = ++frames == 3; };
+  window.run();
+  EXPECT_EQ(reports, 1);
+}
+
+TEST_F(WindowTest, DrawsParticlesAndLightOnCanvases) {
+  auto& frame = create("frame", &canvas.node());
+  Rect::of(frame).setSize({200, 200});
+  frame.add<Mask>();
+  auto& sparks = create("sparks", &frame).add<Particles>();
+  sparks.shape = ParticleShape::Box;
+  sparks.shapeSize = {400, 20, 0};  // wider than the mask
+  sparks.startSpeed = 0;
+  sparks.startSize = Vector3::one * 60;
+  sparks.rate = 1000;
+  sparks.node().add<ParticleImage>().colour = red;
+  sparks.simulate(0.5f);
+  auto shown = screenshot();
+  EXPECT_TRUE(alike(at(*shown, centre), red));
+  EXPECT_EQ(at(*shown, centre + Vector2(0, 80)), black);
+  EXPECT_EQ(at(*shown, centre + Vector2(120, 0)), black) << "a mask must clip particles, too";
+  destroy(frame);
+
+  // The left half of the picture is blue, the right half is transparent.
+  auto& icon = create("icon", &canvas.node()).add<Image>();
+  icon.rect().setSize({200, 200});
+  Bytes pixels;
+  for (int i = 0; i < 16; ++i)
+    for (int channel : {0, 0, 255, i < 8 ? 255 : 0}) pixels.add(uint8_t(channel));
+  icon.setSprite(make<Sprite>(make<Texture>(16, 1, pixels)));
+  auto& light = icon.node().add<LightSweep>();
+  float brightest = 0;
+  for (int i = 0; i < 30; ++i) {
+    shown = screenshot();
+    brightest = std::max(brightest, at(*shown, centre - Vector2(70, 0)).r);
+    EXPECT_EQ(at(*shown, centre + Vector2(70, 0)), black) << "light must only fall on the picture";
+  }
+  EXPECT_GT(brightest, 0.4f);
+  light.setEnabled(false);
+  EXPECT_TRUE(alike(at(*screenshot(), centre - Vector2(70, 0)), blue));
 }
 
 TEST_F(WindowTest, ReadsItsOptions) {

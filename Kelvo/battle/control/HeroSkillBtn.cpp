@@ -15,6 +15,7 @@
 #include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/platform/DeviceUtil.h"
 #include "Kelvo/quests/TutorialMgr.h"
+#include "Kelvo/ui/game/LevelEffects.h"
 #include "Kelvo/ui/game/SkillIconWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
@@ -310,7 +311,10 @@ void HeroSkillBtn::plain(Node& node) {
   Eff_autoActivate = addPart(node, "switched", {}, {}).add<HeroSkillBtnActivateEff>();
   auto& flash = cover("flash", {gold.r, gold.g, gold.b, 0.5f});
   Eff_autoActivate->eff = flash.node();
-  skipPlainFields(node, {"rangeEffectRes", "targetingEffectRes", "Eff_pressed", "Eff_skillPresetChange"});
+  auto& changed = addPart(node, "changed", {}, {});
+  changed.setActive(false);
+  Eff_skillPresetChange = LevelEffects::addSparks(changed, gold);
+  skipPlainFields(node, {"rangeEffectRes", "targetingEffectRes", "Eff_pressed"});
 }
 
 }  // namespace Kelvo

@@ -4,6 +4,7 @@
 #include "engine/ui/Plain.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/ui/game/AvatarWidget.h"
+#include "Kelvo/ui/game/LevelEffects.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/world/models/ModelViewer.h"
@@ -49,14 +50,16 @@ static Label& plainVersus(Node& node, const char* key) {
   auto& word = addText(node, key, {}, {300, 80}, 2 * look.large);
   word.colour = look.title;
   localize(word, "arena", key);
-  skipPlainFields(node, {"vsEff", "slots"});
+  skipPlainFields(node, {"slots"});
   return word;
 }
 
 void ArenaVSWindow::plain(Node& node) {
   showCloseBtn = false;
   // Near the lower edge, since the models are close together in portrait.
-  PlainParts::pin(plainVersus(node, "versus").node(), {0.5f, 0}, {0, 76});
+  auto& word = plainVersus(node, "versus").node();
+  PlainParts::pin(word, {0.5f, 0}, {0, 76});
+  vsEff = LevelEffects::addSparks(word, look.title);
   for (auto [side, name, left] : {std::tuple(&vs_me, "me", 0.f), {&vs_other, "other", 0.5f}}) {
     *side = addPlain<ArenaVSWidget>(node, name);
     PlainParts::stretch((*side)->node(), {left, 0}, {left + 0.5f, 1});
@@ -94,7 +97,7 @@ void ShowDownSingleVSWidget::Set(const Ref<AvatarGuildSchema>& who, const Ref<Mo
 
 void ShowDownSingleVSWindow::plain(Node& node) {
   node.get<ShowDownSingleVSWindow>()->showCloseBtn = false;
-  plainVersus(node, "allagainstall");
+  vsEff = LevelEffects::addSparks(plainVersus(node, "allagainstall").node(), look.title);
 }
 
 }  // namespace Kelvo

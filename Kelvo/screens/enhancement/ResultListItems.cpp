@@ -1,9 +1,9 @@
 #include "Kelvo/screens/enhancement/ResultListItems.h"
 
-#include "engine/play/Particles.h"
 #include "engine/ui/Plain.h"
 #include "Kelvo/effects/EffectAutoDestroy.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/game/LevelEffects.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
@@ -52,16 +52,14 @@ constexpr Colour green{0.25f, 0.8f, 0.35f, 0.3f}, grey{0.02f, 0.03f, 0.05f, 0.5f
 void ItemMultiReidentifyListItem::plain(Node& node) {
   icon = addIcon(node);
   successEff = addMark(node, "success", green);
-  // Particles determine how long the effect lasts, even if they are invisible.
-  auto& life = successEff->add<Particles>();
-  life.loop = false;
-  life.length = life.minLife = life.maxLife = 1;
+  LevelEffects::addSparks(*successEff, look.title);
 }
 
 void ItemSlotAddResultListItem::plain(Node& node) {
   icon = addIcon(node);
   tryEff = addMark(node, "try", grey);
   successEff = addMark(node, "success", green);
+  LevelEffects::addSparks(*successEff, look.title);
 }
 
 // --- content

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/LightSweep.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/Plain.h"
 #include "Kelvo/core/data/DataStore.h"
@@ -141,7 +142,6 @@ void ItemIconWidget::plain(Node& node) {
   tmp_strengthen = addText(square, "strengthen", {0.3f, 0.72f, 0.66f, 0.26f}, TextSide::Right, look.title);
   tmp_tier = addText(square, "tier", {0.05f, 0.42f, 0.4f, 0.24f}, TextSide::Left, look.title);
   tmp_num = addText(normal, "num", {0.1f, 0.02f, 0.86f, 0.26f}, TextSide::Right);
-  shiny = addText(normal, "shiny", {0.74f, 0.5f, 0.24f, 0.24f}, TextSide::Centre, look.title, "★").node();
   equipedMark = addMark(normal, "equiped", {0.72f, 0.03f, 0.25f, 0.25f}, look.button, "E");
   locked02 = addMark(normal, "locked02", {0.4f, 0.03f, 0.28f, 0.25f}, look.disabled, "■");
   fixedOn = addMark(normal, "fixed", {0.4f, 0.74f, 0.22f, 0.22f}, look.disabled, "●");
@@ -193,7 +193,8 @@ void ItemIconWidget::begin() {
   if (std::exchange(refuses_, false)) GUIHelper::SetInteractable(Live<Node>(node()), true);
 
   for (auto& label : {tmp_num, tmp_strengthen, tmp_tier, tmp_name, tmp_noPicture}) setActive(label, false);
-  for (auto& mark : {equipedMark, locked, fixedOn, locked02, damaged, unidentified, shiny}) setActive(mark, false);
+  for (auto& mark : {equipedMark, locked, fixedOn, locked02, damaged, unidentified}) setActive(mark, false);
+  DisableItemIconUIShiny();
   setActive(icon, false);
   setActive(expiredAlert, false);
   setActive(optionSlots, false);
@@ -491,8 +492,21 @@ void ItemIconWidget::SetNotAllowCheckStat() {
   allowCheckStat_ = false;
 }
 
-void ItemIconWidget::EnableItemIconUIShiny() { setActive(shiny, true); }
-void ItemIconWidget::DisableItemIconUIShiny() { setActive(shiny, false); }
+void ItemIconWidget::EnableItemIconUIShiny() {
+  if (!icon) return;
+  auto light = icon->node().get<LightSweep>();
+  if (!light) light = icon->node().add<LightSweep>();
+  light->width = uiShinyWidth;
+  light->softness = uiShinySoftness;
+  light->brightness = uiShinyBrightness;
+  light->gloss = uiShinyGloss;
+  light->setEnabled(true);
+  light->restart();
+}
+
+void ItemIconWidget::DisableItemIconUIShiny() {
+  if (auto light = icon ? icon->node().get<LightSweep>() : nullptr) light->setEnabled(false);
+}
 
 // --- input
 

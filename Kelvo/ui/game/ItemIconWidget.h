@@ -44,7 +44,7 @@ class ItemIconWidget : public Component {
   Live<ItemGradeWidget> gradeWidget;  // on the same node as `edge`
   Live<Label> tmp_num, tmp_strengthen, tmp_tier, tmp_name;
   Live<Label> tmp_noPicture;  // shows the name if there is no picture
-  Live<Node> equipedMark, locked, fixedOn, locked02, damaged, selected, unidentified, shiny;
+  Live<Node> equipedMark, locked, fixedOn, locked02, damaged, selected, unidentified;
   Live<ExpiredAlertWidget> expiredAlert;
   Live<DragHandler> dragHandler;
   Live<ItemIconOptionSlotsWidget> optionSlots;
@@ -52,8 +52,8 @@ class ItemIconWidget : public Component {
   float uiShinyWidth = 0.863f, uiShinySoftness = 0.788f, uiShinyBrightness = 0.131f, uiShinyGloss = 1;
   FIELDS(empty1, empty2, normal, up, down, plus, minus, disabled, needLevelUp, bg, icon, edge, gradeWidget, tmp_num,
          tmp_strengthen, tmp_tier, tmp_name, tmp_noPicture, equipedMark, locked, fixedOn, locked02, damaged, selected,
-         unidentified, shiny, expiredAlert, dragHandler, optionSlots, itemSchemaTier, itemSchemaStrengthen,
-         uiShinyWidth, uiShinySoftness, uiShinyBrightness, uiShinyGloss)
+         unidentified, expiredAlert, dragHandler, optionSlots, itemSchemaTier, itemSchemaStrengthen, uiShinyWidth,
+         uiShinySoftness, uiShinyBrightness, uiShinyGloss)
   void plain(Node& node);
 
   bool clickable = true;

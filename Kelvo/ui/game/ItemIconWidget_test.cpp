@@ -1,6 +1,8 @@
 #include "Kelvo/ui/game/ItemIconWidget.h"
 
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/LightSweep.h"
 #include "host/World.h"
 #include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/ui/UiTest.h"
@@ -40,6 +42,8 @@ struct ItemIconTest : UiTest {
     for (auto* part : icon.normal->children())
       if (part->active() && part->name != "bg" && part->name != "icon" && part->name != "noPicture")
         seen += part->name + ' ';
+    auto light = icon.icon->node().get<LightSweep>();
+    if (light && light->enabled()) seen += "shines ";
     return seen;
   }
   Ref<TeamInfo> team;
@@ -60,8 +64,8 @@ TEST_F(ItemIconTest, ShowsTheMarksOfEachKindOfContent) {
       {[&](I& i) { i.Set(item()); }, "edge slots "},
       {[&](I& i) { i.Set(with([](auto& item) { item.strengthen = 9, item.tier = 6; })); },
        "strengthen tier edge slots "},
-      {[&](I& i) { i.Set(with([](auto& item) { item.strengthen = 10; })); }, "strengthen edge shiny slots "},
-      {[&](I& i) { i.Set(with([](auto& item) { item.tier = 7; })); }, "tier edge shiny slots "},
+      {[&](I& i) { i.Set(with([](auto& item) { item.strengthen = 10; })); }, "strengthen edge slots shines "},
+      {[&](I& i) { i.Set(with([](auto& item) { item.tier = 7; })); }, "tier edge slots shines "},
       {[&](I& i) { i.Set(with([](auto& item) { item.SetFlag(ItemFlag::Unidentified); })); },
        "unidentified edge slots "},
       {[&](I& i) { i.Set(with([](auto& item) { item.SetFlag(ItemFlag::Locked); })); }, "edge locked02 slots "},

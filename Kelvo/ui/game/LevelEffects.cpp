@@ -1,6 +1,7 @@
 #include "Kelvo/ui/game/LevelEffects.h"
 
 #include "engine/play/Particles.h"
+#include "engine/ui/ParticleImage.h"
 #include "Kelvo/ui/motion/AlphaTween.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 
@@ -41,21 +42,39 @@ void LevelEffects::playFromStart(const Live<Particles>& effect) {
   effect->play();
 }
 
-// Particles are only drawn in the world, so plain icons flash instead.
-Live<Particles> LevelEffects::addPlainFlash(Node& parent, std::string name, const Colour& colour) {
-  auto& light = PlainParts::addPlate(parent, std::move(name), colour, look.round);
-  auto& particles = light.node().add<Particles>();
+Live<Particles> LevelEffects::addSparks(Node& node, const Colour& colour) {
+  auto& particles = node.add<Particles>();
   particles.loop = false;
+  particles.length = particles.maxLife = 0.9f;
+  particles.minLife = 0.4f;
   particles.rate = 0;
-  light.node().add<AlphaTween>().duration = 0.8f;
-  light.node().setActive(false);
+  particles.bursts = {{0, 16}};
+  particles.shape = ParticleShape::Sphere;
+  particles.shapeSize = Vector3::one * 16;
+  particles.startSpeed = 260;
+  particles.startSize = Vector3::one * 30;
+  particles.variety = 0.6f;
+  particles.colours.alphas = {{0, 1}, {0.5f, 0.8f}, {1, 0}};
+  node.add<ParticleImage>().colour = {colour.r, colour.g, colour.b, 1};
   return particles;
 }
 
+static Node& addArea(Node& parent, std::string name) {
+  auto& area = create(std::move(name), &parent);
+  Rect::of(area).fill();
+  area.setActive(false);
+  return area;
+}
+
+Live<Particles> LevelEffects::addPlainFlash(Node& parent, std::string name, const Colour& colour) {
+  auto& flash = addArea(parent, std::move(name));
+  PlainParts::addPlate(flash, "light", colour, look.round);
+  flash.add<AlphaTween>().duration = 0.8f;
+  return addSparks(flash, colour);
+}
+
 Live<Node> LevelEffects::addPlainSample(Node& parent, std::string name, const Colour& colour) {
-  auto& sample = create(std::move(name), &parent);
-  Rect::of(sample).fill();
-  sample.setActive(false);
+  auto& sample = addArea(parent, std::move(name));
   addPlainFlash(sample, "Ptcls", colour);
   return sample;
 }

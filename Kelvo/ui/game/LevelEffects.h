@@ -16,6 +16,7 @@ class LevelEffects {
   void play();  // plays the effects of all level changes since the last call
 
   static void playFromStart(const Live<Particles>& effect);
+  static Live<Particles> addSparks(Node& node, const Colour& colour);  // fly from its centre when it is activated
   static Live<Particles> addPlainFlash(Node& parent, std::string name, const Colour& colour);
   static Live<Node> addPlainSample(Node& parent, std::string name, const Colour& colour);
 

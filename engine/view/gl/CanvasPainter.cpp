@@ -31,18 +31,29 @@ void CanvasPainter::paint(const DrawList& list, const DrawList::Part& part, cons
     upright_ = std::abs(up_[0]) + std::abs(right_[1]) + std::abs(right_[3]) + std::abs(up_[3]) < 1e-6f &&
                right_[0] > 0 && up_[1] > 0;
     colour_ = {1, 1, 1, item.alpha};
-    grey_ = 0;
+    grey_ = white_ = 0;
+    bool adds = false;
     if (auto& material = item.graphic->material) {
       colour_ = colour_ * material->get(Material::mainColour, Colour());
       colour_.a *= material->get("_Alpha", 1.f);
       if (material->shader == "Grayscale") grey_ = 255;
+      if (material->shader == Material::white) grey_ = white_ = 255;
+      adds = lower(material->shader).find("additive") != std::string::npos;
     }
+    if (adds) blend(GL_ONE);
     try {
       item.graphic->draw(*this);
     } catch (...) {
       Logger::exception("While painting " + item.graphic->hostName());
     }
+    if (adds) blend(GL_ONE_MINUS_SRC_ALPHA);
   }
+}
+
+// Draws everything added so far, and sets what remains of the colours behind the following shapes.
+void CanvasPainter::blend(GLenum behind) {
+  batch.flush();
+  gl.BlendFuncSeparate(GL_SRC_ALPHA, behind, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 }
 
 // Adds the four sides of a mask, at which shapes are clipped.
@@ -79,7 +90,7 @@ void CanvasPainter::shape(const Texture* texture, std::span<const Corner> corner
     seen |= colour[3] > 0;
     constexpr float white = 2.f / GlyphAtlas::size;
     float u = texture ? corner.picture.x : white, v = texture ? 1 - corner.picture.y : white;
-    kept_.push_back({place(corner.pos), u, v, colour, 0, grey_});
+    kept_.push_back({place(corner.pos), u, v, colour, 0, grey_, white_});
   }
   // Keeps half a pixel away from the edges of a texture, which would be blended with the opposite ones.
   auto inside = [](auto& corner) { return corner.u >= 0 && corner.u <= 1 && corner.v >= 0 && corner.v <= 1; };
@@ -122,10 +133,10 @@ void CanvasPainter::glyph(const Glyph& glyph, const Vector2& base, float size, c
   float u = float(picture->x) * pixel, v = float(picture->y) * pixel;
   float u2 = u + float(picture->width) * pixel, v2 = v + float(picture->height) * pixel;
   auto ink = packed(colour * colour_);
-  add(glyphs_.picture(), std::array<ShapeBatch::Corner, 4>{{{place({left, top}), u, v, ink, 0, grey_},
-                                                            {place({right, top}), u2, v, ink, 0, grey_},
-                                                            {place({right, bottom}), u2, v2, ink, 0, grey_},
-                                                            {place({left, bottom}), u, v2, ink, 0, grey_}}});
+  add(glyphs_.picture(), std::array<ShapeBatch::Corner, 4>{{{place({left, top}), u, v, ink, 0, grey_, white_},
+                                                            {place({right, top}), u2, v, ink, 0, grey_, white_},
+                                                            {place({right, bottom}), u2, v2, ink, 0, grey_, white_},
+                                                            {place({left, bottom}), u, v2, ink, 0, grey_, white_}}});
 }
 
 void CanvasPainter::add(GLuint texture, std::span<const ShapeBatch::Corner> corners) {

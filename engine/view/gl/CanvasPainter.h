@@ -26,6 +26,7 @@ class CanvasPainter : private Pen {
   void add(GLuint texture, std::span<const ShapeBatch::Corner> corners);
   void addEdges(const DrawList& list, int clip, const Matrix& viewProjection);
   Point place(const Vector2& at) const;
+  void blend(GLenum behind);
 
   GlyphAtlas glyphs_;
   // Values for the graphic being drawn.
@@ -34,7 +35,7 @@ class CanvasPainter : private Pen {
   bool upright_ = false;  // not rotated, so that letters can be aligned to whole pixels
   float unit_ = 1;        // pixels per unit of the graphic
   Colour colour_;
-  uint8_t grey_ = 0;
+  uint8_t grey_ = 0, white_ = 0;
   std::vector<Edge> edges_;
   int clip_ = -1;
   std::vector<ShapeBatch::Corner> kept_, cut_;

@@ -16,23 +16,6 @@ const Texture& white() {
   return *white;
 }
 
-// Returns a white spot that fades out from its centre.
-const Texture& spot() {
-  static const auto spot = [] {
-    constexpr int size = 64;
-    Bytes pixels;
-    pixels.resize(size * size * 4);
-    for (int i = 0; i < size * size; ++i) {
-      float x = float(i % size) + 0.5f - size / 2, y = float(i / size) + 0.5f - size / 2;
-      float left = std::clamp(1 - std::hypot(x, y) / (size / 2), 0.f, 1.f);
-      for (int k = 0; k < 3; ++k) pixels.data()[i * 4 + k] = 255;
-      pixels.data()[i * 4 + 3] = uint8_t(255 * left * left * (3 - 2 * left) + 0.5f);
-    }
-    return make<Texture>(size, size, std::move(pixels));
-  }();
-  return *spot;
-}
-
 }  // namespace
 
 void FlatPainter::setCamera(const Camera& camera, const Matrix& viewProjection) {
@@ -112,16 +95,14 @@ void FlatPainter::paint(const Renderer& renderer, const MaterialLook& look) {
   } else if (dynamic_cast<const ParticleRenderer*>(&renderer)) {
     auto particles = node.get<Particles>();
     if (!particles) return;
-    auto* picture = look.picture.texture ? look.picture.texture.get() : &spot();
+    auto* picture = look.picture.texture ? look.picture.texture.get() : &softSpot();
     auto scale = particles->inWorld ? Vector3::one : node.worldScale();
     for (auto& particle : particles->particles()) {
-      float age = particle.life > 0 ? particle.age / particle.life : 1;
-      auto size = Vector3::Scale(particle.size, scale) *
-                  (particles->sizes.keys.isEmpty() ? 0.5f : particles->sizes.at(age) / 2);
+      auto size = Vector3::Scale(particles->sizeOf(particle), scale) / 2;
       float turn = particle.turn * MathHelper::Deg2Rad, c = std::cos(turn), s = std::sin(turn);
       auto x = (right_ * c + up_ * s) * size.x, y = (up_ * c - right_ * s) * size.y;
       auto at = particles->posOf(particle);
-      auto colour = particles->colours.at(age);
+      auto colour = particles->colourOf(particle);
       add(picture, look,
           std::array<Corner, 4>{{{at - x + y, 0, 0, colour},
                                  {at + x + y, 1, 0, colour},
@@ -138,7 +119,7 @@ void FlatPainter::shadow(const Bounds& body) {
   float x = body.size.x * 0.95f, z = body.size.z * 0.95f;
   Colour dark{0, 0, 0, 0.55f};
   static const MaterialLook plain(nullptr);
-  add(&spot(), plain,
+  add(&softSpot(), plain,
       std::array<Corner, 4>{{{at + Vector3(-x, 0, z), 0, 0, dark},
                              {at + Vector3(x, 0, z), 1, 0, dark},
                              {at + Vector3(x, 0, -z), 1, 1, dark},

@@ -15,13 +15,13 @@ in vec4 look;
 out vec2 at;
 out vec4 tint;
 flat out int slot;
-flat out float grey;
+flat out vec2 grey;
 void main() {
   gl_Position = pos;
   at = place;
   tint = colour;
   slot = int(look.x);
-  grey = look.y / 255.0;
+  grey = look.yz / 255.0;
 }
 )";
 
@@ -30,7 +30,7 @@ uniform sampler2D pictures[8];
 in vec2 at;
 in vec4 tint;
 flat in int slot;
-flat in float grey;
+flat in vec2 grey;
 out vec4 result;
 void main() {
   vec4 colour;
@@ -45,7 +45,7 @@ void main() {
     default: colour = texture(pictures[7], at); break;
   }
   colour *= tint;
-  colour.rgb = mix(colour.rgb, vec3(dot(colour.rgb, vec3(0.3, 0.59, 0.11))), grey);
+  colour.rgb = mix(colour.rgb, vec3(max(dot(colour.rgb, vec3(0.3, 0.59, 0.11)), grey.y)), grey.x);
   result = colour;
 }
 )";

@@ -13,7 +13,7 @@ class ShapeBatch {
     std::array<float, 4> pos;  // in clip space
     float u, v;                // texture coordinates from the upper left corner
     std::array<uint8_t, 4> colour;
-    uint8_t slot = 0, grey = 0, spare[2] = {};
+    uint8_t slot = 0, grey = 0, white = 0, spare = 0;  // `white` only counts if the colour is grey
   };
   ShapeBatch();
   void add(GLuint texture, std::span<Corner> fan);

@@ -5,6 +5,7 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/game/LevelEffects.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
@@ -37,6 +38,7 @@ void ItemMultiStrengthenResultListItem::plain(Node& node) {
     return frame.node();
   };
   successEff = mark("success", {0.25f, 0.8f, 0.35f, 0.3f});
+  LevelEffects::addSparks(*successEff, look.title);
   destroyEff = mark("destroyed", {0.8f, 0.1f, 0.1f, 0.5f});
 }
 
