@@ -6,6 +6,7 @@
 #include "engine/play/AnimationPlayer.h"
 #include "engine/play/Particles.h"
 #include "engine/play/TimelinePlayer.h"
+#include "engine/play/VideoPlayer.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Dropdown.h"
@@ -68,6 +69,7 @@ static const std::initializer_list<ComponentRow> classes = {
     &componentClass<Toggle>(),
     &componentClass<ToggleGroup>(),
     &componentClass<TrailRenderer>(),
+    &componentClass<VideoPlayer>(),
 };
 
 bool isEngineClass(const ComponentClass& type) {

@@ -16,6 +16,7 @@
 #include "Kelvo/login/SelectServerWindow.h"
 #include "Kelvo/login/SelectWindow.h"
 #include "Kelvo/login/StoryWindow.h"
+#include "Kelvo/login/VideoClip.h"
 
 namespace Kelvo {
 
@@ -28,7 +29,7 @@ void addLoginClasses() {
   addComponents<CreatePreviewWidget, CreatePreviewWidget::Cell, CreateScene, FindMyCharacterItem, FindMyCharacterWindow,
                 FishingGame, LobbyChrBtn, LoginMessageWindow, LoginScene, LoginSceneConnecting, PatchWindow,
                 ReconnectWindow, SelectChrSlot, SelectRaceTypeBtn, SelectScene, SelectServerItem, SelectServerWindow,
-                StoryWindow>();
+                StoryWindow, Video, VideoClip>();
 }
 
 }  // namespace Kelvo

@@ -9,6 +9,7 @@
 #include "Kelvo/core/scenes/SceneLoader.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/login/LoginModule.h"
+#include "Kelvo/login/VideoClip.h"
 #include "Kelvo/platform/AdModuleMgr.h"
 #include "Kelvo/screens/characters/CharacterDescWidget.h"
 #include "Kelvo/screens/options/OptionPages.h"
@@ -175,6 +176,7 @@ void CreateWindow::OnRaceTypeSelected(Ptr<const ChrData> chrData) {
 }
 
 void CreateWindow::selectCharacter(RaceType raceType) {
+  if (videoClip) videoClip->Play(raceType);
   selected_ = MonsterGenerator::generateAI(0, {.raceType = raceType, .withSkill = true});
   if (!selected_) return;
   for (auto type : Data::table<MonsterInitialEquipTable>()->getItems(raceType)) selected_->addPreviewEquip(type);

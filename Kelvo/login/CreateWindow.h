@@ -9,6 +9,7 @@ namespace Kelvo {
 class CharacterDescWidget;
 class ModelViewer;
 class SmartGrid;
+class VideoClip;
 
 // A portrait that selects one or more races.
 class LobbyChrBtn : public WidgetBase {
@@ -82,9 +83,10 @@ class CreateWindow : public WidgetWindow {
   Live<Node> namePopup;
   Live<TextInput> teamnameInput;
   Live<ModelViewer> modelViewer;
+  Live<VideoClip> videoClip;
   Live<Image> imgBg;
   FIELDS(base<WidgetWindow>(this), preview, Btn_ShowNamePopup, Btn_Confirm, Btn_Close, chrs, raceTypes, desc, namePopup,
-         teamnameInput, modelViewer, imgBg)
+         teamnameInput, modelViewer, videoClip, imgBg)
   bool skipTutorial = false;
 
   void selectCharacter(RaceType raceType);

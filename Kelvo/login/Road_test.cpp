@@ -164,6 +164,7 @@ TEST_F(RoadTest, DeletingTheLastCharacterReturnsToItsCreation) {
     press("Btn_DeleteConfirm");
   }
   EXPECT_TRUE(wait([] { return bool(seen("CreateWindow")); }));
+  EXPECT_TRUE(wait([] { return bool(seen("Video/Movie")); }));
   for (bool isOpen : {true, false}) {  // the back key opens the question, and closes it again
     type(Key::Back);
     EXPECT_TRUE(wait([&] { return MessageWindow::isMessageWindowActive() == isOpen; }));

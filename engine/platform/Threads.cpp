@@ -72,4 +72,9 @@ void runInBackground(std::function<void()> work) {
   background.add(std::move(work));
 }
 
+void runForVideos(std::function<void()> work) {
+  static Background background;
+  background.add(std::move(work));
+}
+
 }  // namespace engine

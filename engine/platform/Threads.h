@@ -11,5 +11,7 @@ void runPosted();
 
 // Runs `work` on a thread that reads and decodes files, one function after the other. It must not use game objects.
 void runInBackground(std::function<void()> work);
+// The same, on a thread that only decodes videos, so that they don't wait for files.
+void runForVideos(std::function<void()> work);
 
 }  // namespace engine

@@ -570,6 +570,7 @@ WorldFiles buildWorld(const Path& data, const std::function<void(std::string_vie
     auto lists = filesIn(folder / "etclist");
     lists["spriteatlaslist.txt"] = {};
     archives.addCustom("etclist", lists);
+    archives.addCustom("video", filesIn(folder / "video"));
     for (auto name : {"effect", "font", "misc"}) archives.add(name, {});
     auto assets = screensAndMaps(folder);
     assets.merge(figures.files);
