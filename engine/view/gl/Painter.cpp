@@ -106,6 +106,7 @@ void Painter::paint() {
       for (auto& part : list.parts()) canvases_.paint(list, part, flat, size, nullptr);
   canvases_.batch.flush();
   screen_->finish();
+  if (effects_) effects_->endFrame();
 }
 
 void Painter::paint(Camera& camera) {
@@ -152,6 +153,12 @@ void Painter::paint(Camera& camera) {
   }
   canvases_.batch.flush();
   gl.DepthMask(GL_TRUE);
+  for (auto* component : camera.node().components()) {
+    auto* effect = dynamic_cast<ImageEffect*>(component);
+    if (!effect || !effect->isActiveAndEnabled() || effect->blur().size <= 0) continue;
+    if (!effects_) effects_ = std::make_unique<EffectPainter>();
+    effects_->paint(effect->blur(), camera, surface);
+  }
 }
 
 // Draws opaque meshes immediately: first those that cast no shadows, then the shadows, then the others. Everything else
