@@ -1,5 +1,7 @@
 #include "Kelvo/effects/Signals.h"
 
+#include <algorithm>
+
 #include "engine/play/TimelinePlayer.h"
 #include "Kelvo/quests/Dialog.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
@@ -18,6 +20,16 @@ void CameraShakeClip::onEnter(TimelineTrack&) {
 }
 void CameraShakeClip::onLeave(TimelineTrack&) {
   if (module) module->StopShaking();
+}
+
+ImageEffect::Blur DepthOfFieldComponent::blur() const {
+  if (!shown_) return {};
+  constexpr float filmHeight = 0.024f;
+  float size = 0.004f * float(int(focus.kernelSize) + 1), length = focus.focalLength / 1000;
+  // A distant point becomes a disc on the film. Its blur has a quarter of its diameter as standard deviation.
+  float disc = length * length / (focus.aperture * std::max(focus.distance - length, length));
+  float share = disc / filmHeight / 4 / size;
+  return {.size = size, .base = share, .inverse = -share * focus.distance};
 }
 
 void DepthOfFieldClip::onBuild(TimelineTrack&) {

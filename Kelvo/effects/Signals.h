@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/play/Timeline.h"
+#include "engine/view/ImageEffect.h"
 #include "Kelvo/effects/ShakerBehaviour.h"
 
 // Camera shake, depth of field and dialogs for the timelines of cut-scenes.
@@ -26,13 +27,15 @@ struct CameraShakeClip : TimelineClip {
   void onLeave(TimelineTrack& track) override;
 };
 
-// Depth of field of a camera. It only holds the settings for the renderer.
-class DepthOfFieldComponent : public Component {
+// Blurs what is out of focus, like the lens of a 35 mm camera.
+class DepthOfFieldComponent : public ImageEffect {
  public:
   ENUM(KernelSize, Small, Medium, Large, VeryLarge);
   struct Focus {
-    float distance = 10, aperture = 5.6f, focalLength = 50;
-    KernelSize kernelSize = KernelSize::Medium;
+    float distance = 10;                         // in metres
+    float aperture = 5.6f;                       // f-number: the lower, the stronger the blur
+    float focalLength = 50;                      // in millimetres: the longer, the stronger the blur
+    KernelSize kernelSize = KernelSize::Medium;  // limit of the blur
     FIELDS(named("m_focusDistance", distance), named("m_aperture", aperture), named("m_focalLength", focalLength),
            named("m_kernelSize", kernelSize))
   };
@@ -41,7 +44,7 @@ class DepthOfFieldComponent : public Component {
   FIELDS(named("m_playOnDemand", playOnDemand), focus)
 
   void Click(bool on) { shown_ = on; }
-  const Focus* shown() const { return shown_ ? &focus : nullptr; }  // null while the effect is off
+  Blur blur() const override;
   void onEnable() override { shown_ = shown_ || playOnDemand; }
 
  private:

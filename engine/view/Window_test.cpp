@@ -18,6 +18,7 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/TestFinger.h"
 #include "engine/ui/TextInput.h"
+#include "engine/view/ImageEffect.h"
 #include "engine/view/Screenshot.h"
 #include "engine/view/StandIn.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -263,6 +264,46 @@ TEST_F(WindowTest, EffectsAreDrawnBetweenIconsAndPopUps) {
   EXPECT_EQ(at(*shown, {640, 360}), yellow);
   EXPECT_EQ(at(*shown, {500, 360}), red);
   EXPECT_EQ(at(*shown, {500, 450}), blue);
+}
+
+struct TestEffect : ImageEffect {
+  Blur value;
+  Blur blur() const override { return value; }
+};
+
+TEST_F(WindowTest, ImageEffectsChangeTheWorldButNotTheUi) {
+  auto& camera = addCamera();
+  camera.clear = Clear::Colour;
+  auto beside = [&](const Vector3& pos) {  // just outside the outline of a unit
+    return Vector2(camera.worldToScreen(unit(pos, {0, 0, 5}).toWorld({0, 0.5f, 0}))) +
+           Vector2(camera.worldToScreen(pos + Vector3(0.5f, 0, 0)) - camera.worldToScreen(pos));
+  };
+  auto near = beside({-2, 0, 0}), far = beside({3, 0, 20});
+  addGraphic("button", canvas.node(), {100, 100}).get<Graphic>()->colour = yellow;
+  auto& effect = camera.node().add<TestEffect>();
+  float focus = camera.worldToScreen({-2, 0.9f, 0}).z;
+  struct Case {
+    const char* name;
+    ImageEffect::Blur blur;
+    bool changesNear, changesFar;
+  };
+  for (int samples : {0, 4}) {
+    quality.antialiasing = samples;
+    for (auto& [name, blur, changesNear, changesFar] :
+         {Case{"none", {}, false, false},
+          {"blur", {.size = 0.01f}, true, true},
+          {"glow", {.size = 0.01f, .threshold = 0.5f}, true, true},
+          {"distance", {.size = 0.01f, .base = 0, .slope = 0.03f}, true, true},
+          {"focus", {.size = 0.01f, .base = 2, .inverse = -2 * focus}, false, true}}) {
+      effect.value = blur;
+      auto shown = screenshot();
+      EXPECT_EQ(at(*shown, near).b > 0.05f, changesNear) << name << samples << " " << at(*shown, near).b;
+      EXPECT_EQ(at(*shown, far).b > 0.05f, changesFar) << name << samples << " " << at(*shown, far).b;
+      EXPECT_EQ(at(*shown, {591, 360}), yellow) << name;
+      EXPECT_EQ(at(*shown, {588, 360}), black) << name;
+    }
+  }
+  quality = {};
 }
 
 TEST_F(WindowTest, CameraDrawsIntoATexture) {

@@ -121,7 +121,7 @@ void BattleCamera::onLateFrame() {
 
 void BattleCamera::onDisable() {
   endZoom();
-  slow_ = blurred_ = false;
+  slow_ = false;
   setRenderScale(0);
 }
 

@@ -118,7 +118,7 @@ class BattleCamera : public Component {
   Live<Combatant> focusedTarget() const { return focusedTarget_; }
   // Start this routine on the camera itself.
   Routine DoCameraRotEffect(Vector3 targetPos, CamRotEffectConfigType config);
-  void showBlur(bool on) { blurred_ = on; }
+  void showBlur(bool on);
 
   // --- lower resolution at low frame rates
 
@@ -178,7 +178,7 @@ class BattleCamera : public Component {
   Live<Combatant> focusedTarget_;
 
   static inline bool& enabledRenderTarget_ = resetAtStart(false);
-  bool optionRead_ = false, slow_ = false, blurred_ = false;
+  bool optionRead_ = false, slow_ = false;
   Ref<Texture> target_;         // its own render texture; a transition may set another target for a moment
   float renderScale_ = 0;       // size of target_ relative to the screen; 0 if it draws to the screen
   Vector2 renderedScreenSize_;  // screen size when target_ was created

@@ -6,7 +6,9 @@
 #include "engine/view/Screen.h"
 #include "Kelvo/battle/proxies/Combatant.h"
 #include "Kelvo/battle/scene/BattleCamera.h"
+#include "Kelvo/effects/looks/ShaderSettings.h"
 #include "Kelvo/effects/parts/SkillEffectCamera.h"
+#include "Kelvo/ui/SceneHelper.h"
 #include "TovakCoreLib/math/MathHelper.h"
 
 namespace Kelvo {
@@ -144,5 +146,7 @@ Routine BattleCamera::DoCameraRotEffect(Vector3 targetPos, CamRotEffectConfigTyp
   }
   if (config.lerpToInit) place(from.pos, from.rot);
 }
+
+void BattleCamera::showBlur(bool on) { SceneHelper::GetOrAddComponent<FullScreenBlur>(node()).setEnabled(on); }
 
 }  // namespace Kelvo

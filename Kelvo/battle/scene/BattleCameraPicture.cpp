@@ -29,7 +29,7 @@ static bool isBattle() {
 }
 
 void BattleCamera::updateRenderScale() {
-  constexpr float slowRate = 18, smallShare = 0.75f, blurredShare = 0.1f;
+  constexpr float slowRate = 18, smallShare = 0.75f;
   if (!optionRead_ && OptionManager::Instance) {
     optionRead_ = true;
     setEnabledRenderTarget(isBattle() && OptionManager::options().enableRenderTarget.get() == 1);
@@ -43,7 +43,7 @@ void BattleCamera::updateRenderScale() {
       rates_ = sampled_ = frames_ = 0;
     }
   }
-  setRenderScale(blurred_ ? blurredShare : enabledRenderTarget_ && slow_ ? smallShare : 0);
+  setRenderScale(enabledRenderTarget_ && slow_ ? smallShare : 0);
 }
 
 void BattleCamera::setRenderScale(float share) {

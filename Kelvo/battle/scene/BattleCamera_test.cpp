@@ -5,6 +5,7 @@
 #include "engine/ui/Joystick.h"
 #include "engine/ui/Pointer.h"
 #include "engine/view/Camera.h"
+#include "engine/view/ImageEffect.h"
 #include "engine/view/Screen.h"
 #include "Kelvo/assets/ResourceLoadHelper.h"
 #include "Kelvo/battle/proxies/Combatant.h"
@@ -283,6 +284,13 @@ TEST_F(BattleCameraTest, FliesToAFighterAndBack) {
   EXPECT_NEAR(eye().z, 0, 2);
   for (int i = 0; i < 12; ++i) frame();
   EXPECT_EQ(eye(), before);
+}
+
+TEST_F(BattleCameraTest, BlursOnlyWhileAsked) {
+  for (bool on : {true, false, true}) {
+    camera.showBlur(on);
+    EXPECT_EQ(camera.node().get<ImageEffect>()->isActiveAndEnabled(), on);
+  }
 }
 
 TEST_F(BattleCameraTest, LowersTheResolutionAtLowFrameRates) {

@@ -14,6 +14,7 @@
 #include "Kelvo/battle/scene/BattleStage.h"
 #include "Kelvo/Classes.h"
 #include "Kelvo/devtools/world/Body.h"
+#include "Kelvo/effects/looks/ShaderSettings.h"
 #include "Kelvo/quests/QuestTimelineController.h"
 #include "Kelvo/world/field/FieldSettingNpc.h"
 #include "Kelvo/world/field/FieldSettings.h"
@@ -563,6 +564,7 @@ SceneFiles stageScene(const Text& map, const List<Ptr<const FieldData>>& fields)
     if (field->type == BattleType::CastleBattle) addSiege(top);
     if (auto* dungeon = dynamic_cast<const VipDungeonData*>(field.get())) addQuestMode(*dungeon, top);
     addVictory(*field, stage);
+    top.add<BloomCtrlOption>();
     auto& npcs = create("Npcs", &top);
     for (auto& point : field->npcs) {
       auto& setting = create(point->id.str(), &npcs);

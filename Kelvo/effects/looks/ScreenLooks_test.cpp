@@ -1,10 +1,15 @@
 #include "engine/platform/Input.h"
+#include "engine/play/TimelinePlayer.h"
+#include "engine/view/Camera.h"
 #include "engine/view/Light.h"
 #include "engine/view/StandIn.h"
 #include "Kelvo/battle/scene/BattleCamera.h"
+#include "Kelvo/core/OptionManager.h"
 #include "Kelvo/effects/looks/CameraObstacleManager.h"
 #include "Kelvo/effects/looks/MoodConfig.h"
 #include "Kelvo/effects/looks/ScreenEffectMgr.h"
+#include "Kelvo/effects/looks/ShaderSettings.h"
+#include "Kelvo/effects/Signals.h"
 #include "Kelvo/ScreenTest.h"
 
 namespace Kelvo {
@@ -67,6 +72,49 @@ TEST_F(ScreenLooksTest, ElevenTouchesShowTenMarks) {
   ASSERT_EQ(marks().size(), 1);
   EXPECT_EQ(marks().front().x, 700);
   EXPECT_EQ(touches.controlUI->touchEffectParent->child(1).active(), true);
+}
+
+TEST_F(ScreenLooksTest, OnlyTheHighestGraphicsQualityHasBloom) {
+  auto& eye = create("eye").add<BattleCamera>();
+  eye.node().add<Camera>();
+  BattleCamera::instance = eye;
+  auto& stage = create("stage");
+  stage.add<BloomCtrlOption>();
+  auto glows = [&] {
+    frame();
+    auto bloom = eye.node().get<Bloom>();
+    return bloom && bloom->isActiveAndEnabled();
+  };
+  module<OptionManager>();
+  for (int quality : {2, 1, 0, 2}) {
+    OptionManager::options().grapicQuality.set(quality);
+    EXPECT_EQ(glows(), quality == 2) << quality;
+  }
+  stage.setActive(false);
+  EXPECT_FALSE(glows());
+}
+
+TEST_F(ScreenLooksTest, CutSceneBlursWhatIsOutOfFocus) {
+  auto& lens = create("eye").add<DepthOfFieldComponent>();
+  auto blurAt = [&](float distance) {
+    auto blur = lens.blur();
+    return blur.size * std::min(std::abs(blur.base + blur.inverse / distance), 1.f);
+  };
+  DepthOfFieldClip clip;
+  clip.module = lens;
+  clip.focus = {.distance = 6, .aperture = 4, .focalLength = 100};
+  TimelineTrack track;
+  clip.onBuild(track);
+  EXPECT_EQ(blurAt(100), 0);
+  clip.onEnter(track);
+  EXPECT_NEAR(blurAt(6), 0, 1e-6f);
+  EXPECT_GT(blurAt(3), blurAt(5));
+  EXPECT_GT(blurAt(20), blurAt(8));
+  float before = blurAt(20);
+  lens.focus.aperture = 8;
+  EXPECT_NEAR(blurAt(20), before / 2, 1e-6f);
+  clip.onLeave(track);
+  EXPECT_EQ(blurAt(100), 0);
 }
 
 TEST_F(ScreenLooksTest, ModelsHaveTheRimColoursOfTheirField) {

@@ -2,6 +2,7 @@
 
 #include "engine/view/Camera.h"
 #include "engine/view/Renderer.h"
+#include "Kelvo/battle/scene/BattleCamera.h"
 #include "Kelvo/core/OptionManager.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -28,14 +29,15 @@ void MaterialSetting::Apply() const {
   material->set("_In_Glow", In_Glow);
 }
 
-void BloomCtrlOption::onEnable() {
+void BloomCtrlOption::onFrame() {
   constexpr int highest = 2;
-  if (OptionManager::Instance) show(OptionManager::options().grapicQuality.get() == highest);
+  show(OptionManager::Instance && OptionManager::options().grapicQuality.get() == highest);
 }
 
 void BloomCtrlOption::show(bool glows) {
-  if (MainUI::instance && MainUI::instance->uiCamera)
-    SceneHelper::GetOrAddComponent<Bloom>(MainUI::instance->uiCamera->node()).setEnabled(glows);
+  auto camera = MainUI::instance ? MainUI::instance->uiCamera : nullptr;
+  if (!camera && BattleCamera::instance) camera = BattleCamera::instance->cam();
+  if (camera) SceneHelper::GetOrAddComponent<Bloom>(camera->node()).setEnabled(glows);
 }
 
 }  // namespace Kelvo

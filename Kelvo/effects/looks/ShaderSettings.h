@@ -1,9 +1,9 @@
 #pragma once
-#include "engine/scene/Node.h"
 #include "engine/view/Colour.h"
+#include "engine/view/ImageEffect.h"
 #include "Kelvo/Base.h"
 
-// Components with values for shaders and for the post-processing of cameras.
+// Components with values for shaders, and image effects of cameras.
 namespace Kelvo {
 
 // Global values for all materials of a battle, applied each frame so that edits are visible immediately.
@@ -25,24 +25,33 @@ class MaterialSetting : public Component {
   void onBegin() override { Apply(); }
 };
 
-// Enables bloom for its camera. Like IE_DepthBlur, it is only a setting for the renderer.
-class Bloom : public Component {};
+// Lets bright parts of the image glow.
+class Bloom : public ImageEffect {
+ public:
+  Blur blur() const override { return {.size = 0.02f, .base = 0.7f, .threshold = 0.7f}; }
+};
 
-// Enables bloom for the UI camera while it is active, but only at the highest graphics quality.
+// Enables bloom at the highest graphics quality: for the UI camera, or for the battle camera if the UI has none.
 class BloomCtrlOption : public Component {
  public:
-  void onEnable() override;
+  void onFrame() override;  // the player may change the quality at any time
   void onDisable() override { show(false); }
 
  private:
   static void show(bool glows);
 };
 
-// Blurs distant objects in the image of its camera.
-class IE_DepthBlur : public Component {
+// Blurs distant objects.
+class IE_DepthBlur : public ImageEffect {
  public:
-  float DepthFade = 0;
+  float DepthFade = 0;  // increase of the blur per metre from the camera, up to 1
   FIELDS(DepthFade)
+  Blur blur() const override { return {.size = 0.01f, .base = 0, .slope = DepthFade}; }
+};
+
+class FullScreenBlur : public ImageEffect {
+ public:
+  Blur blur() const override { return {.size = 0.01f}; }
 };
 
 }  // namespace Kelvo

@@ -117,6 +117,7 @@ Surface::Surface(int width, int height, int samples) : width_(width), height_(he
   gl.BindTexture(GL_TEXTURE_2D, picture_.id());
   gl.TexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
   gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+  for (auto side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) gl.TexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
   auto room = [&](const GpuObject& buffer, GLenum kind) {
     gl.BindRenderbuffer(GL_RENDERBUFFER, buffer.id());
     gl.RenderbufferStorageMultisample(GL_RENDERBUFFER, samples, kind, width, height);
@@ -142,13 +143,17 @@ Surface::Surface(int width, int height, int samples) : width_(width), height_(he
 
 void Surface::use() const { gl.BindFramebuffer(GL_FRAMEBUFFER, (samples_ > 0 ? manyFrame_ : frame_).id()); }
 
+void Surface::resolve() const {
+  if (samples_ == 0) return;
+  use();
+  gl.BindFramebuffer(GL_DRAW_FRAMEBUFFER, frame_.id());
+  gl.Disable(GL_SCISSOR_TEST);
+  gl.BlitFramebuffer(0, 0, width_, height_, 0, 0, width_, height_, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}
+
 void Surface::finish() const {
   use();
-  if (samples_ > 0) {
-    gl.BindFramebuffer(GL_DRAW_FRAMEBUFFER, frame_.id());
-    gl.Disable(GL_SCISSOR_TEST);
-    gl.BlitFramebuffer(0, 0, width_, height_, 0, 0, width_, height_, GL_COLOR_BUFFER_BIT, GL_NEAREST);
-  }
+  resolve();
   // Tells the graphics card of a phone not to store what isn't needed any more.
   constexpr GLenum unneeded[] = {GL_DEPTH_ATTACHMENT, GL_COLOR_ATTACHMENT0};
   if (gl.InvalidateFramebuffer) gl.InvalidateFramebuffer(GL_READ_FRAMEBUFFER, samples_ > 0 ? 2 : 1, unneeded);

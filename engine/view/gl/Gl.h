@@ -20,12 +20,13 @@ namespace engine {
       BindTexture, BindVertexArray, BlendFuncSeparate, BlitFramebuffer, BufferData, BufferSubData,                    \
       CheckFramebufferStatus, Clear, ClearColor, CompileShader, CreateProgram, CreateShader, CullFace, DeleteBuffers, \
       DeleteFramebuffers, DeleteProgram, DeleteRenderbuffers, DeleteShader, DeleteTextures, DeleteVertexArrays,       \
-      DepthFunc, DepthMask, Disable, DrawElements, DrawElementsInstanced, Enable, EnableVertexAttribArray, Finish,    \
-      FramebufferRenderbuffer, FramebufferTexture2D, FrontFace, GenBuffers, GenFramebuffers, GenRenderbuffers,        \
-      GenTextures, GenVertexArrays, GenerateMipmap, GetIntegerv, GetProgramInfoLog, GetProgramiv, GetShaderInfoLog,   \
-      GetShaderiv, GetString, GetUniformBlockIndex, GetUniformLocation, LinkProgram, PixelStorei, PolygonOffset,      \
-      ReadPixels, RenderbufferStorageMultisample, Scissor, ShaderSource, TexImage2D, TexParameteri, TexSubImage2D,    \
-      Uniform1f, Uniform1i, Uniform2i, Uniform3f, Uniform4f, Uniform4fv, UniformBlockBinding, UniformMatrix4fv,       \
+      DepthFunc, DepthMask, Disable, DrawArrays, DrawBuffers, DrawElements, DrawElementsInstanced, Enable,            \
+      EnableVertexAttribArray, Finish, FramebufferRenderbuffer, FramebufferTexture2D, FrontFace, GenBuffers,          \
+      GenFramebuffers, GenRenderbuffers, GenTextures, GenVertexArrays, GenerateMipmap, GetIntegerv,                   \
+      GetProgramInfoLog, GetProgramiv, GetShaderInfoLog, GetShaderiv, GetString, GetUniformBlockIndex,                \
+      GetUniformLocation, LinkProgram, PixelStorei, PolygonOffset, ReadBuffer, ReadPixels,                            \
+      RenderbufferStorageMultisample, Scissor, ShaderSource, TexImage2D, TexParameteri, TexSubImage2D, Uniform1f,     \
+      Uniform1i, Uniform2f, Uniform2i, Uniform3f, Uniform4f, Uniform4fv, UniformBlockBinding, UniformMatrix4fv,       \
       UseProgram, VertexAttribPointer, Viewport
 
 struct GlFunctions {
@@ -96,7 +97,8 @@ class Surface {
   bool isLost() const { return picture_.isLost(); }
   int samples() const { return samples_; }
   void use() const;
-  void finish() const;  // call this after drawing, before the pixels are used
+  void resolve() const;  // updates the picture while drawing continues
+  void finish() const;   // call this after drawing, before the pixels are used
   void copyTo(GLuint frame) const;
   Bytes read() const;  // rows from bottom to top, as on the graphics card
 

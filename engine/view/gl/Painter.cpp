@@ -106,6 +106,7 @@ void Painter::paint() {
       for (auto& part : list.parts()) canvases_.paint(list, part, flat, size, nullptr);
   canvases_.batch.flush();
   screen_->finish();
+  if (effects_) effects_->endFrame();
 }
 
 void Painter::paint(Camera& camera) {
@@ -152,6 +153,12 @@ void Painter::paint(Camera& camera) {
   }
   canvases_.batch.flush();
   gl.DepthMask(GL_TRUE);
+  for (auto* component : camera.node().components()) {
+    auto* effect = dynamic_cast<ImageEffect*>(component);
+    if (!effect || !effect->isActiveAndEnabled() || effect->blur().size <= 0) continue;
+    if (!effects_) effects_ = std::make_unique<EffectPainter>();
+    effects_->paint(effect->blur(), camera, surface);
+  }
 }
 
 // Draws opaque meshes immediately: first those that cast no shadows, then the shadows, then the others. Everything else
@@ -161,6 +168,7 @@ void Painter::gather(const Camera& camera, std::vector<Layered>& layered) {
     const Renderer* renderer;
     int material;
     MaterialLook look;
+    float end;  // distance from the camera to its far side
   };
   std::vector<Solid> solid;
   std::vector<Bounds> bodies;
@@ -178,7 +186,7 @@ void Painter::gather(const Camera& camera, std::vector<Layered>& layered) {
       if (mesh && !inCanvas && i < mesh->mesh->parts.size()) {
         MaterialLook look(materialOf(*renderer, i));
         if (look.isOpaque()) {
-          solid.push_back({renderer, i, look});
+          solid.push_back({renderer, i, look, distance + bounds.size.magnitude() / 2});
           isSolid = true;
           continue;
         }
@@ -206,6 +214,8 @@ void Painter::gather(const Camera& camera, std::vector<Layered>& layered) {
 
   auto middle =
       std::stable_partition(solid.begin(), solid.end(), [](auto& item) { return !item.renderer->castsShadows; });
+  // From front to back, because covered pixels cost nothing. The ground is the last one, since it ends farthest away.
+  std::stable_sort(solid.begin(), middle, [](auto& a, auto& b) { return a.end < b.end; });
   for (auto item = solid.begin(); item != middle; ++item) paint(*item->renderer, item->material, item->look);
   if (!bodies.empty()) {
     use(true, false);

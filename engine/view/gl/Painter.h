@@ -2,6 +2,7 @@
 #include <deque>
 
 #include "engine/view/gl/CanvasPainter.h"
+#include "engine/view/gl/EffectPainter.h"
 #include "engine/view/gl/FlatPainter.h"
 
 namespace engine {
@@ -28,7 +29,8 @@ class Painter {
   CanvasPainter canvases_;
   MeshPainter meshes_;
   FlatPainter flat_{canvases_.batch};
-  std::deque<CanvasList> lists_;  // of this frame
+  std::unique_ptr<EffectPainter> effects_;  // null until a camera has an effect
+  std::deque<CanvasList> lists_;            // of this frame
   std::unique_ptr<Surface> screen_;
 };
 
