@@ -52,6 +52,11 @@ void FlatPainter::add(const Texture* texture, const MaterialLook& look, std::spa
                               viewProjection_[size_t(8 + i)] * pos.z + viewProjection_[size_t(12 + i)];
     corner.u = u;
     corner.v = v;
+    if (texture && texture == look.picture.texture.get()) {
+      auto& way = look.pictureWay;
+      corner.u = way[0] * u + way[2] * v + way[4];
+      corner.v = way[1] * u + way[3] * v + way[5];
+    }
     corner.colour = packed(colour * look.colour);
     corner.grey = look.grey ? 255 : 0;
     fan.push_back(corner);
