@@ -294,6 +294,9 @@ TEST_F(WindowTest, TexturesMoveTurnAndAreMasked) {
   EXPECT_TRUE(shows(blue, red, 2));
   material->set("_Rotation", Material::Matrix{-1, 0, 0, 1, 0, -1, 0, 1, 0, 0, 1, 0, 0, 0, 0, 1});  // by 180 degrees
   EXPECT_TRUE(shows(red, blue));
+  material->set("_UseClipRect", 1.f);
+  material->set("_ClipRect", Colour{-9, -9, 0, 9});
+  EXPECT_TRUE(shows(red, black, 2));
   material->set("_MaskTex", halves({255, 255, 255, 255, 0, 0, 0, 0}));
   EXPECT_TRUE(shows(red, black));
   material->values.remove("_MaskTex");

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 #include <cstddef>
-#include <optional>
 
 #include "engine/view/Light.h"
 #include "TovakCoreLib/math/MathHelper.h"
@@ -278,6 +277,7 @@ MaterialLook::MaterialLook(const Material* material) {
   float strength = number("_Colorpow");
   colour = colour * Colour{strength, strength, strength, number("_Alpha") * number("_FadeOut")};
   dissolved = number("_Dissolved");
+  if (material->get<float>("_UseClipRect") > 0) clip = material->get<Colour>("_ClipRect");
   setPicture(*material);
   setGlow(*material);
   auto shader = lower(material->shader);

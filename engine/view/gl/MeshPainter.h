@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/view/Camera.h"
 #include "engine/view/gl/Gl.h"
 #include "engine/view/Renderer.h"
@@ -9,6 +11,7 @@ namespace engine {
 //
 // Besides the colour, the opacity and the texture, these are:
 // - _Rotation: matrix that turns the texture
+// - _ClipRect, _UseClipRect: rectangle of the world outside of which flat shapes are cut off
 // - _MaskTex: picture that the texture is multiplied by; only on meshes, like all below
 // - _Dissolved: part that has disappeared, from 0 to 1. Dark parts of _DisTexture or _NoiseTex dissolve first
 // - _RimColor, _Rimpow: light along the outline, and its strength
@@ -22,6 +25,7 @@ struct MaterialLook {
   bool lit = true, adds = false, grey = false;
   // Model has complete blades, and Wave has blades shaped by the shader.
   enum class Grass { None, Model, Wave } grass{};
+  std::optional<Colour> clip;  // left, lower, right and upper edge
   Material::Picture picture, mask;
   Material::Picture pattern;  // parts that are darker dissolve first; random if there is none
   // Texture coordinates of the picture: those of a corner times the first four numbers, a matrix, plus the next two.
