@@ -219,6 +219,9 @@ TEST_F(WindowTest, AppliesMaterials) {
   EXPECT_GT(solid.r, 0.5f);
   material->set("_Alpha", 0.5f);
   EXPECT_TRUE(alike(seen(), solid * Colour{0.5f, 0.5f, 0.5f}));
+  material->shader = "shaders/Outline_Basic_Rim_OneLight_Alpha.shader";  // of units in stealth
+  EXPECT_LT(seen().r, solid.r * 0.4f);
+  material->shader = "Simple";
   material->set("_Alpha", 1.f);
   material->set("_Dissolved", 1.f);
   EXPECT_EQ(seen(), black);
