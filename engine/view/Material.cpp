@@ -53,7 +53,16 @@ Material& Material::globalValues() {
 }
 
 Dict<Text, Material::Value> Material::defaultValues() {
-  return {{mainColour, Colour()}, {"_TintColor", Colour()}, {"_Alpha", 1.f}, {"_FadeOut", 1.f}, {"_Dissolved", 0.f}};
+  return {{mainColour, Colour()},
+          {"_TintColor", Colour()},
+          {"_Colorpow", 1.f},
+          {"_Alpha", 1.f},
+          {"_FadeOut", 1.f},
+          {"_Dissolved", 0.f},
+          {"_RimColor", Colour{0, 0, 0}},
+          {"_Rimpow", 1.f},
+          {"_In_Glow", Colour()},
+          {"_Out_Glow", Colour()}};
 }
 
 void loadMaterialFile(AssetFile& file) {

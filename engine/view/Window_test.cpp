@@ -223,6 +223,9 @@ TEST_F(WindowTest, AppliesMaterials) {
   EXPECT_GT(solid.r, 0.5f);
   material->set("_Alpha", 0.5f);
   EXPECT_TRUE(alike(seen(), solid * Colour{0.5f, 0.5f, 0.5f}));
+  material->shader = "shaders/Outline_Basic_Rim_OneLight_Alpha.shader";  // of units in stealth
+  EXPECT_LT(seen().r, solid.r * 0.4f);
+  material->shader = "Simple";
   material->set("_Alpha", 1.f);
   material->set("_Dissolved", 1.f);
   EXPECT_EQ(seen(), black);
@@ -230,6 +233,27 @@ TEST_F(WindowTest, AppliesMaterials) {
   material->set("_TintColor", Colour{0, 0, 0});
   EXPECT_TRUE(alike(seen(), black));
   material->set("_TintColor", Colour());
+  auto& globalValues = Material::globalValues();
+  globalValues.set("_ColorMat0", blue);
+  globalValues.set("_FinalRate", 1.f);
+  EXPECT_GT(seen().b, solid.b + 0.2f) << "shadows must take on the colour of the battle";
+  globalValues.set("_FinalRate", 0.f);
+  material->set("_In_Glow", Colour{1, 1.5f, 1});
+  EXPECT_GT(seen().g, solid.g + 0.4f);
+  material->set("_In_Glow", Colour());
+  auto bluePixels = [&] {
+    auto shown = screenshot();
+    int count = 0;
+    for (float x = 0; x < 1280; ++x)
+      for (float y = 0; y < 720; ++y) count += at(*shown, {x, y}).b > 0.5f;
+    return count;
+  };
+  EXPECT_EQ(bluePixels(), 0);
+  material->set("_RimColor", Colour{0, 0, 2});
+  EXPECT_GT(bluePixels(), 100);
+  EXPECT_LT(seen().b, 0.5f) << "only the outline must be lit";
+  material->set("_Rimpow", 0.f);
+  EXPECT_EQ(bluePixels(), 0);
   material->setKeyword("_HIGHLIGHT_MODE", true);
   EXPECT_GT(seen().g, solid.g + 0.05f);
   auto flash = make<Material>("Additive");  // more materials than mesh parts: drawn over the last part
@@ -243,6 +267,49 @@ TEST_F(WindowTest, AppliesMaterials) {
   auto grey = at(*screenshot(), {640, 360});
   EXPECT_GT(grey.r, 0.5f);
   EXPECT_TRUE(grey.r == grey.g && grey.g == grey.b);
+}
+
+TEST_F(WindowTest, TexturesMoveTurnAndAreMasked) {
+  auto& camera = create("Main Camera").add<Camera>();
+  camera.clear = Clear::Colour;
+  camera.node().setPos({0, 0, -5});
+  auto halves = [](const Bytes& pixels) { return Material::Picture{make<Texture>(2, 1, pixels)}; };
+  auto material = make<Material>("Unlit");
+  auto picture = halves({255, 0, 0, 255, 0, 0, 255, 255});  // red on the left, blue on the right
+  material->set(Material::mainPicture, picture);
+  auto mesh = make<Mesh>();
+  mesh->vertices = {{-1, -1, 0}, {-1, 1, 0}, {1, 1, 0}, {1, -1, 0}};
+  mesh->uvs = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
+  mesh->parts = {{{0, 1, 2, 0, 2, 3}}};
+  mesh->measure();
+  auto& surface = create("surface").add<MeshRenderer>();
+  surface.mesh = mesh;
+  surface.materials.add(material);
+  auto& line = create("line").add<LineRenderer>();
+  line.points = {{-1, 2, 0}, {1, 2, 0}};
+  line.materials.add(material);
+  auto shows = [&](const Colour& left, const Colour& right, float y = 0) {
+    auto shown = screenshot();
+    auto pixel = [&](float x) { return at(*shown, Vector2(camera.worldToScreen({x, y, 0}))); };
+    return alike(pixel(-0.5f), left) && alike(pixel(0.5f), right);
+  };
+  EXPECT_TRUE(shows(red, blue));
+  EXPECT_TRUE(shows(red, blue, 2));
+  picture.offset = {0.5f, 0};
+  material->set(Material::mainPicture, picture);
+  EXPECT_TRUE(shows(blue, red));
+  EXPECT_TRUE(shows(blue, red, 2));
+  material->set("_Rotation", Material::Matrix{-1, 0, 0, 1, 0, -1, 0, 1, 0, 0, 1, 0, 0, 0, 0, 1});  // by 180 degrees
+  EXPECT_TRUE(shows(red, blue));
+  material->set("_UseClipRect", 1.f);
+  material->set("_ClipRect", Colour{-9, -9, 0, 9});
+  EXPECT_TRUE(shows(red, black, 2));
+  material->set("_MaskTex", halves({255, 255, 255, 255, 0, 0, 0, 0}));
+  EXPECT_TRUE(shows(red, black));
+  material->values.remove("_MaskTex");
+  material->set("_Dissolved", 0.5f);
+  material->set("_NoiseTex", halves({0, 0, 0, 255, 255, 255, 255, 255}));
+  EXPECT_TRUE(shows(black, blue)) << "dark parts of the pattern must dissolve first";
 }
 
 TEST_F(WindowTest, EffectsAreDrawnBetweenIconsAndPopUps) {

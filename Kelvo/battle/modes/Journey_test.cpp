@@ -1,6 +1,7 @@
 #include <atomic>
 #include <set>
 
+#include "engine/view/Renderer.h"
 #include "host/fields/Contest.h"
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/battle/control/HeroController.h"
@@ -187,8 +188,17 @@ TEST_F(Journey, ClientHasTheSameHpAsTheServer) {
 
 TEST_F(Journey, TappingAGateLeadsToTheNextField) {
   enter();
+  auto rim = [] {
+    auto figure = hero() ? hero()->getProxy<Combatant>() : nullptr;
+    auto body = figure && figure->character() ? figure->character()->model : nullptr;
+    auto skins = body ? body->getBelow<SkinnedMeshRenderer>(false) : std::vector<Live<SkinnedMeshRenderer>>();
+    return skins.empty() ? Colour{0, 0, 0} : skins.front()->ownMaterial()->get<Colour>("_RimColor", {0, 0, 0});
+  };
+  auto camp = rim();
+  EXPECT_NE(camp, Colour(0, 0, 0));
   WorldProxy::instance->findNpc("camp_forest")->onClick();
   EXPECT_TRUE(wait([] { return isIn("forest"); })) << lastLines(80);
+  EXPECT_TRUE(wait([&] { return rim() != Colour{0, 0, 0} && rim() != camp; }, 10)) << "each field has its own light";
 }
 
 }  // namespace

@@ -534,6 +534,45 @@ static void addVictory(const FieldData& field, BattleStage& stage) {
   mode->victory = place;
 }
 
+namespace {
+
+// Light of a field: from everywhere, and along the outlines of people and of monsters.
+struct Mood {
+  std::string_view fields;  // start of their names, or of the name of their map
+  Colour ambient, people, monsters;
+  float gloom = 0;  // see BattleShaderSetting::FinalRate
+};
+constexpr Mood moods[] = {
+    {"camp", {0.57f, 0.53f, 0.52f}, {0.88f, 0.68f, 0.32f}, {0.48f, 0.38f, 0.22f}},
+    {"forest2", {0.32f, 0.5f, 0.56f}, {0.4f, 0.84f, 0.72f}, {0.22f, 0.45f, 0.48f}},
+    {"forest3", {0.62f, 0.52f, 0.36f}, {1.04f, 0.72f, 0.24f}, {0.54f, 0.32f, 0.16f}},
+    {"ridge2", {0.4f, 0.49f, 0.72f}, {0.52f, 0.76f, 1.2f}, {0.32f, 0.38f, 0.74f}},
+    {"ridge3", {0.65f, 0.51f, 0.58f}, {1.08f, 0.68f, 0.76f}, {0.58f, 0.35f, 0.54f}},
+    {"hollow2", {0.35f, 0.52f, 0.58f}, {0.36f, 0.88f, 0.96f}, {0.54f, 0.29f, 0.67f}},
+    {"moonlake", {0.38f, 0.44f, 0.76f}, {0.84f, 0.92f, 1.32f}, {0.48f, 0.48f, 0.8f}},
+    {"chaos", {0.6f, 0.44f, 0.46f}, {1.12f, 0.56f, 0.36f}, {0.8f, 0.19f, 0.16f}, 0.35f},
+    {"lair", {0.54f, 0.45f, 0.5f}, {1, 0.64f, 0.4f}, {0.77f, 0.22f, 0.19f}, 0.25f},
+    {"king", {0.56f, 0.5f, 0.48f}, {1.12f, 0.84f, 0.32f}, {0.48f, 0.32f, 0.7f}},
+    {"throne", {0.56f, 0.5f, 0.48f}, {1.12f, 0.84f, 0.32f}, {0.48f, 0.32f, 0.7f}},
+    {"thorn", {0.46f, 0.55f, 0.46f}, {0.56f, 0.96f, 0.4f}, {0.64f, 0.26f, 0.54f}},
+    {"forest", {0.48f, 0.55f, 0.52f}, {0.72f, 0.84f, 0.36f}, {0.35f, 0.48f, 0.26f}},
+    {"ridge", {0.53f, 0.58f, 0.66f}, {0.64f, 0.84f, 1.04f}, {0.38f, 0.48f, 0.67f}},
+    {"hollow", {0.44f, 0.44f, 0.66f}, {0.52f, 0.76f, 1.12f}, {0.64f, 0.32f, 0.67f}},
+};
+
+void setMood(BattleStage& stage, const FieldData& field) {
+  for (auto& name : {lower(field.id), lower(field.map)})
+    for (auto& mood : moods) {
+      if (!name.starts_with(mood.fields)) continue;
+      stage.ambientLight = mood.ambient;
+      stage.rimColors = {mood.people, mood.monsters};
+      stage.node().add<BattleShaderSetting>().FinalRate = mood.gloom;
+      return;
+    }
+}
+
+}  // namespace
+
 SceneFiles stageScene(const Text& map, const List<Ptr<const FieldData>>& fields) {
   addBattleModeClasses();  // for createSceneParam()
   Scene scene(map);
@@ -544,7 +583,7 @@ SceneFiles stageScene(const Text& map, const List<Ptr<const FieldData>>& fields)
     auto& stage = top.add<BattleStage>();
     stage.fieldId = field->id;
     stage.size = {field->sizex, field->sizez};
-    stage.ambientLight = {0.5f, 0.53f, 0.6f};
+    setMood(stage, *field);
     stage.minimapPath = field->minimap.path();
     stage.minimapX = field->minimapX;
     stage.minimapY = field->minimapY;

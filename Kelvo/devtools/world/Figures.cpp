@@ -13,6 +13,7 @@
 #include "engine/view/Renderer.h"
 #include "Kelvo/devtools/world/Picture.h"
 #include "Kelvo/devtools/world/References.h"
+#include "Kelvo/effects/looks/MoodConfig.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
 #include "TovakCoreLib/util/Json.h"
@@ -406,6 +407,7 @@ class Builder {
     renderer.materials.add({make<Material>(), "assets/data/figures/plain.material"});
     renderer.castsShadows =
         skeleton && body.lowestHeight() < 0.3f;  // heads and hats are separate models above the ground
+    if (skeleton) top->add<RimLightReceiver>().setType(json.at("skeleton") == "human" ? 0 : 1);
     auto text = writeTemplate(*top);
     if (json.value("whole", false)) {
       if (!skeleton) throw Error("a whole model needs a skeleton");

@@ -21,6 +21,8 @@ void BattleShaderSetting::Apply() const {
   all.set("_AttenRateMin", AttenRateMin);
 }
 
+void BattleShaderSetting::onDisable() { Material::globalValues().set("_FinalRate", 0.f); }
+
 void MaterialSetting::Apply() const {
   auto renderer = node().get<Renderer>();
   auto material = renderer ? renderer->ownMaterial() : nullptr;

@@ -6,17 +6,22 @@
 // Components with values for shaders, and image effects of cameras.
 namespace Kelvo {
 
-// Global values for all materials of a battle, applied each frame so that edits are visible immediately.
+// Gives the shadows of a battle a colour. Applied each frame, so that edits are visible immediately.
 class BattleShaderSetting : public Component {
  public:
-  Colour AttenRate{1, 0, 0, 1}, ColorMat0{109 / 255.f, 52 / 255.f, 50 / 255.f, 1};
-  float FinalRate = 0, AttenRateMax = 1, AttenRateMin = 0;
+  Colour AttenRate{1, 0, 0, 1};  // weights of red, green and blue in the brightness of a surface
+  Colour ColorMat0{109 / 255.f, 52 / 255.f, 50 / 255.f, 1};
+  float FinalRate = 0;                       // how much of ColorMat0 black surfaces take on
+  float AttenRateMax = 1, AttenRateMin = 0;  // limits of the brightness; surfaces with 1 keep their colour
   FIELDS(AttenRate, ColorMat0, FinalRate, AttenRateMax, AttenRateMin)
   void Apply() const;
   void onWake() override { Apply(); }
   void onFrame() override { Apply(); }
+  void onDisable() override;
 };
 
+// Light that a material adds to its surface: facing the camera, and at its outline. White adds nothing. Their alpha
+// multiplies the opacity there.
 class MaterialSetting : public Component {
  public:
   Colour Out_Glow, In_Glow;

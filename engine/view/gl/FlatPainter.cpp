@@ -26,7 +26,29 @@ void FlatPainter::setCamera(const Camera& camera, const Matrix& viewProjection) 
   up_ = rot * Vector3::up;
 }
 
+// Cuts off the parts outside of a rectangle.
+std::vector<FlatPainter::Corner> FlatPainter::clipped(std::span<const Corner> corners, const Colour& box) {
+  std::vector<Corner> kept(corners.begin(), corners.end());
+  for (auto [axis, edge, side] : {std::tuple(&Vector3::x, box.r, 1.f),
+                                  {&Vector3::y, box.g, 1.f},
+                                  {&Vector3::x, box.b, -1.f},
+                                  {&Vector3::y, box.a, -1.f}}) {
+    auto all = std::exchange(kept, {});
+    for (size_t i = 0; i < all.size(); ++i) {
+      auto &from = all[i], &to = all[(i + 1) % all.size()];
+      float a = (from.pos.*axis - edge) * side, b = (to.pos.*axis - edge) * side, t = a / (a - b);
+      if (a >= 0) kept.push_back(from);
+      if ((a >= 0) != (b >= 0))
+        kept.push_back({Vector3::Lerp(from.pos, to.pos, t), mix(from.u, to.u, t), mix(from.v, to.v, t),
+                        mix(from.colour, to.colour, t)});
+    }
+  }
+  return kept;
+}
+
 void FlatPainter::add(const Texture* texture, const MaterialLook& look, std::span<const Corner> corners) {
+  std::vector<Corner> inside;
+  if (look.clip) corners = inside = clipped(corners, *look.clip);
   std::vector<ShapeBatch::Corner> fan;
   for (auto& [pos, u, v, colour] : corners) {
     ShapeBatch::Corner corner{};
@@ -35,6 +57,11 @@ void FlatPainter::add(const Texture* texture, const MaterialLook& look, std::spa
                               viewProjection_[size_t(8 + i)] * pos.z + viewProjection_[size_t(12 + i)];
     corner.u = u;
     corner.v = v;
+    if (texture && texture == look.picture.texture.get()) {
+      auto& way = look.pictureWay;
+      corner.u = way[0] * u + way[2] * v + way[4];
+      corner.v = way[1] * u + way[3] * v + way[5];
+    }
     corner.colour = packed(colour * look.colour);
     corner.grey = look.grey ? 255 : 0;
     fan.push_back(corner);

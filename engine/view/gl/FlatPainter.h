@@ -25,6 +25,7 @@ class FlatPainter {
     float width;
     Colour colour;
   };
+  static std::vector<Corner> clipped(std::span<const Corner> corners, const Colour& box);
   void add(const Texture* texture, const MaterialLook& look, std::span<const Corner> corners);
   void band(std::span<const BandPoint> points, const MaterialLook& look);
 

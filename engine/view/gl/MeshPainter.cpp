@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 #include <cstddef>
-#include <optional>
 
 #include "engine/view/Light.h"
 #include "engine/view/Screen.h"
@@ -105,9 +104,13 @@ void main() {
 )";
 
 constexpr auto pixelShader = R"(
-uniform sampler2D picture;
-uniform vec4 colour, picturePart;
-uniform vec4 look;  // lit, grey, highlight, dissolved
+uniform sampler2D picture, mask, pattern;
+uniform vec4 colour, maskPart, patternPart;
+uniform vec4 pictureWay[2];  // axes and origin of the texture
+uniform vec4 look;  // lit, grey, masked, dissolved
+uniform vec4 glow, rimGlow;  // light added everywhere and at the outline; their alpha multiplies the opacity there
+uniform vec4 tone, toneRate;  // see BattleShaderSetting
+uniform vec4 toneRange;
 uniform vec3 eyePos;
 uniform vec4 fog, fogColour;
 in vec3 place;
@@ -120,18 +123,26 @@ out vec4 result;
 float noise(vec3 p) { return fract(sin(dot(floor(p * 24.0), vec3(12.99, 78.23, 37.72))) * 43758.55); }
 
 void main() {
-  vec4 mixed = texture(picture, at * picturePart.zw + picturePart.xy) * colour * paint;
+  vec2 spot = at.x * pictureWay[0].xy + at.y * pictureWay[0].zw + pictureWay[1].xy;
+  vec4 mixed = texture(picture, spot) * colour * paint;
+  if (look.z > 0.5) mixed *= texture(mask, at * maskPart.zw + maskPart.xy);
   if (look.w > 0.0) {
-    float left = noise(place) - look.w;
+    float grain = patternPart.z != 0.0 ? texture(pattern, at * patternPart.zw + patternPart.xy).r : noise(place);
+    float left = grain - look.w;
     if (left < 0.0) discard;
     if (left < 0.08) mixed.rgb = vec3(1.0, 0.7, 0.3);
   }
   vec3 n = length(up) > 0.0 ? normalize(up) : vec3(0.0, 1.0, 0.0);
   vec3 view = normalize(eyePos - place);
   if (look.x > 0.5) mixed.rgb *= coarse ? light : lightAt(place, n);
-  float rim = pow(1.0 - abs(dot(n, view)), 2.0);
-  mixed.rgb += look.z * (0.12 + 0.8 * rim) * vec3(1.0, 0.9, 0.55);
+  float rim = 1.0 - abs(dot(n, view));
+  mixed.rgb += glow.rgb + rim * rim * rimGlow.rgb;
+  mixed.a *= mix(glow.a, rimGlow.a, rim * rim);
   mixed.rgb = mix(mixed.rgb, vec3(dot(mixed.rgb, vec3(0.3, 0.59, 0.11))), look.y);
+  if (tone.a > 0.0) {
+    float bright = clamp(dot(mixed.rgb, toneRate.rgb), toneRange.x, toneRange.y);
+    mixed.rgb = mix(mixed.rgb, tone.rgb, tone.a * (1.0 - bright));
+  }
   float mist = clamp((length(eyePos - place) - fog.x) * fog.y, 0.0, 1.0);
   mixed.rgb = mix(mixed.rgb, fogColour.rgb, mist);
   result = mixed;
@@ -263,34 +274,80 @@ Transform worldTransform(const Node& node) {
 
 }  // namespace
 
+// Returns a value of the material, or else the global one.
+template <class T>
+static T valueOf(const Material& material, std::string_view key) {
+  return material.get(key, Material::globalValues().get<T>(key));
+}
+
 MaterialLook::MaterialLook(const Material* material) {
   if (!material) return;
-  auto& globalValues = Material::globalValues();
-  auto number = [&](std::string_view key) { return material->get(key, globalValues.get<float>(key)); };
+  auto number = [&](std::string_view key) { return valueOf<float>(*material, key); };
   colour = material->get(Material::mainColour, Colour()) * material->get("_TintColor", Colour());
-  colour.a *= number("_Alpha") * number("_FadeOut");
+  float strength = number("_Colorpow");
+  colour = colour * Colour{strength, strength, strength, number("_Alpha") * number("_FadeOut")};
   dissolved = number("_Dissolved");
-  picture = material->get<Material::Picture>(Material::mainPicture);
-  highlight = material->keywords.has("_HIGHLIGHT_MODE");
+  if (material->get<float>("_UseClipRect") > 0) clip = material->get<Colour>("_ClipRect");
+  setPicture(*material);
+  setGlow(*material);
   auto shader = lower(material->shader);
   auto shaderContains = [&](const char* word) { return shader.find(word) != shader.npos; };
   adds = shaderContains("additive");
   lit = !adds && !shaderContains("unlit") && !shaderContains("particle");
   if (shaderContains("grass/")) grass = shaderContains("wave") ? Grass::Wave : Grass::Model;
   grey = shaderContains("grayscale");
+  if (shaderContains("outline")) {  // a clear outline around a faint body
+    glow.a *= 0.6f;
+    rimGlow = rimGlow * Colour{1, 1, 1, 2.5f};
+  }
+}
+
+void MaterialLook::setPicture(const Material& material) {
+  picture = material.get<Material::Picture>(Material::mainPicture);
+  mask = material.get<Material::Picture>("_MaskTex");
+  if (dissolved > 0) pattern = material.get("_DisTexture", material.get<Material::Picture>("_NoiseTex"));
+  auto& [texture, offset, scale] = picture;
+  auto turn = material.get("_Rotation", Material::Matrix{1, 0, 0, 0, 0, 1});
+  // The matrix counts from the lower edge of the texture, but corners count from the upper one.
+  pictureWay = {scale.x * turn[0],
+                -scale.y * turn[4],
+                -scale.x * turn[1],
+                scale.y * turn[5],
+                scale.x * (turn[1] + turn[3]) + offset.x,
+                1 - offset.y - scale.y * (turn[5] + turn[7])};
+}
+
+void MaterialLook::setGlow(const Material& material) {
+  auto add = [](Colour& to, const Colour& light, float strength) {
+    to = {to.r + light.r * strength, to.g + light.g * strength, to.b + light.b * strength, to.a};
+  };
+  auto inner = valueOf<Colour>(material, "_In_Glow"), outer = valueOf<Colour>(material, "_Out_Glow");
+  glow = {inner.r - 1, inner.g - 1, inner.b - 1, inner.a};  // white is neutral
+  rimGlow = outer;
+  add(rimGlow, inner, -1);
+  add(rimGlow, valueOf<Colour>(material, "_RimColor"), valueOf<float>(material, "_Rimpow"));
+  if (!material.keywords.has("_HIGHLIGHT_MODE")) return;
+  constexpr Colour gold{1, 0.9f, 0.55f};
+  add(glow, gold, 0.12f);
+  add(rimGlow, gold, 0.8f);
 }
 
 MeshPainter::MeshPainter()
     : shader_((std::string(lighting) + vertexShader).c_str(), (std::string(lighting) + pixelShader).c_str(),
               {"pos", "normal", "uv", "tint", "joints", "weights"}),
-      at_{shader_["viewProjection"], shader_["model"],        shader_["skinned"],   shader_["eyePos"],
-          shader_["colour"],         shader_["picturePart"],  shader_["look"],      shader_["lights"],
-          shader_["ambient"],        shader_["fog"],          shader_["fogColour"], shader_["lightPlaces"],
-          shader_["lightWays"],      shader_["lightColours"], shader_["grass"],     shader_["wind"],
-          shader_["clump"],          shader_["copies"],       shader_["coarse"]} {
+      at_{shader_["viewProjection"], shader_["model"],       shader_["skinned"],
+          shader_["eyePos"],         shader_["colour"],      shader_["pictureWay"],
+          shader_["maskPart"],       shader_["patternPart"], shader_["look"],
+          shader_["glow"],           shader_["rimGlow"],     shader_["tone"],
+          shader_["toneRate"],       shader_["toneRange"],   shader_["lights"],
+          shader_["ambient"],        shader_["fog"],         shader_["fogColour"],
+          shader_["lightPlaces"],    shader_["lightWays"],   shader_["lightColours"],
+          shader_["grass"],          shader_["wind"],        shader_["clump"],
+          shader_["copies"],         shader_["coarse"]} {
   shader_.bindBlock("Bones", 0);
   shader_.use();
-  gl.Uniform1i(shader_["copyPlaces"], 1);
+  for (auto [texture, slot] : {std::pair("copyPlaces", 1), {"mask", 2}, {"pattern", 3}})
+    gl.Uniform1i(shader_[texture], slot);
 }
 
 void MeshPainter::setCamera(const Camera& camera, const Matrix& viewProjection) {
@@ -303,6 +360,25 @@ void MeshPainter::setCamera(const Camera& camera, const Matrix& viewProjection) 
   gl.Uniform4f(at_.fogColour, environment.fogColour.r, environment.fogColour.g, environment.fogColour.b, 1);
   gl.Uniform1i(at_.coarse, quality.shaderDetail < 300);
   setLights();
+  setTone();
+}
+
+void MeshPainter::setTone() {
+  auto& values = Material::globalValues();
+  auto tone = values.get<Colour>("_ColorMat0"), rate = values.get<Colour>("_AttenRate");
+  gl.Uniform4f(at_.tone, tone.r, tone.g, tone.b, values.get<float>("_FinalRate"));
+  gl.Uniform4f(at_.toneRate, rate.r, rate.g, rate.b, 0);
+  gl.Uniform4f(at_.toneRange, values.get<float>("_AttenRateMin"), values.get<float>("_AttenRateMax"), 0, 0);
+}
+
+// Textures that are rarely used have slots of their own.
+void MeshPainter::bind(GLenum slot, const Material::Picture& picture, GLint place) {
+  auto& [texture, offset, scale] = picture;
+  gl.Uniform4f(place, offset.x, 1 - scale.y - offset.y, texture ? scale.x : 0, scale.y);
+  if (!texture) return;
+  auto id = gpuCopyOf(*texture);
+  gl.ActiveTexture(slot);
+  gl.BindTexture(GL_TEXTURE_2D, id);
 }
 
 void MeshPainter::setLights() {
@@ -365,16 +441,19 @@ void MeshPainter::paint(const MeshRenderer& renderer, int part, const MaterialLo
   gl.Uniform1i(at_.skinned, skinned);
   gl.UniformMatrix4fv(at_.model, 1, false, matrixOf(worldTransform(renderer.node())).data());
   gl.Uniform4f(at_.colour, look.colour.r, look.colour.g, look.colour.b, look.colour.a);
-  auto& [texture, offset, scale] = look.picture;
-  gl.Uniform4f(at_.picturePart, offset.x, 1 - scale.y - offset.y, scale.x, scale.y);
-  gl.Uniform4f(at_.look, look.lit, look.grey, look.highlight, look.dissolved);
+  gl.Uniform4fv(at_.pictureWay, 2, look.pictureWay.data());
+  gl.Uniform4f(at_.look, look.lit, look.grey, bool(look.mask.texture), look.dissolved);
+  gl.Uniform4f(at_.glow, look.glow.r, look.glow.g, look.glow.b, look.glow.a);
+  gl.Uniform4f(at_.rimGlow, look.rimGlow.r, look.rimGlow.g, look.rimGlow.b, look.rimGlow.a);
+  if (look.mask.texture) bind(GL_TEXTURE2, look.mask, at_.maskPart);
+  if (look.dissolved > 0) bind(GL_TEXTURE3, look.pattern, at_.patternPart);
   gl.Uniform1i(at_.grass, int(look.grass));
   gl.Uniform1f(at_.wind, float(std::fmod(frameTime.game, 3600)));
   int lights = 0;
   for (int i = 0; i < maxLights; ++i) lights |= (lightLayers_[i] >> (renderer.node().layer & 31) & 1) << i;
   gl.Uniform1i(at_.lights, lights);
   gl.ActiveTexture(GL_TEXTURE0);
-  gl.BindTexture(GL_TEXTURE_2D, texture ? gpuCopyOf(*texture) : whitePicture());
+  gl.BindTexture(GL_TEXTURE_2D, look.picture.texture ? gpuCopyOf(*look.picture.texture) : whitePicture());
   gl.BindVertexArray(mesh.array.id());
   auto [first, count] = mesh.parts[size_t(part)];
   gl.Uniform1i(at_.copies, mesh.copies);

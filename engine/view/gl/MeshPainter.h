@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/view/Camera.h"
 #include "engine/view/gl/Gl.h"
 #include "engine/view/Renderer.h"
@@ -6,15 +8,33 @@
 namespace engine {
 
 // Values of a material that the plain shaders support. Materials with other shaders are drawn with the simple one.
+//
+// Besides the colour, the opacity and the texture, these are:
+// - _Rotation: matrix that turns the texture
+// - _ClipRect, _UseClipRect: rectangle of the world outside of which flat shapes are cut off
+// - _MaskTex: picture that the texture is multiplied by; only on meshes, like all below
+// - _Dissolved: part that has disappeared, from 0 to 1. Dark parts of _DisTexture or _NoiseTex dissolve first
+// - _RimColor, _Rimpow: light along the outline, and its strength
+// - _In_Glow, _Out_Glow: light added everywhere, and at the outline. White adds nothing; alpha multiplies the opacity
 struct MaterialLook {
   explicit MaterialLook(const Material* material);
   Colour colour;
+  // Light that is added everywhere, and at the outline. Their alpha multiplies the opacity there.
+  Colour glow{0, 0, 0, 1}, rimGlow{0, 0, 0, 1};
   float dissolved = 0;  // 1 if it has disappeared completely
-  bool lit = true, adds = false, grey = false, highlight = false;
+  bool lit = true, adds = false, grey = false;
   // Model has complete blades, and Wave has blades shaped by the shader.
   enum class Grass { None, Model, Wave } grass{};
-  Material::Picture picture;
-  bool isOpaque() const { return colour.a >= 1 && !adds; }
+  std::optional<Colour> clip;  // left, lower, right and upper edge
+  Material::Picture picture, mask;
+  Material::Picture pattern;  // parts that are darker dissolve first; random if there is none
+  // Texture coordinates of the picture: those of a corner times the first four numbers, a matrix, plus the next two.
+  std::array<float, 8> pictureWay{1, 0, 0, 1};
+  bool isOpaque() const { return colour.a >= 1 && glow.a >= 1 && !mask.texture && !adds; }
+
+ private:
+  void setPicture(const Material& material);
+  void setGlow(const Material& material);
 };
 
 // Draws meshes in the light of the scene.
@@ -28,12 +48,15 @@ class MeshPainter {
  private:
   static constexpr int maxLights = 4, maxBones = 200;
   void setLights();
+  void setTone();
+  void bind(GLenum slot, const Material::Picture& picture, GLint place);
   void setBones(const MeshRenderer& renderer);
 
   Shader shader_;
   struct {
-    GLint viewProjection, model, skinned, eyePos, colour, picturePart, look, lights, ambient, fog, fogColour,
-        lightPlaces, lightWays, lightColours, grass, wind, clump, copies, coarse;
+    GLint viewProjection, model, skinned, eyePos, colour, pictureWay, maskPart, patternPart, look, glow, rimGlow, tone,
+        toneRate, toneRange, lights, ambient, fog, fogColour, lightPlaces, lightWays, lightColours, grass, wind, clump,
+        copies, coarse;
   } at_;
   GpuObject bones_{GpuObject::Buffer};
   int lightLayers_[maxLights] = {};
