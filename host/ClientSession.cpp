@@ -134,7 +134,9 @@ void ClientSession::enterField(const Text& fieldId, uint64_t joined) {
 
 void ClientSession::onFieldLoaded() {
   if (!destination) throw Refusal("not_in_battlestate");
-  auto& there = host.field(destination->id, Dungeon::isDungeon(*destination) ? battleId : 0);
+  auto instance = Dungeon::isDungeon(*destination) ? battleId : 0;
+  if (Field::isKept(*destination)) instance = uint64_t(host.channelOf(team->Id()));
+  auto& there = host.field(destination->id, instance);
   leaveField();
   there.enter(
       team, [this](auto& message, auto& frame) { Send(message, frame); }, [this] { host.save(*account); },

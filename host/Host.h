@@ -71,10 +71,12 @@ class Host {
   void tell(uint64_t teamId, const Text& text) const;
 
   // Returns a running field, and creates it if necessary. Throws if there is no such field. Each battle has its own
-  // instance of a dungeon.
+  // instance of a dungeon, and each channel its own instance of an open field.
   Field& field(const Text& id, uint64_t battleId = 0);
   Field* findField(const Text& id, uint64_t battleId) const;  // null if it isn't running
   Field* fieldOf(uint64_t teamId) const;                      // null if the character isn't in a field
+  std::map<uint64_t, int> channels;                           // by character; see channelOf()
+  int channelOf(uint64_t teamId) const;                       // the character's channel of all open fields
 
   void advance();  // runs a frame of all fields; called by the loop
 

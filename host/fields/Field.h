@@ -59,7 +59,7 @@ class Field {
   Ref<AvatarGuildSchema> avatar(uint64_t teamId) const;            // a player here, as others see the character
   std::vector<uint64_t> players() const;                           // ids of the players' characters
 
-  uint64_t battleId = 0;  // id of the battle in a dungeon; 0 in an open field
+  uint64_t battleId = 0;  // id of the battle in a dungeon; the channel of an open field
   float timeScale = 1;    // game seconds per real second
 
   const FieldData& data() const { return *data_; }

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "host/fields/Gathering.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
@@ -9,6 +11,7 @@
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
 
@@ -40,7 +43,7 @@ static void enterBattleState(ClientSession& session, const EnterBattleState& req
   reply->buf = Bytes(param.begin(), param.end());
   reply->length = int(param.size());
   reply->snapshot = field.snapshot(session.team->Id());
-  reply->channelNumber = 0;
+  reply->channelNumber = session.host.channelOf(session.team->Id());
   auto excess = takeExcess(reply->snapshot->entities);
   session.answer(request, reply);
   for (auto& units : excess) session.Send(units);
@@ -114,17 +117,32 @@ static Ref<WarpToPortal::Result> warpToPortal(ClientSession& session, const Warp
   return make<WarpToPortal::Result>();
 }
 
-static Ref<FieldChannelInfo::Result> fieldChannelInfo(ClientSession&, const FieldChannelInfo&) {
+// --- channels
+
+static Ref<FieldChannelInfo::Result> fieldChannelInfo(ClientSession& session, const FieldChannelInfo&) {
   auto reply = make<FieldChannelInfo::Result>();
-  reply->maxChannelNumber = 1;
-  reply->channelUserCounts = {1};
+  reply->maxChannelNumber = Data::table<GameParameters>()->DefaultChannelCount;
+  reply->channelUserCounts = empty;
+  for (int i = 0; i < reply->maxChannelNumber; ++i)
+    reply->channelUserCounts.add(int(std::ranges::count_if(session.host.sessions, [&](auto* one) {
+      return one->team && one->destination == session.destination && session.host.channelOf(one->team->Id()) == i;
+    })));
   return reply;
 }
 
-static Ref<ChangeFieldChannel::Result> changeFieldChannel(ClientSession&, const ChangeFieldChannel& request) {
+// The hero stays where he is. From a dungeon, the player reaches the channel when returning to an open field.
+static void changeFieldChannel(ClientSession& session, const ChangeFieldChannel& request) {
+  int channel = request.newChannelNumber;
+  if (channel < 0 || channel >= Data::table<GameParameters>()->DefaultChannelCount) throw Refusal("UnknownError");
+  int& current = session.host.channels[session.hero().teamId()];
+  bool moves = Field::isKept(session.field->data()) && channel != current;
+  if (moves) session.livingHero();  // refuses the dead, who would be revived
+  current = channel;
   auto reply = make<ChangeFieldChannel::Result>();
-  reply->channelNumber = request.currentChannelNumber;  // the only one
-  return reply;
+  reply->channelNumber = channel;
+  if (moves) session.leaveField();
+  session.answer(request, reply);
+  if (moves) session.enterField(session.team->team->savedFieldId);
 }
 
 Handlers worldHandlers() {

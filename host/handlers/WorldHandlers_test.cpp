@@ -1,6 +1,7 @@
 #include "host/fields/Field.h"
 #include "host/HostChecks.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
@@ -52,6 +53,35 @@ TEST_F(LocalServer, PortalsMoveHeroesWhoAreNear) {
   pass(0.2);
   auto place = host->loop.call([&] { return host->fieldOf(id)->hero(id)->getPos(); });
   EXPECT_LT(Vector3::Distance(place, {-6, 0, -10.5f}), 1);
+}
+
+TEST_F(LocalServer, ChannelsSeparatePlayersOfAField) {
+  auto ann = guest(5), bob = guest(6);
+  auto annId = play(*ann, create(*ann, "Ann")->teamId)->Id(), bobId = play(*bob, create(*bob, "Bob")->teamId)->Id();
+  lead(*ann, annId, "forest");
+  lead(*bob, bobId, "forest");
+  auto areTogether = [&] { return host->loop.call([&] { return host->fieldOf(annId) == host->fieldOf(bobId); }); };
+  auto place = [&] { return host->loop.call([&] { return host->fieldOf(annId)->hero(annId)->getPos(); }); };
+  EXPECT_TRUE(areTogether());
+  auto before = place();
+  ChangeFieldChannel change;
+  change.newChannelNumber = 1;
+  EXPECT_EQ(ann->ask(change)->channelNumber, 1);
+  EXPECT_EQ(ann->ask(EnterBattleState())->channelNumber, 1);
+  EXPECT_FALSE(areTogether());
+  EXPECT_LT(Vector3::Distance(place(), before), 1);
+  EXPECT_EQ(bob->ask(FieldChannelInfo())->channelUserCounts, (List<int>{1, 1, 0}));
+
+  ann.reset();
+  ann = guest(5);
+  play(*ann, annId);
+  EXPECT_EQ(ann->ask(EnterBattleState())->channelNumber, 1) << "after a lost connection";
+  change.newChannelNumber = 3;
+  EXPECT_THROW(ann->ask(change), Error) << "there are three";
+  change.newChannelNumber = 0;
+  ann->ask(change);
+  ann->ask(EnterBattleState());
+  EXPECT_TRUE(areTogether());
 }
 
 }  // namespace host

@@ -59,9 +59,13 @@ Ref<PartyMemberState> Parties::stateOf(uint64_t teamId) const {
   state->level = uint8_t(hero->Level());
   state->setHp(hero->getCurHpRatio());
   state->setMp(hero->getCurMpRatio());
+  auto effects = hero->hasState();
+  state->buffs = effects.buff;
+  state->debuffs = effects.debuff;
+  state->setFlagHolder(effects.flagHolder);
   state->battleStateId = field->param()->id;
   state->fieldId = field->data().id;
-  state->channelNumber = 0;
+  state->channelNumber = host_.channelOf(teamId);
   state->setPosition(hero->getPos());
   return state;
 }
@@ -179,7 +183,7 @@ void Parties::invite(uint64_t leader, uint64_t teamId) {
   call->partyId = party->id;
   call->invitor = leader;
   if (auto team = host_.accounts.character(leader)) call->invitorName = team->Name();
-  call->invitationChannelNumber = 0;
+  call->invitationChannelNumber = host_.channelOf(leader);
   host_.send(teamId, call);
   if (auto* bot = host_.bots.find(teamId))
     host_.bots.decide(*bot, [this, teamId, id = party->id](bool agrees) {

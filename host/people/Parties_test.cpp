@@ -44,6 +44,7 @@ TEST_F(LocalServer, PartyMembersPlayTogether) {
   auto state = ann->next<PartyMemberStateNotify>();
   EXPECT_GT(state->state->getHp(), 0);
   EXPECT_EQ(state->state->fieldId, "camp");
+  EXPECT_GT(state->state->buffs, 0) << "the bonus of the party";
 
   NormalDungeon_StartBattle cave;
   cave.dungeonId = "hollow";

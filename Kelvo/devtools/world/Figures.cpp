@@ -14,6 +14,7 @@
 #include "Kelvo/devtools/world/Picture.h"
 #include "Kelvo/devtools/world/References.h"
 #include "Kelvo/effects/looks/MoodConfig.h"
+#include "Kelvo/ui/parts/AnimationCallback.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
 #include "TovakCoreLib/util/Json.h"
@@ -195,12 +196,15 @@ class Builder {
       skeleton.add(sideOf(id, 'R'), isPair(above) ? sideOf(above, 'R') : above, mirroredPlace(pos), mirroredTurn(rot));
     }
     auto& player = skeleton.top->add<AnimationPlayer>();
+    bool hasSteps = false;
     for (auto& [title, clip] : json.at("clips").items()) {
       auto path = "assets/data/figures/" + name + "/" + title + ".anim";
       auto made = clipOf(skeleton, clip);
       files_[path] = bytesOf(toJson(*made));
       player.clips.add({made, path});
+      hasSteps |= !made->events.isEmpty();
     }
+    if (hasSteps) skeleton.top->add<AnimationCallback>();
     files_["assets/data/figures/" + name + ".template"] = bytesOf(writeTemplate(*skeleton.top));
   }
 
@@ -211,6 +215,10 @@ class Builder {
     std::map<std::string, std::vector<Key>> turns, ways;
     for (auto& [name, keys] : json.items()) {
       if (name == "length" || name == "loop") continue;
+      if (name == "steps") {
+        for (auto& step : keys) clip->events.add({step.at(0), "footsound", step.at(1), ""});
+        continue;
+      }
       bool moves = name.starts_with('+');
       auto bone = name.substr(moves);
       std::vector<Key> left, right;

@@ -18,6 +18,8 @@ namespace Kelvo {
 // A bone has a name, a parent, a position relative to the parent, and optionally a rotation. "Wing*" stands for WingL
 // and its mirror image WingR; in clips, "Wing~" delays the right one by half the length. A key is a time with a
 // rotation in degrees or, under "+Bip01", with an offset from the bone's position. Bones without keys don't move.
+// "steps": [[0.1, 0], [0.4, 0]] lists the times when a foot touches the ground, and the sound: 0 for "run", 1 for
+// "run1".
 //
 // A shape is a "ball", a "box", a "tube" or a "ring" on a bone, with a colour, a centre and a size, and optionally a
 // rotation and the relative width of its upper end. "ball*" adds a mirrored copy on the same bone. A model also has the

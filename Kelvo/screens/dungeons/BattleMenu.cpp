@@ -13,6 +13,7 @@
 #include "Kelvo/ui/mainscreen/HudLook.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/mainscreen/MenuNotifiers.h"
 #include "Kelvo/ui/mainscreen/MenuWindow.h"
 #include "Kelvo/ui/windows/Modal.h"
 #include "Kelvo/ui/windows/Toast.h"
@@ -79,6 +80,7 @@ void BattleMenu::plain(Node& node) {
     content.contentType = row.content;
     content.block = HudLook::addShade(button.node(), "closed");
     PlainParts::pin(HudLook::addIcon(*content.block, "lock", {}, 24), {1, 1}, {-4, -4});
+    addPlain<ContentNotifierWidget>(button.node(), "badge").contentType = row.content;
     this->*row.button = button;
   }
 }

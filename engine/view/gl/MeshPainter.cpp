@@ -20,7 +20,7 @@ uniform vec4 ambient, lightPlaces[4], lightWays[4], lightColours[4];
 
 vec3 lightAt(vec3 place, vec3 n) {
   vec3 light = ambient.rgb * (1.0 + 0.35 * n.y);
-  for (int i = 0; i < 4; ++i) {
+  for (int i = 0; lights >> i > 0; ++i) {
     if ((lights & (1 << i)) == 0) continue;
     vec3 way = lightPlaces[i].xyz - place * lightPlaces[i].w;
     float far = length(way), strength = 1.0;

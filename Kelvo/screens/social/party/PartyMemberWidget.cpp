@@ -128,7 +128,15 @@ void PartyMemberWidget::plain(Node& node) {
   expGain = addPlain<ExpGainWidget>(node, "expGain");
   expGain->expLabel->setSize(textSize);
   pin(expGain->node(), {0.5f, 0}, {left / 2, -5});  // over the bars, since it must not cover the name
-  skipPlainFields(node, {"buff", "debuff", "following", "flagHolder", "expPenalty"});
+  auto addMark = [&](const char* name, float up, const Colour& colour) -> Node& {  // beside the photo
+    auto& mark = addPicture(node, name, {}, {8, 8}, colour);
+    mark.round = 4;
+    pin(mark.node(), {0, 0.5f}, {21, up});
+    return mark.node();
+  };
+  buff = addMark("buff", 9, {0.4f, 0.9f, 0.4f, 1});
+  debuff = addMark("debuff", -9, {1, 0.35f, 0.35f, 1});
+  skipPlainFields(node, {"following", "flagHolder", "expPenalty"});
 }
 
 void PartyMemberWidget::onWake() {
