@@ -59,6 +59,10 @@ Ref<PartyMemberState> Parties::stateOf(uint64_t teamId) const {
   state->level = uint8_t(hero->Level());
   state->setHp(hero->getCurHpRatio());
   state->setMp(hero->getCurMpRatio());
+  auto effects = hero->hasState();
+  state->buffs = effects.buff;
+  state->debuffs = effects.debuff;
+  state->setFlagHolder(effects.flagHolder);
   state->battleStateId = field->param()->id;
   state->fieldId = field->data().id;
   state->channelNumber = 0;
