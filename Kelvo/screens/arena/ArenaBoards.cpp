@@ -7,12 +7,14 @@
 #include "Kelvo/screens/arena/PlainRows.h"
 #include "Kelvo/screens/arena/RankingWidget.h"
 #include "Kelvo/ui/game/AvatarWidget.h"
+#include "Kelvo/ui/game/MonsterClassWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/CloseWindowBtn.h"
 #include "KelvoBattleLib/messages/arena/ArenaMessages.h"
 #include "KelvoBattleLib/model/progress/RankingRecords.h"
 #include "KelvoBattleLib/tables/content/ArenaTable.h"
@@ -34,6 +36,7 @@ void ArenaOpponentWidget::plain(Node& node) {
   auto player = PlainRows::addPlayer(node, press + 2 * look.gap + 70);
   rank = player.rank;
   avatar = player.avatar;
+  destroyNow(avatar->classWidget->node());  // leaves room for the guild's name
   Btn_view = addTextButton(node, "Btn_View", {}, {press, 40}, "Look");
   pin(Btn_view->node(), {1, 0.5f}, {-look.gap, 0});
   tmp_rating = PlainRows::addAtRight(node, "points", press + 2 * look.gap, 66);
@@ -69,6 +72,13 @@ void ArenaOpponentWidget::OnView() {
 }
 
 // --- ArenaRankWindow
+
+void ArenaRankWindow::plain(Node& node) {
+  auto board = PlainRows::beginBoard(node, "best");
+  PlainParts::localize(board.heading, "windownames", "rankwindow");
+  board.close.node().add<CloseWindowBtn>();
+  grid = board.list;
+}
 
 void ArenaRankWindow::Show(bool show) {
   if (show) getList();

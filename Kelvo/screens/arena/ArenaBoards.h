@@ -7,7 +7,6 @@ struct ArenaRewardInfo;
 struct RankSchema;
 }  // namespace KelvoBattleLib
 
-// Smaller arena screens. No button opens them yet.
 namespace Kelvo {
 
 class AvatarWidget;
@@ -41,6 +40,7 @@ class ArenaRankWindow : public WidgetBase {
  public:
   Live<SmartGrid> grid;
   FIELDS(grid)
+  void plain(Node& node);
   void Show(bool show) override;
   void getList();
 
@@ -58,6 +58,7 @@ class ArenaRuleHelpRewardWidget : public Component {
   void Set(const ArenaRewardInfo& reward, int lastRank);
 };
 
+// Lists the ranks that earn a reward. No button opens it; ClearRewardWidget_Arena also shows the rewards themselves.
 class ArenaRuleHelpWindow : public WidgetWindow {
  public:
   Live<ArenaRuleHelpRewardWidget> myReward;

@@ -104,19 +104,11 @@ void ArenaHistoryItem::Set(const Ref<ArenaHistorySchema>& duel) {
 // --- ArenaHistoryWindow
 
 void ArenaHistoryWindow::plain(Node& node) {
-  using namespace PlainParts;
-  node.add<FitContent>();
-  node.add<Image>().bare = look.panel;
-  auto& title = addText(node, "heading", {}, {}, look.normal);
-  title.colour = look.title;
-  stretch(title.node(), {0, 1}, {1, 1}, {0, -look.line}, {2 * look.line, 0});
-  title.side = TextSide::Left;
-  localize(title, "arena", "duels");
-  tmp_title = title;
-  Btn_Close = addTextButton(node, "Btn_Fold", {}, {look.line, 36}, "×");
-  pin(Btn_Close->node(), {1, 1}, {});
-  grid = addPlainGrid(node, "duels", {400, PlainRows::playerHeight});
-  stretch(grid->scroll->node(), {0, 0}, {1, 1}, {}, {0, look.line});
+  auto board = PlainRows::beginBoard(node, "duels");
+  PlainParts::localize(board.heading, "arena", "duels");
+  tmp_title = board.heading;
+  Btn_Close = board.close;
+  grid = board.list;
 }
 
 void ArenaHistoryWindow::onWake() {

@@ -53,6 +53,9 @@ TEST_F(ArenaPlay, DuelUpdatesRatingsAndHistory) {
   ASSERT_TRUE(wait([] { return isIn("camp") && seen("ArenaWindow"); })) << lastLines(80);
   press("ArenaWindow/Btn_Duels");
   EXPECT_TRUE(wait([] { return seen("duels/won") && !seen("duels/lost"); })) << lastLines(80);
+  press("duels/Btn_Fold");
+  press("ArenaWindow/Btn_Rank");
+  EXPECT_TRUE(wait([] { return bool(seen("ranks/Item_01")); })) << "both players have a rank now" << lastLines(80);
   auto fought = bea.client->ask(ArenaInfo_History())->histories;
   ASSERT_EQ(fought.size(), 1);
   EXPECT_EQ(std::tuple(fought[0]->win, fought[0]->opponentName, fought[0]->scoreAfter), std::tuple(false, "Ann", 984));

@@ -3,6 +3,7 @@
 #include "engine/ui/Plain.h"
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/Session.h"
+#include "Kelvo/screens/arena/ArenaBoards.h"
 #include "Kelvo/screens/arena/ArenaHistoryWindow.h"
 #include "Kelvo/screens/arena/PlainRows.h"
 #include "Kelvo/screens/arena/RankRewardWidget.h"
@@ -131,6 +132,7 @@ void ArenaWindow::plain(Node& node) {
   Btn_Rule = addPlain<TabMenu>(node, "Btn_Rules");
   for (auto [button, name] : {std::pair(&Btn_ShowReward, "Btn_Rewards"),
                               {&Btn_History, "Btn_Duels"},
+                              {&Btn_Rank, "Btn_Rank"},
                               {&Btn_GoToStore, "Btn_Shop"},
                               {&Btn_ClaimReward, "Btn_TakeReward"},
                               {&Btn_GameStart, "Btn_Fight"},
@@ -142,6 +144,8 @@ void ArenaWindow::plain(Node& node) {
   };
   history = addPlain<ArenaHistoryWindow>(node, "duels");
   layOver(history->node());
+  ranks = addPlain<ArenaRankWindow>(node, "ranks");
+  layOver(ranks->node());
   rewardWidget = addPlain<ClearRewardWidget_Arena>(node, "rewards");
   layOver(rewardWidget->node());
   skipPlainFields(node, {"Btn_RewardInfo"});
@@ -155,6 +159,9 @@ void ArenaWindow::onWake() {
   GUIHelper::AddButtonHandler(Btn_ClaimReward, *this, &ArenaWindow::OnClaimReward);
   GUIHelper::AddButtonHandler(Btn_GoToStore, *this, &ArenaWindow::OnGoToStore);
   GUIHelper::AddButtonHandler(Btn_ShowReward, *this, [](ArenaWindow& self) { self.onShowRewarInfo(true); });
+  GUIHelper::AddButtonHandler(Btn_Rank, *this, [](ArenaWindow& self) {
+    if (self.ranks) self.ranks->Show(true);
+  });
   closeCallback = [this] { return linkCloseFunction(); };
 }
 
@@ -172,6 +179,7 @@ void ArenaWindow::Show(bool show) {
   } else {
     LeaveArenaQueue();
     if (history) history->Close();
+    if (ranks) ranks->Close();
   }
   BattleWindow::Show(show);
 }
@@ -210,23 +218,24 @@ void ArenaWindow::LeaveArenaQueue() {
   NetMsgExtension::RequestWithLock(make<ArenaQueue_Dequeue>(), *this, [](ArenaWindow&, ArenaQueue_Dequeue::Result&) {});
 }
 
+// Returns false if the panel isn't open.
+template <class T>
+static bool closePanel(const Live<T>& panel) {
+  if (!panel || !panel->isActive()) return false;
+  panel->Close();
+  return true;
+}
+
 bool ArenaWindow::Close() {
   if (inQueue_) {
     LeaveArenaQueue();
     return false;
   }
-  if (history && history->isActive()) {
-    history->Close();
-    return false;
-  }
+  if (closePanel(history) || closePanel(ranks)) return false;
   return BattleWindow::Close();
 }
 
-bool ArenaWindow::linkCloseFunction() {
-  if (!rewardWidget || !rewardWidget->isActive()) return false;
-  rewardWidget->Close();
-  return true;
-}
+bool ArenaWindow::linkCloseFunction() { return closePanel(rewardWidget); }
 
 // --- content
 

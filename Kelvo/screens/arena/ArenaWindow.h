@@ -12,6 +12,7 @@ struct RankSchema;
 namespace Kelvo {
 
 class ArenaHistoryWindow;
+class ArenaRankWindow;
 class TeamStatsWidget;
 
 // The player's results in this week's duels.
@@ -59,15 +60,17 @@ class ClearRewardWidget_Arena : public ClearRewardWidget {
 class ArenaWindow : public BattleWindow {
  public:
   Live<ArenaStateWidget> arenaState;
-  Live<Button> Btn_GameStart, Btn_CancelBattle, Btn_History, Btn_ClaimReward, Btn_GoToStore, Btn_ShowReward;
+  Live<Button> Btn_GameStart, Btn_CancelBattle, Btn_History, Btn_ClaimReward, Btn_GoToStore, Btn_ShowReward, Btn_Rank;
   Live<Node> finding;
   Live<Label> remainTime;
   Live<ArenaHistoryWindow> history;
+  Live<ArenaRankWindow> ranks;
   Live<ClearRewardWidget_Arena> rewardWidget;
   Live<ClearRewardItem> myReward;
   Live<Node> myRewardEmpty;
   FIELDS(base<BattleWindow>(this), arenaState, Btn_GameStart, Btn_CancelBattle, Btn_History, Btn_ClaimReward,
-         Btn_GoToStore, Btn_ShowReward, finding, remainTime, history, rewardWidget, myReward, myRewardEmpty)
+         Btn_GoToStore, Btn_ShowReward, Btn_Rank, finding, remainTime, history, ranks, rewardWidget, myReward,
+         myRewardEmpty)
   void plain(Node& node);
 
   static Ref<ArenaTeamSchema> arenaTeamInfo();  // null without a signed-in character

@@ -3,6 +3,8 @@
 #include "engine/ui/Plain.h"
 #include "Kelvo/screens/arena/RankingWidget.h"
 #include "Kelvo/ui/game/AvatarWidget.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 
 namespace Kelvo::PlainRows {
@@ -54,6 +56,20 @@ Player addPlayer(Node& row, float atRight) {
 
 Label& addAtRight(Node& row, std::string name, float fromEdge, float width) {
   return stretch(addText(row, std::move(name), look.normal), {1, 0}, {1, 1}, {-fromEdge - width, 0}, {fromEdge, 0});
+}
+
+Board beginBoard(Node& panel, std::string listName) {
+  panel.add<FitContent>();
+  panel.add<Image>().bare = look.panel;
+  auto& heading = addText(panel, "heading", {}, {}, look.normal);
+  heading.colour = look.title;
+  heading.side = TextSide::Left;
+  stretch(heading.node(), {0, 1}, {1, 1}, {0, -look.line}, {2 * look.line, 0});
+  auto& close = addTextButton(panel, "Btn_Fold", {}, {look.line, 36}, "×");
+  pin(close.node(), {1, 1}, {});
+  auto& list = addPlainGrid(panel, std::move(listName), {400, playerHeight});
+  stretch(list.scroll->node(), {0, 0}, {1, 1}, {}, {0, look.line});
+  return {heading, close, list};
 }
 
 }  // namespace Kelvo::PlainRows

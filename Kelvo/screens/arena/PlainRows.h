@@ -5,6 +5,7 @@
 namespace Kelvo {
 class AvatarWidget;
 class RankingWidget;
+class SmartGrid;
 }  // namespace Kelvo
 
 // Rows for plain templates.
@@ -26,5 +27,13 @@ void addAvatar(Node& row, Live<AvatarWidget>& avatar, float atLeft, float atRigh
 void beginRow(Node& row, float height);
 // Adds a text to that free space, `fromEdge` units from the right edge.
 Label& addAtRight(Node& row, std::string name, float fromEdge, float width);
+
+// A panel with a heading, a button for closing it, and a list of players.
+struct Board {
+  Label& heading;
+  Button& close;
+  SmartGrid& list;
+};
+Board beginBoard(Node& panel, std::string listName);
 
 }  // namespace Kelvo::PlainRows

@@ -79,6 +79,11 @@ void CharacterDescWidget::plain(Node& node) {
   tmp_createdate = text("tmp_createdate", 0, 1, TextSide::Left, 20);
   tmp_createdate->colour = look.faint;
   localize(*tmp_createdate, "etcmsg", "begun").textSetByCode = true;
+  auto& chao = addPart(*block, "chao", {}, {});
+  place(Rect::of(chao), 0.65f, 1, 20);
+  chaoMark = addPlain<ChaoMarkWidget>(chao, "chaoMark");
+  pin(chaoMark->node(), {0, 0.5f}, {});
+  tmp_chaoName = addLine(chao, "tmp_chaoName", {0, 0}, {1, 1}, 24, 0);
   down += 26;
   int column = 0;
   for (auto [label, caption] :
@@ -108,6 +113,10 @@ void CharacterDescWidget::plain(Node& node) {
   tmp_guildPosition = addLine(guild, "tmp_guildPosition", {0.42f, 0}, {0.72f, 1}, look.gap, look.gap);
   for (auto& label : {tmp_guildName, tmp_guildPosition}) shrinkToFit(*label);
   tmp_guildJoinDate = addLine(guild, "tmp_guildJoinDate", {0.72f, 0}, {1, 1}, 0, 0, TextSide::Right);
+  auto noGuild = text("noGuildPanel", 0, 1, TextSide::Left);
+  noGuild->colour = look.faint;
+  localize(*noGuild, "etcmsg", "noguild");
+  noGuildPanel = noGuild->node();
   down += line;
   end();
 
@@ -134,7 +143,6 @@ void CharacterDescWidget::plain(Node& node) {
   node.add<PlainLayout>();
   node.add<LayoutSize>().setPreferred({2 * look.column + 3 * look.gap, -1});
   addBackground(node);
-  skipPlainFields(node, {"tmp_chaoName", "noGuildPanel", "chaoMark"});
 }
 
 // --- setting the content

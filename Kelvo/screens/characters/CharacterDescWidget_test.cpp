@@ -6,6 +6,7 @@
 #include "host/World.h"
 #include "Kelvo/screens/characters/CharacterStatsWidget.h"
 #include "Kelvo/screens/characters/UpbringingWidget.h"
+#include "Kelvo/ui/game/ChaoMarkWidget.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/UiTest.h"
 #include "KelvoBattleLib/battle/units/MonsterInfo.h"
@@ -35,7 +36,7 @@ TEST(SetStateColor, StartsOverInTheNextColourWhenFull) {
 struct Descriptions : UiTest {
   Descriptions() {
     host::loadWorld("build/world", "data/shields.json");
-    withTexts({{"etcmsg", "begun", "{0}"}});
+    withTexts({{"etcmsg", "begun", "{0}"}, {"chao_name", "grade_2", "Brigand"}});
   }
   ~Descriptions() override { Data::use(nullptr); }
   static Ref<TeamInfo> heroOf(int level) {
@@ -56,7 +57,8 @@ TEST_F(Descriptions, DistinguishOwnCharacterFromOthers) {
   guild->guildName = "Lanterns";
   desc.Set(hero, guild);
   EXPECT_EQ(desc.tmp_name->text(), "Ann");
-  EXPECT_FALSE(desc.guildPanel->active());
+  EXPECT_TRUE(desc.noGuildPanel->active() && !desc.guildPanel->active());
+  EXPECT_FALSE(desc.chaoMark->isActive());
   EXPECT_EQ(desc.tmp_createdate->text(), TimeStringUtil::ConvertToDateString(ann->team->created));
   auto strong = desc.tmp_battlepower->text();
   ann->team->level = 1;
@@ -65,11 +67,14 @@ TEST_F(Descriptions, DistinguishOwnCharacterFromOthers) {
 
   auto& other = addPlainCopy<CharacterDescWidget>(canvas.node());
   hero->teamId = 99;
+  hero->chaoGrade = ChaoticDefinition::ChaoGrade::Step_2;
   guild->guildId = 5;
   other.Set(hero, guild);
   EXPECT_EQ(other.tmp_battlepower->text(), strong);
   EXPECT_EQ(other.tmp_createdate->text(), "");
   EXPECT_EQ(other.tmp_guildName->text(), "Lanterns");
+  EXPECT_EQ(other.tmp_chaoName->text(), "Brigand");
+  EXPECT_TRUE(other.chaoMark->isActive());
 
   Text played;
   other.onSkillClicked = [&](auto& skill) { played = skill.GetId(); };

@@ -97,6 +97,11 @@ TEST_F(DungeonWindows, RulesCanBeOpenedAgainAfterTheRewards) {
   EXPECT_TRUE(window.RuleObj->active());
 }
 
+TEST_F(DungeonWindows, MarkDungeonsInWhichPlayersFightEachOther) {
+  auto stages = open<NormalDungeonWindow>().node().getBelow<NormalDungeonStage>(false);
+  EXPECT_EQ(std::ranges::count_if(stages, [](auto& stage) { return stage->pkMode->active(); }), 1) << "the duel hall";
+}
+
 TEST_F(DungeonWindows, SelectedDungeonIsRemembered) {
   auto& window = open<NormalDungeonWindow>();
   EXPECT_EQ(window.selected()->id, "hollow");  // the first one

@@ -10,6 +10,7 @@
 #include "Kelvo/screens/dungeons/DungeonStages.h"
 #include "Kelvo/screens/dungeons/RewardPreviewPanel.h"
 #include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/mainscreen/HudLook.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/LevelText.h"
@@ -35,7 +36,7 @@ void NormalDungeonStage::plain(Node& node) {
   PlainParts::localize(*row.right, "NormalDungeonWindow", "entries");
   img = row.picture;
   selected = row.selected;
-  skipPlainFields(node, {"pkMode"});
+  pkMode = PlainParts::pin(HudLook::addIcon(img->node(), "pk", {}, 26), {1, 1}, {4, 4}).node();
 }
 
 void NormalDungeonStage::Set(const NormalDungeonData& data, bool isSelected) {

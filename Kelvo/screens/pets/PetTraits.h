@@ -20,6 +20,7 @@ class PetBtn;
 class PetCombineWidget;
 class PetDescPanel;
 class PetDescWidget;
+class PetLevelUpWidget;
 class PetSellWidget;
 class PetSummonBtn;
 class PetSummonWindow;
@@ -28,6 +29,7 @@ class VehicleBtn;
 class VehicleCombineWidget;
 class VehicleDescPanel;
 class VehicleDescWidget;
+class VehicleLevelUpWidget;
 class VehicleSellWidget;
 class VehicleSummonBtn;
 class VehicleSummonWindow;
@@ -47,6 +49,7 @@ struct PetTraits {
   using Window = PetWindow;
   using SellWidget = PetSellWidget;
   using CombineWidget = PetCombineWidget;
+  using LevelUpWidget = PetLevelUpWidget;
   using SummonWindow = PetSummonWindow;
   using SummonBtn = PetSummonBtn;
 
@@ -103,6 +106,7 @@ struct VehicleTraits {
   using Window = VehicleWindow;
   using SellWidget = VehicleSellWidget;
   using CombineWidget = VehicleCombineWidget;
+  using LevelUpWidget = VehicleLevelUpWidget;
   using SummonWindow = VehicleSummonWindow;
   using SummonBtn = VehicleSummonBtn;
 

@@ -1,5 +1,6 @@
 #include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
 
+#include "engine/play/Particles.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -13,6 +14,7 @@
 #include "Kelvo/screens/shortcuts/ShortcutManageWindow.h"
 #include "Kelvo/ui/controls/DragHandler.h"
 #include "Kelvo/ui/game/ItemDescTool.h"
+#include "Kelvo/ui/game/LevelEffects.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/lists/SmartGrid_Magnetic.h"
@@ -163,7 +165,7 @@ void ShortcutItemBtn::plain(Node& node) {
     *mark = badge.node();
   }
   dropSlot = node.add<DropSlot>();
-  skipPlainFields(node, {"longTouchEff"});
+  longTouchEff = LevelEffects::addPlainFlash(node, "held", {1, 0.85f, 0.4f, 0.5f})->node();
 }
 
 // A single row, unless the parent makes it narrower.

@@ -42,6 +42,8 @@ void AvatarWidget::plain(Node& node) {
   setFixedLayout(node, size);
   Photo = addPlain<PhotoWidget>(node, "Photo");
   pin(Photo->node(), {0, 0.5f}, {look.gap / 2, 0});
+  chaoMark = addPlain<ChaoMarkWidget>(Photo->node(), "chaoMark");
+  stretch(chaoMark->node(), {0, 0.65f}, {0.35f, 1});
   auto line = [&](const char* name, float low, float left, float right, TextSide side) -> Live<Label> {
     return addLine(node, name, {left, low}, {right, low + 0.5f}, left == 0 ? text : 0, look.gap, side);
   };
@@ -59,8 +61,7 @@ void AvatarWidget::plain(Node& node) {
   classWidget->tmp_label->setSize(look.small);
   classWidget->tmp_label->side = TextSide::Right;
   shrinkToFit(*classWidget->tmp_label);
-  skipPlainFields(node,
-                  {"imgGender", "imgNation", "tmp_lastLoginTime", "noGuild", "leaderMark", "chaoMark", "loading"});
+  skipPlainFields(node, {"imgGender", "imgNation", "tmp_lastLoginTime", "noGuild", "leaderMark", "loading"});
 }
 
 void AvatarWidget::onWake() {

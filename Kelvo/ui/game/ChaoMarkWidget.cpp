@@ -2,12 +2,19 @@
 
 #include "engine/ui/Image.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "KelvoBattleLib/tables/AssetPath.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
 
 RECORDS(ChaoMarkWidget)
+
+void ChaoMarkWidget::plain(Node& node) {
+  PlainParts::setFixedLayout(node, {20, 20});
+  sprite = PlainParts::addPlate(node, "sprite", {1, 1, 1, 0});
+  setNative = false;
+}
 
 void ChaoMarkWidget::Set(ChaoticDefinition::ChaoGrade step) {
   node().setActive(step != ChaoticDefinition::ChaoGrade::None);

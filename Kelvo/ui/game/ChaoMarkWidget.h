@@ -10,6 +10,7 @@ class ChaoMarkWidget : public WidgetBase {
   Live<Image> sprite;
   bool setNative = true;  // resizes the image to its sprite
   FIELDS(sprite, setNative)
+  void plain(Node& node);
 
   void Set(ChaoticDefinition::ChaoGrade step);
   void setAlpha(float alpha);

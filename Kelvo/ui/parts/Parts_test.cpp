@@ -85,6 +85,20 @@ TEST_F(PartsTest, InfoBarFitsIntoTheScreen) {
   EXPECT_GT(width, 600) << "the bar must use the whole width";
 }
 
+TEST_F(PartsTest, InfoBarUnfoldsAListOfAllPoints) {
+  signIn()->team->topaz = 12;
+  auto& bar = addPlainCopy<InfoBar>(canvas.node());
+  frame();
+  InfoBar::Set({ValueType::Gold});
+  frame();
+  auto topaz = [&] { return bar.pointPanel->findBelow("Topaz"); };
+  tap(*bar.btn_showAll);
+  ASSERT_TRUE(topaz()->activeInScene());
+  EXPECT_EQ(topaz()->get<PointInfoItem>()->amount->text(), "12");
+  tap(*bar.btn_showAll);
+  EXPECT_FALSE(topaz()->activeInScene());
+}
+
 TEST_F(PartsTest, PointInfoItemReadsItsValueOnActivation) {
   withTexts({{"pointnames", "gold", "Gold coins"}});
   auto team = signIn();

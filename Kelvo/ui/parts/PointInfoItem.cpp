@@ -5,6 +5,7 @@
 #include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "KelvoBattleLib/tables/AssetPath.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -13,6 +14,16 @@ namespace Kelvo {
 RECORDS(PointInfoItem)
 
 using ValueType = InfoBarItem::ValueType;
+
+void PointInfoItem::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr float side = 24;
+  setFixedLayout(node, {260, look.strip});
+  icon = pin(addPicture(node, "icon", {}, {side, side}, {0, 0, 0, 0}), {0, 0.5f}, {look.gap, 0});
+  tmp_name = addLine(node, "name", {0, 0}, {1, 1}, side + 2 * look.gap);
+  tmp_name->colour = look.faint;
+  amount = addLine(node, "amount", {0, 0}, {1, 1}, 0, look.gap, TextSide::Right);
+}
 
 static TexturePath iconOf(ValueType type) {
   constexpr std::string_view names[] = {"coin",  "crystal",  "warppoint", "topaz", "mileage",

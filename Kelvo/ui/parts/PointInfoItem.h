@@ -10,6 +10,7 @@ class PointInfoItem : public Component {
   Live<Image> icon;
   Live<Label> tmp_name, amount;
   FIELDS(type, icon, tmp_name, amount)
+  void plain(Node& node);
 
   static int64_t getValue(InfoBarItem::ValueType type);  // 0 for wrapping paper, which only the info bar shows
   void DoInvalidate();

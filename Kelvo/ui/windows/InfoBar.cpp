@@ -13,6 +13,7 @@
 #include "Kelvo/ui/mainscreen/GoToShop.h"
 #include "Kelvo/ui/mainscreen/HudLook.h"
 #include "Kelvo/ui/motion/ScaleTween.h"
+#include "Kelvo/ui/parts/PointInfoItem.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -121,9 +122,7 @@ void InfoBarItem::OnClick() {
 void InfoBar::SetActive(bool on) {
   if (!infobar_) return;
   infobar_->node().setActive(on);
-  if (on) return;
-  SceneHelper::setActive(infobar_->pointPanel, false);
-  SceneHelper::setActive(infobar_->pointPanelActiveEff, false);
+  if (!on) infobar_->showPoints(false);
 }
 
 void InfoBar::Set(const List<InfoBarItem::ValueType>& shows) {
@@ -145,6 +144,8 @@ void InfoBar::MoveTo(const Live<Rect>& place) {
   own.node().setScale(place ? place->node().scale() : Vector3::one);
   auto row = own.node().findBelow("row");
   if (auto line = row ? row->get<LineLayout>() : nullptr) line->setAlign({stand.pivot.x, 0.5f});
+  SceneHelper::setActive(infobar_->btn_showAll, !place);  // other places are too narrow for it
+  if (place) infobar_->showPoints(false);
 }
 
 void InfoBar::Refresh() {
@@ -156,8 +157,29 @@ void InfoBar::Invalidate() {
   for (auto& item : items) item->Invalidate();
 }
 
+// The panel with all points, below the bar.
+static Node& addPoints(Node& bar) {
+  auto& area = PlainParts::addPart(bar, "points", {}, {540, 0});
+  auto& place = Rect::of(area);
+  place.setAnchors({0.5f, 0}, {0.5f, 0});
+  place.setPivot({0.5f, 1});
+  place.setAnchoredPos({0, -look.gap});
+  area.setActive(false);
+  auto& list = PlainParts::addPicture(area, "list", {}, {260, 0}, look.panel, look.round);
+  list.hitTarget = true;
+  PlainParts::pin(list, {0.5f, 1}, {});
+  list.node().add<LineLayout>().setResizes(false);
+  list.node().add<FitContent>().setFit(Axis::Vertical, Fit::Preferred);
+  for (auto& entry : enumNames<InfoBarItem::ValueType>().entries()) {
+    auto type = InfoBarItem::ValueType(entry.value);
+    if (type == InfoBarItem::ValueType::JobPoint || type == InfoBarItem::ValueType::WrappingPaper) continue;
+    addPlain<PointInfoItem>(list.node(), entry.name).type = type;
+  }
+  return area;
+}
+
 // A strip at the top of the screen with an item for each currency; Set() selects the visible ones. Pressing an item
-// opens the store or shows a description.
+// opens the store or shows a description. The button at the end shows all of them.
 void InfoBar::plain(Node& node) {
   PlainParts::setFixedLayout(node, {308, look.strip});  // a longer row extends beyond both ends
   PlainParts::pin(node, {0.5f, 1}, {0, -look.gap});
@@ -171,13 +193,17 @@ void InfoBar::plain(Node& node) {
     if (item.valueType <= InfoBarItem::ValueType::Crystal) HudLook::replaceNameWithIcon(item.node(), lower(entry.name));
     items.add(item);
   }
+  auto& all = PlainParts::addTextButton(row, "Btn_AllPoints", {}, {look.strip, look.strip}, "…").node();
+  btn_showAll = all;
+  pointPanelActiveEff = PlainParts::addPlate(all, "open", PlainParts::chosen, look.round).node();
+  pointPanelActiveEff->setActive(false);
+  pointPanel = addPoints(node);
   auto& desc = PlainParts::addPicture(node, "desc", {0, -2 * look.strip}, {400, 2 * look.strip}, look.panel);
   desc.round = look.round;
   this->desc = desc.node();
   tmp_desc = PlainParts::addText(desc.node(), "tmp_desc", {}, {}, look.small);
   tmp_desc->rect().fill({look.gap, 0});
   tmp_desc->setWraps(true);
-  skipPlainFields(node, {"btn_showAll", "pointPanel", "pointPanelActiveEff"});
 }
 
 void InfoBar::onWake() {
@@ -195,10 +221,12 @@ void InfoBar::onBegin() {
 
 void InfoBar::togglePointsPanel() {
   if (!pointPanel) return;
-  bool show = !pointPanel->active();
-  pointPanel->setActive(show);
-  SceneHelper::setActive(pointPanelActiveEff, show);
-  if (show) calcPointPanelPos();
+  showPoints(!pointPanel->active());
+  if (pointPanel->active()) calcPointPanelPos();
+}
+
+void InfoBar::showPoints(bool show) {
+  for (auto& part : {pointPanel, pointPanelActiveEff}) SceneHelper::setActive(part, show);
 }
 
 // Places the panel's content below btn_showAll, but not beyond the right edge.

@@ -55,6 +55,7 @@ class InfoBar : public Component {
   struct Anchoring {
     Vector2 anchor, pivot, pos;
   };
+  void showPoints(bool show);
   static Anchoring anchorOf(const Rect& rect) { return {rect.anchorMin(), rect.pivot(), rect.anchoredPos()}; }
   static inline Live<InfoBar> infobar_;
   std::optional<Anchoring> defaultPlace_;  // the usual place, saved when the bar is first moved

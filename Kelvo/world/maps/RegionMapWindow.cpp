@@ -16,6 +16,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/mainscreen/GoToShop.h"
+#include "Kelvo/ui/mainscreen/HudLook.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -43,7 +44,6 @@ static constexpr float markSeconds = 999;  // long enough for the hero to arrive
 
 void RegionMapWindow::plain(Node& node) {
   node.add<FitContent>();
-  skipPlainFields(node, {"pkMark"});
   Rect::of(node).fill();
   node.add<Image>().bare = {0, 0, 0, 0};
   node.get<Image>()->hitTarget = false;  // the world map behind it must receive touches
@@ -93,6 +93,7 @@ void RegionMapWindow::plain(Node& node) {
   room.map = map.node().rect();
   room.side = info->node().rect();
   map.linkWidge = *info;
+  pkMark = PlainParts::pin(HudLook::addIcon(map.node(), "pk", {}, 32), {0, 1}, {look.gap, -look.gap});
 }
 
 void RegionMapWindow::onWake() {

@@ -8,6 +8,7 @@
 #include "engine/view/Screen.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/mainscreen/HudLook.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
@@ -27,7 +28,6 @@ RECORDS(WorldMapPointWidget, WorldMapWidget)
 void WorldMapPointWidget::plain(Node& node) {
   constexpr float size = 40;
   node.add<FitContent>();
-  skipPlainFields(node, {"pkMark"});
   Rect::of(node).setSize({100, 86});  // smaller than the distance to the next point
   auto shape = [&](const char* name, const Colour& colour, float width) -> Node& {
     auto& made = create(name, &node).add<MapMarkShape>();
@@ -42,6 +42,7 @@ void WorldMapPointWidget::plain(Node& node) {
   open = shape("open", look.button, size);
   closed = shape("closed", look.disabled, size);
   quest = shape("quest", look.title, size / 2);
+  pkMark = HudLook::addIcon(node, "pk", {size / 2, size / 2}, 24);
   auto& label = create("tmp_areaname", &node).add<Label>();
   PlainParts::stretch(label.node(), {0, 0}, {1, 0}, {0, -24}, {0, -24});  // room for two lines
   label.side = TextSide::Centre;

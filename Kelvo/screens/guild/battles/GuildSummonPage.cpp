@@ -1,5 +1,6 @@
 #include "Kelvo/screens/guild/battles/GuildSummonPage.h"
 
+#include "engine/play/Particles.h"
 #include "engine/ui/Image.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/core/contents/ContentsLockManager.h"
@@ -8,9 +9,11 @@
 #include "Kelvo/screens/guild/battles/GuildRaidStoneWidget.h"
 #include "Kelvo/screens/guild/GuildInfoWindow.h"
 #include "Kelvo/screens/guild/GuildLook.h"
+#include "Kelvo/ui/game/LevelEffects.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/motion/AlphaTween.h"
 #include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -119,6 +122,13 @@ void GuildSummonItem::OnClick() {
 
 // --- GuildSummonPage
 
+static Live<Node> addGlow(Node& parent) {
+  auto& light = PlainParts::addPlate(parent, "glow", {1, 0.85f, 0.4f, 0.3f}, look.round).node();
+  light.setIndex(0);  // behind the text of a button
+  light.add<AlphaTween>().style = EaseValue::Style::PingPong;
+  return light;
+}
+
 void GuildSummonPage::plainPage(Node& node, const char* openCaption) {
   using namespace PlainParts;
   constexpr float line = plainLine, stone = GuildRaidStoneWidget::plainHeight, text = 42;
@@ -157,7 +167,10 @@ void GuildSummonPage::plainPage(Node& node, const char* openCaption) {
   page.Btn_Create = addPlain<Button>(node, openCaption);
   page.Btn_Enter_Fake = addPlain<Button>(node, openCaption);
   page.Btn_Enter = addPlain<Button>(node, "Btn_Enter");
-  skipPlainFields(node, {"summonEffect", "summonedEffect", "joinableEffect"});
+  auto& picture = page.stoneWidget->img->node();
+  page.summonEffect = LevelEffects::addPlainFlash(picture, "opens", {1, 0.85f, 0.4f, 0.8f})->node();
+  page.summonedEffect = addGlow(picture);
+  page.joinableEffect = addGlow(page.Btn_Enter->node());
 }
 
 void GuildSummonPage::onWake() {

@@ -16,6 +16,7 @@ namespace Kelvo {
 TEST_F(PlayTest, FollowsAPartyMemberAndReadsHerMessage) {
   enter();
   TestPlayer bea(*server, "Bea");
+  server->loop.call([&] { server->accounts.character(bea.id)->team->level = 60; });
   press("Btn_Create");
   press("Btn_CreateConfirm");
   PartyInvite call;
@@ -43,6 +44,7 @@ TEST_F(PlayTest, FollowsAPartyMemberAndReadsHerMessage) {
   press("party/Item_01");
   pause();
   EXPECT_EQ(screenPlace(*seen("party/Item_01")), place);
+  EXPECT_EQ(seen("party/exp")->get<PlainLabel>()->text(), "0%") << "she is much stronger";
   press("party/Follow");
   EXPECT_FALSE(seen("party/Follow")) << "the next tap must close the menu, wherever it is";
   screen = {};

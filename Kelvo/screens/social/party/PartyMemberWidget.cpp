@@ -7,6 +7,7 @@
 #include "Kelvo/battle/control/HeroController.h"
 #include "Kelvo/battle/control/MoveToBehaviour.h"
 #include "Kelvo/battle/hud/ExpGainWidget.h"
+#include "Kelvo/battle/hud/ShadedLabel.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
@@ -18,6 +19,7 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/mainscreen/HudLook.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/Layer.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
@@ -128,15 +130,18 @@ void PartyMemberWidget::plain(Node& node) {
   expGain = addPlain<ExpGainWidget>(node, "expGain");
   expGain->expLabel->setSize(textSize);
   pin(expGain->node(), {0.5f, 0}, {left / 2, -5});  // over the bars, since it must not cover the name
-  auto addMark = [&](const char* name, float up, const Colour& colour) -> Node& {  // beside the photo
-    auto& mark = addPicture(node, name, {}, {8, 8}, colour);
-    mark.round = 4;
-    pin(mark.node(), {0, 0.5f}, {21, up});
-    return mark.node();
+  // In the corners of the photo, since the rest is full.
+  auto addDot = [&](const char* name, float low, const Colour& colour) -> Live<Node> {
+    auto& dot = addPicture(node, name, {}, {8, 8}, colour, 4);
+    pin(dot.node(), {0, 0.5f}, {22, low});
+    return dot.node();
   };
-  buff = addMark("buff", 9, {0.4f, 0.9f, 0.4f, 1});
-  debuff = addMark("debuff", -9, {1, 0.35f, 0.35f, 1});
-  skipPlainFields(node, {"following", "flagHolder", "expPenalty"});
+  buff = addDot("buff", 9, {0.35f, 0.85f, 0.45f, 1});
+  debuff = addDot("debuff", -1, {0.95f, 0.3f, 0.3f, 1});
+  expPenalty = addText<ShadedLabel>(node, "expPenalty", {}, {30, 12}, 12);
+  pin(*expPenalty, {0, 0}, {0, 1});
+  flagHolder = pin(HudLook::addIcon(node, "guildpvp", {}, 14), {0, 1}, {0, 1}).node();
+  skipPlainFields(node, {"following"});
 }
 
 void PartyMemberWidget::onWake() {
@@ -231,12 +236,18 @@ void PartyPopUpMenu::plain(Node& node) {
   column.setPadding({margin, margin, margin, margin});
   column.setSpacing(gap);
   panel.node().add<FitContent>().setFit(Axis::Vertical, Fit::Preferred);
+  for (auto [label, name, category, key] : {std::tuple(&buffCnt, "buffs", "captions", "Helpful effects"),
+                                            {&debuffCnt, "debuffs", "captions", "Harmful effects"},
+                                            {&expPenalty, "exp", "points", "exp"}}) {
+    *label = addText(panel.node(), name, {}, {button.x, 22}, look.small);
+    addCaption(**label, category, key);
+  }
   for (auto [press, caption] : {std::pair(&Btn_Follow, "Follow"),
                                 {&Btn_SetMaster, "Hand over"},
                                 {&Btn_Ban, "Send away"},
                                 {&Btn_Leave, "Leave"}})
     *press = addTextButton(panel.node(), caption, {}, button, caption);
-  skipPlainFields(node, {"avatar", "buffCnt", "debuffCnt", "expPenalty"});
+  skipPlainFields(node, {"avatar"});
   node.setActive(false);
 }
 
