@@ -125,9 +125,14 @@ float noise(vec3 p) { return fract(sin(dot(floor(p * 24.0), vec3(12.99, 78.23, 3
 void main() {
   vec2 spot = at.x * pictureWay[0].xy + at.y * pictureWay[0].zw + pictureWay[1].xy;
   vec4 mixed = texture(picture, spot) * colour * paint;
+#ifdef PICTURES
   if (look.z > 0.5) mixed *= texture(mask, at * maskPart.zw + maskPart.xy);
+#endif
   if (look.w > 0.0) {
-    float grain = patternPart.z != 0.0 ? texture(pattern, at * patternPart.zw + patternPart.xy).r : noise(place);
+    float grain = noise(place);
+#ifdef PICTURES
+    if (patternPart.z != 0.0) grain = texture(pattern, at * patternPart.zw + patternPart.xy).r;
+#endif
     float left = grain - look.w;
     if (left < 0.0) discard;
     if (left < 0.08) mixed.rgb = vec3(1.0, 0.7, 0.3);
@@ -332,8 +337,10 @@ void MaterialLook::setGlow(const Material& material) {
   add(rimGlow, gold, 0.8f);
 }
 
-MeshPainter::MeshPainter()
-    : shader_((std::string(lighting) + vertexShader).c_str(), (std::string(lighting) + pixelShader).c_str(),
+MeshPainter::MeshPainter(bool hasPictures)
+    : hasPictures_(hasPictures),
+      shader_((std::string(lighting) + vertexShader).c_str(),
+              ((hasPictures ? "#define PICTURES\n" : "") + std::string(lighting) + pixelShader).c_str(),
               {"pos", "normal", "uv", "tint", "joints", "weights"}),
       at_{shader_["viewProjection"], shader_["model"],       shader_["skinned"],
           shader_["eyePos"],         shader_["colour"],      shader_["pictureWay"],
@@ -351,6 +358,8 @@ MeshPainter::MeshPainter()
 }
 
 void MeshPainter::setCamera(const Camera& camera, const Matrix& viewProjection) {
+  camera_ = &camera;
+  viewProjection_ = viewProjection;
   shader_.use();
   gl.UniformMatrix4fv(at_.viewProjection, 1, false, viewProjection.data());
   auto pos = camera.node().worldPos();
@@ -433,6 +442,11 @@ void MeshPainter::setBones(const MeshRenderer& renderer) {
 }
 
 void MeshPainter::paint(const MeshRenderer& renderer, int part, const MaterialLook& look) {
+  if (!hasPictures_ && (look.mask.texture || look.pattern.texture)) {
+    if (!withPictures_) withPictures_ = std::make_unique<MeshPainter>(true);
+    withPictures_->setCamera(*camera_, viewProjection_);
+    return withPictures_->paint(renderer, part, look);
+  }
   auto& mesh = gpuCopyOf(*renderer.mesh);
   if (part >= int(mesh.parts.size())) return;
   shader_.use();

@@ -40,7 +40,9 @@ struct MaterialLook {
 // Draws meshes in the light of the scene.
 class MeshPainter {
  public:
-  MeshPainter();
+  // `hasPictures` adds masks and patterns to the shader. They are slow without a graphics card, even for materials that
+  // don't use them, so paint() creates a second painter when it first needs them.
+  explicit MeshPainter(bool hasPictures = false);
   void setCamera(const Camera& camera,
                  const Matrix& viewProjection);  // sets the camera for the following paint() calls
   void paint(const MeshRenderer& renderer, int part, const MaterialLook& look);
@@ -52,6 +54,10 @@ class MeshPainter {
   void bind(GLenum slot, const Material::Picture& picture, GLint place);
   void setBones(const MeshRenderer& renderer);
 
+  const bool hasPictures_;
+  std::unique_ptr<MeshPainter> withPictures_;  // created when it is first needed
+  const Camera* camera_ = nullptr;
+  Matrix viewProjection_{};
   Shader shader_;
   struct {
     GLint viewProjection, model, skinned, eyePos, colour, pictureWay, maskPart, patternPart, look, glow, rimGlow, tone,
