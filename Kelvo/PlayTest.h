@@ -162,16 +162,15 @@ struct PlayTest : KelvoTest {
   static void tap(const Vector2& place) { engine::tap(place); }
 
   // Signs in a new guest, creates a character and enters the first field. An empty race selects the first one.
-  void enter(std::string_view race = {}) {
+  void enter(std::string_view race = {}, bool skipTutorial = true) {
     hurries = isPatient_ = true;
     loadScene("LoginScene");
     for (auto* button :
          {"Btn_Yes", "Btn_Ok", "Btn_GotoLogin", "Btn_SelectLogin", "Btn_PlatformGuest", "Btn_SelectGameServer"})
       press(button);
-    if (!race.empty()) {
-      wait([] { return bool(seen("Clothes/Item_00")); });
-      find<CreateWindow>()->selectCharacter(RaceType(race));
-    }
+    wait([] { return bool(seen("Clothes/Item_00")); });
+    find<CreateWindow>()->skipTutorial = skipTutorial;
+    if (!race.empty()) find<CreateWindow>()->selectCharacter(RaceType(race));
     for (auto* button : {"Clothes/Item_00", "Btn_ShowNamePopup", "Input"}) press(button);
     type("Ann");
     press("Btn_Confirm");

@@ -13,6 +13,7 @@ struct TestPlayer {
     CreateTeam wish;
     wish.teamname = name;
     wish.raceType = RaceType("Saint");
+    wish.skipTutorial = true;
     SelectTeam choice;
     choice.teamId = id = client->ask(wish)->teamlist.last()->teamId;
     client->ask(choice);

@@ -26,6 +26,23 @@ TEST_F(LocalServer, SignsInAndEntersAField) {
   EXPECT_FALSE(entered->snapshot->entities.isEmpty());
 }
 
+TEST_F(LocalServer, NewCharactersStartInTheTutorialOnlyOnce) {
+  auto client = guest(5);
+  auto ann = create(*client, "Ann", false)->teamId, bob = create(*client, "Bob", true)->teamId;
+  auto start = [&](uint64_t id) {
+    client = guest(5);  // the previous connection is lost
+    play(*client, id);
+    auto field = client->next<BattleStateNotifyToClient::Result>()->fieldId;
+    client->ask(EnterBattleState());
+    return field;
+  };
+  EXPECT_EQ(start(ann), "tutorial");
+  EXPECT_EQ(start(ann), "tutorial") << "must return to the same battle";
+  restart();
+  EXPECT_EQ(start(ann), "camp");
+  EXPECT_EQ(start(bob), "camp") << "has skipped it";
+}
+
 TEST_F(LocalServer, KeepsCharactersAcrossRestarts) {
   auto ann = create(*guest(5), "Ann");
   restart();

@@ -175,10 +175,11 @@ class LocalServer : public testing::Test {
     });
   }
   std::unique_ptr<PlainClient> guest(uint64_t userNid) const { return signIn(*host, userNid); }
-  static Ref<SimpleTeamInfo> create(PlainClient& client, const char* name) {
+  static Ref<SimpleTeamInfo> create(PlainClient& client, const char* name, bool skipTutorial = true) {
     CreateTeam wish;
     wish.teamname = name;
     wish.raceType = RaceType("Crusader");
+    wish.skipTutorial = skipTutorial;
     auto made = client.ask(wish);
     EXPECT_EQ(made->error, CreateTeam::Error::None);
     return made->teamlist.last();

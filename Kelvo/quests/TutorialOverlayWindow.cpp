@@ -2,6 +2,7 @@
 
 #include "engine/ui/Control.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/parts/PositionByOrientation.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -22,7 +23,10 @@ void TutorialOverlayWindow::plain(Node& node) {
   using namespace PlainParts;
   coverScreen(node);
   auto& button = addTextButton(node, "Btn_Skip", {}, {110, look.line}, "Skip");
-  pin(button.node(), {0.5f, 0}, {10, look.margin});
+  pin(button.node(), {0.5f, 0}, {});
+  auto& place = button.node().add<PositionByOrientation>();
+  place.landscape = {10, 106};  // above subtitles and lessons
+  place.portrait = {-52, 106};  // between the joystick and the skills
   Btn_Skip = button;
   showCloseBtn = showCloseBtnLine = false;
 }

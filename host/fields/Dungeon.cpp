@@ -234,6 +234,7 @@ std::optional<PosRot> Dungeon::placeFor(Monster& hero) const {
 
 void Dungeon::prepare() {
   step_ = Step::Preparing;
+  if (auto param = field_.param().as<DungeonBattleParam>()) param->curArea = area_;  // for players who enter later
   auto news = preparedNews(area_);
   news->needPause = true;
   for (auto id : field_.players()) {

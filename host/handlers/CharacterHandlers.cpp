@@ -59,7 +59,10 @@ static Ref<CreateTeam::Result> createTeam(ClientSession& session, const CreateTe
   } else {
     auto character = newCharacter(account, name, request.raceType, request.initialCostumes);
     if (session.host.fullBags) fillBag(*character);
-    if (session.host.passedTutorials) character->team->tutorialState = INT64_MAX;
+    if (session.host.passedTutorials)
+      character->team->tutorialState = INT64_MAX;
+    else if (!request.skipTutorial)
+      character->team->savedFieldId = Data::table<TeamParameter>()->tutorialFieldId;
     account.characters.add(character);
   }
   reply->teamlist = listOf(account);
@@ -92,16 +95,18 @@ static Ref<DeleteTeam::Result> deleteTeam(ClientSession& session, const DeleteTe
   return reply;
 }
 
-// A character whose last field can't be entered again starts in the initial field.
-static void leadHome(TeamTable& row) {
+// Returns the field where the character starts: the last one, or the initial one if that can't be entered again. A new
+// character starts in the tutorial, but only once, since its last field is the initial one from then on.
+static Text startingField(TeamTable& row) {
   auto field = Data::row<FieldTable>(row.savedFieldId);
-  if (field && Field::isKept(*field)) return;
-  row.savedFieldId = Data::table<TeamParameter>()->initialFieldId;
+  if (field && Field::isKept(*field)) return row.savedFieldId;
+  auto last = std::exchange(row.savedFieldId, Data::table<TeamParameter>()->initialFieldId);
   row.savedFieldPosX = row.savedFieldPosZ = 0;
+  return field && field->type == BattleType::TutorialDungeon ? last : row.savedFieldId;
 }
 
-// Returns the player to the dungeon where the connection was lost, or to the last field if that dungeon is over.
-static void comeBack(ClientSession& session) {
+// Returns the player to the dungeon where the connection was lost, or to `other` if that dungeon is over.
+static void comeBack(ClientSession& session, const Text& other) {
   auto id = session.team->Id();
   auto* field = session.host.fieldOf(id);
   if (field && !field->isOver()) {
@@ -109,7 +114,7 @@ static void comeBack(ClientSession& session) {
     return session.enterField(field->data().id, field->battleId);
   }
   if (field) field->leave(id);
-  session.enterField(session.team->team->savedFieldId);
+  session.enterField(other);
 }
 
 // Uses the time since the last session, whose end Goals::end() has stored as the last sign-in.
@@ -150,7 +155,7 @@ static void selectTeam(ClientSession& session, const SelectTeam& request) {
   recoverFatigue(*chosen->team);
   chosen->addPoint(make<PointElem>(RewardType::Gold, fishingGold(session, *chosen->team, request.fishingPoint)));
   chosen->team->lastLoginTime = TimeUtil::GetCurrentUSec();
-  leadHome(*chosen->team);
+  auto start = startingField(*chosen->team);
   removeExpiredItems(session.host, *chosen);
   session.play(chosen);
   Goals::begin(*chosen);
@@ -173,7 +178,7 @@ static void selectTeam(ClientSession& session, const SelectTeam& request) {
   reply->families = empty;
   session.answer(request, reply);
   sendFamilies(session.host, request.teamId);
-  comeBack(session);
+  comeBack(session, start);
 }
 
 static Ref<GoToSelectChr::Result> goToSelectChr(ClientSession& session, const GoToSelectChr&) {

@@ -25,6 +25,8 @@
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/BackButtonHandler.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "Kelvo/world/field/FieldSettingNpc.h"
 #include "Kelvo/world/npcs/LobbyNpc.h"
@@ -92,7 +94,8 @@ void Mode::doInit() {
     overlay_->onSkip = whileAlive(*this, &Mode::OnSkip);
   }
   if (ui_) ui_->ClearTutorialText();
-  C(PlayTimelines(0, true, true, befores, [self = Live(*this)] {
+  bool isReconnected = curArea() >= 0;  // then the player has already seen the opening
+  C(PlayTimelines(0, true, true, isReconnected ? empty : befores, [self = Live(*this)] {
     if (self) self->beforeTimelineEnded_ = true;
   }));
 }
@@ -104,7 +107,12 @@ Routine Mode::initTest(Text fieldId) {
 }
 
 void Mode::onFrame() {
-  if (input().key(Key::Back).wentDown) skipTimeline_ = skipTutorial_ = true;
+  if (!input().key(Key::Back).wentDown) return;
+  skipTimeline_ = skipTutorial_ = true;
+  auto manager = WindowManager::instance();
+  bool isCutScene = manager && manager->root && !manager->root->node().active();
+  if (isCutScene && !MessageWindow::isMessageWindowActive())
+    BackButtonHandler::setBackButtonPressed(false);  // it would also offer to close the game
 }
 
 void Mode::onDestroy() {

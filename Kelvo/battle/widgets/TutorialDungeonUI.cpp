@@ -1,6 +1,7 @@
 #include "Kelvo/battle/widgets/TutorialDungeonUI.h"
 
 #include "engine/ui/Label.h"
+#include "Kelvo/ui/parts/PositionByOrientation.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/LabelLocalFormat.h"
@@ -23,9 +24,12 @@ void TutorialDungeonUI::ClearTutorialText() { SceneHelper::setActive(dlg, false)
 void TutorialDungeonUI::plain(Node& node) {
   using namespace PlainParts;
   DungeonUI::plain(node);
-  constexpr Vector2 size{320, 72};  // fits between the joystick and the attack button, also in portrait
+  constexpr Vector2 size{320, 72};  // fits between the joystick and the skills
   auto& panel = addPicture(node, "lesson", {}, size, look.panel, look.round);
-  pin(panel.node(), {0.5f, 0}, {10, 96});
+  pin(panel.node(), {0.5f, 0}, {});
+  auto& place = panel.node().add<PositionByOrientation>();
+  place.landscape = {10, 24};
+  place.portrait = {0, 420};  // above the switches
   dlg = panel.node();
   text = addText(panel.node(), "text", {}, size - Vector2::one * look.gap, look.normal);
   text->setWraps(true);

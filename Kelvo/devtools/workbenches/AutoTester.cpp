@@ -3,6 +3,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/TextInput.h"
+#include "Kelvo/login/CreateWindow.h"
 #include "Kelvo/login/PatchWindow.h"
 #include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/quests/QuestWidgetList.h"
@@ -84,6 +85,7 @@ Routine AutoTester::login() {
 
 Routine AutoTester::createCharacter() {
   co_await press("Clothes/Item_00");
+  find<CreateWindow>()->skipTutorial = true;
   co_await press("Btn_ShowNamePopup");
   co_await WaitObject("Input");
   std::string name = "Test";

@@ -9,7 +9,6 @@
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 #include "Kelvo/battle/modes/GuildModes.h"
 #include "Kelvo/battle/modes/QuestDungeonModes.h"
-#include "Kelvo/battle/modes/TutorialDungeonBattleSceneParam.h"
 #include "Kelvo/battle/scene/BattleController.h"
 #include "Kelvo/battle/scene/BattleStage.h"
 #include "Kelvo/Classes.h"
@@ -21,6 +20,7 @@
 #include "Kelvo/world/field/MakeTerrainMesh.h"
 #include "Kelvo/world/field/ObstacleTrigger.h"
 #include "KelvoBattleLib/tables/fields/FieldKinds.h"
+#include "KelvoBattleLib/tables/FileSystemDataProvider.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/math/MathHelper.h"
 
@@ -363,6 +363,7 @@ SceneFiles groundScene(const FieldData& field, const FieldMap& map) {
   ground.add<MakeTerrainMesh>();
   Scenery(scene, ground, map).build();
 
+  if (field.type == BattleType::TutorialDungeon) return scene.finish(field.map);  // at night, with its own lights
   auto& sun = create("Sun", &scene.top());
   sun.setRot(Quaternion::Euler(52, -38, 0));
   auto& light = sun.add<Light>();
@@ -386,8 +387,34 @@ static void addTufts(Body& body, const FieldMap& map, const Vector3& corner) {
       }
 }
 
+// Replaces all nodes that are "like" a figure, and adds the meshes and clips that they need to the files.
+static void placeFigures(Json& scene, const SceneFiles& figures, SceneFiles& files) {
+  constexpr int peopleLayer = 1;
+  auto fileOf = [&](const std::string& name) -> auto& {
+    if (!figures.contains(name)) throw Error("a scene refers to " + name + ", which doesn't exist");
+    return figures.at(name);
+  };
+  if (!scene.contains("children")) return;
+  for (auto& node : scene["children"]) {
+    placeFigures(node, figures, files);
+    if (!node.contains("like")) continue;
+    auto path = "assets/data/" + node["like"].get<std::string>();
+    files[path + ".mesh"] = fileOf(path + ".mesh");
+    auto made = parseJson(textOf(fileOf(path + ".template")));
+    if (node.contains("clip")) {
+      std::string clip = node["clip"], file = "assets/data/figures/" + clip + ".anim";
+      files[file] = fileOf(file);
+      made["components"] = {
+          {{"class", "AnimationPlayer"}, {"clips", {file}}, {"clip", clip.substr(clip.find('/') + 1)}}};
+      for (auto& child : made["children"]) child["layer"] = peopleLayer;
+    }
+    for (auto part : {"name", "active", "pos", "rot", "scale"})
+      if (node.contains(part)) made[part] = node[part];
+    node = made;
+  }
+}
+
 SceneFiles campfireScene(std::string_view sceneFile, const FieldMap& map, const SceneFiles& figures) {
-  constexpr int campersLayer = 1;
   const std::string folder = "assets/data/login/";
   SceneFiles files;
   Body body;
@@ -405,24 +432,11 @@ SceneFiles campfireScene(std::string_view sceneFile, const FieldMap& map, const 
   auto picture = map.groundPicture(margin)->toPng();
   files[folder + "ground.png"] = {picture.begin(), picture.end()};
 
-  auto use = [&](const std::string& name) { files[name] = figures.at(name); };
-  use("assets/data/figures/plain.material");
+  files["assets/data/figures/plain.material"] = figures.at("assets/data/figures/plain.material");
   for (auto& [name, content] : figures)
-    if (name.starts_with(folder) && !name.ends_with(".template")) use(name);
+    if (name.starts_with(folder) && !name.ends_with(".template")) files[name] = content;
   auto scene = parseJson(sceneFile);
-  for (auto& node : scene["children"]) {
-    if (!node.contains("like")) continue;
-    auto made = parseJson(textOf(figures.at("assets/data/" + node["like"].get<std::string>() + ".template")));
-    if (node.contains("clip")) {
-      auto clip = "assets/data/figures/human/" + node["clip"].get<std::string>() + ".anim";
-      use(clip);
-      made["components"] = {{{"class", "AnimationPlayer"}, {"clips", {clip}}, {"clip", node["clip"]}}};
-      for (auto& child : made["children"]) child["layer"] = campersLayer;
-    }
-    for (auto part : {"name", "pos", "rot"})
-      if (node.contains(part)) made[part] = node[part];
-    node = made;
-  }
+  placeFigures(scene, figures, files);
   files[folder + "campfire.scene"] = bytesOf(scene.dump());
   return files;
 }
@@ -460,20 +474,6 @@ std::vector<uint8_t> grassFile(const FieldData& field, const FieldMap& map) {
                              .grassBuffer = MeshGridInfo::toRuns(cells, grid.heightTable)});
     }
   return grid.write();
-}
-
-// Adds the target mark of the tutorial.
-static void addLesson(Scene& scene, Node& top) {
-  auto& mode = create("Mode", &top).add<TutorialDungeonBattleSceneParam>();
-  Body ring;
-  ring.colour = {1, 0.82f, 0.3f, 1};
-  ring.addRevolved({}, {{1.2f, 0}, {1.2f, 0.08f}, {0.95f, 0.08f}, {0.95f, 0}}, 24, 0, 0);
-  scene.add("mark.mesh", bytesOf(ring.file()));
-  auto& mark = scene.show("mark", "plain", mode.node());
-  mark.setPos({0, 0.02f, -8});
-  mark.setActive(false);
-  mode.moveTutorialTarget = mark;
-  mode.targetZone.size = {1.5f, 0, 1.5f};
 }
 
 // Adds the clothes that each team wears in a siege.
@@ -573,10 +573,15 @@ void setMood(BattleStage& stage, const FieldData& field) {
 
 }  // namespace
 
-SceneFiles stageScene(const Text& map, const List<Ptr<const FieldData>>& fields) {
+SceneFiles stageScene(const Text& map, const List<Ptr<const FieldData>>& fields, const std::filesystem::path& folder,
+                      const SceneFiles& figures) {
   addBattleModeClasses();  // for createSceneParam()
   Scene scene(map);
+  std::vector<Json> drawn;  // for each field, the scene file with its mode, or null
   for (auto& field : fields) {
+    auto path = folder / (field->id.str() + ".stage");
+    bool isDrawn = std::filesystem::exists(path);
+    drawn.push_back(isDrawn ? parseJson(textOf(FileSystemDataProvider::loadFile(path.string()))) : Json());
     auto& top = create(field->id.str(), &scene.top());
     top.setPos(field->getCenterPos().pos);
     top.setRot(Quaternion::Euler(0, field->rot, 0));
@@ -599,10 +604,9 @@ SceneFiles stageScene(const Text& map, const List<Ptr<const FieldData>>& fields)
       mode.maxUser = field->maxUser;
       mode.pkMode = field->pkMode;
     }
-    if (field->type == BattleType::TutorialDungeon) addLesson(scene, top);
     if (field->type == BattleType::CastleBattle) addSiege(top);
     if (auto* dungeon = dynamic_cast<const VipDungeonData*>(field.get())) addQuestMode(*dungeon, top);
-    addVictory(*field, stage);
+    if (!isDrawn) addVictory(*field, stage);
     top.add<BloomCtrlOption>();
     auto& npcs = create("Npcs", &top);
     for (auto& point : field->npcs) {
@@ -632,7 +636,15 @@ SceneFiles stageScene(const Text& map, const List<Ptr<const FieldData>>& fields)
       setting.add<FieldSettingArea>().data->area = area->area;
     }
   }
-  return scene.finish(map + "_battlestages");
+  auto files = scene.finish(map + "_battlestages");
+  auto& file = files.at("assets/data/map/" + map.str() + "_battlestages.scene");
+  auto stages = parseJson(textOf(file));
+  for (size_t i = 0; i < drawn.size(); ++i) {
+    placeFigures(drawn[i], figures, files);
+    for (auto& node : drawn[i]["children"]) stages["children"][i]["children"].push_back(node);
+  }
+  file = bytesOf(stages.dump());
+  return files;
 }
 
 }  // namespace Kelvo

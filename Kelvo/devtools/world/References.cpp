@@ -448,7 +448,8 @@ float sightOfHeroes() {
 // In a dungeon, auto battle goes from one visible monster to the next, and waits for those that approach. A monster
 // that is out of sight and doesn't approach would block it forever.
 void checkReach(Checker& check, const FieldData& field) {
-  bool isShownTheWay = field.shouldShowAutoBattleWindow() || field.type == BattleType::QuestDungeon_Escort;
+  bool isShownTheWay = field.shouldShowAutoBattleWindow() || field.type == BattleType::QuestDungeon_Escort ||
+                       field.type == BattleType::TutorialDungeon;
   if (isShownTheWay) return;
   float sight = sightOfHeroes();
   for (auto& area : field.areas) {

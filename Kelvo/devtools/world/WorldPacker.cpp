@@ -418,7 +418,7 @@ void addAssets(Archives& archives, const Archives::Files& assets) {
 }
 
 // Several fields may share a map. Its ground is that of the field with the same name, or else of the first one.
-void addFields(Archives& archives, const Path& folder) {
+void addFields(Archives& archives, const Path& folder, const Archives::Files& figures) {
   Dict<Text, List<Ptr<const FieldData>>> maps = empty;
   for (auto [id, field] : Data::table<FieldTable>()->GetAll()) maps.getOrAdd(field->map).add(field.get());
   Archives::Files grass;
@@ -428,7 +428,7 @@ void addFields(Archives& archives, const Path& folder) {
     FieldMap ground(mapOf(folder, field).string(), field.sizex, field.sizez);
     archives.add("map/" + lower(map), groundScene(field, ground));
     grass[map.str() + ".zip"] = grassFile(field, ground);
-    archives.add("map/" + lower(map) + "_battlestages", stageScene(map, fields));
+    archives.add("map/" + lower(map) + "_battlestages", stageScene(map, fields, folder / "FieldDatas", figures));
   }
   archives.addCustom("grass", grass);
 }
@@ -578,7 +578,7 @@ WorldFiles buildWorld(const Path& data, const std::function<void(std::string_vie
     archives.add("shaders", filesIn(folder / "Shaders", "assets/data/Shaders/"));
     for (auto& [name, scene] : filesIn(folder / "map"))
       archives.add("map/" + lower(Path(name).stem().string()), {{"assets/data/map/" + name, scene}});
-    addFields(archives, tables);
+    addFields(archives, tables, assets);
     archives.finish();
     return true;
   });

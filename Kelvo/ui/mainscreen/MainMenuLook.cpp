@@ -43,7 +43,8 @@ static constexpr float heroHeight = edge + 104, besideFatigue = edge + look.line
 // Buttons left of the minimap: four that are always needed, and below them those that are only shown at times.
 // addMenus() puts the others into the menu, since players rarely need them.
 static void addTiles(MainMenuWindow& menu) {
-  auto& node = menu.node();
+  auto& node = addPane(menu.node(), "btnGrid");
+  menu.btnGrid = node;
   constexpr Vector2 step{tile.x + gap, tile.y + gap};
   // Columns are counted from the minimap, rows from the top.
   auto place = [=](Node& button, const char* picture, int column, int row) {
@@ -64,14 +65,13 @@ static void addTiles(MainMenuWindow& menu) {
   place(menu.Btn_ReturnToTown->node(), "town", 1, 1);
   place(menu.Btn_Exit->node(), "exit", 1, 1);  // replaces Btn_Town in dungeons
 
-  auto& calls = create("btnGrid", &node);
+  auto& calls = create("calls", &node);
   auto& grid = calls.add<GridLayout>();
   grid.setLines(GridLines::Columns, 2);
   grid.setCell(tile);
   grid.setSpacing({gap, gap});
   Rect::of(calls).setSize({step.x + tile.x, 2 * step.y});
   pin(calls, {1, 1}, {-edge - map - gap, -edge - 2 * step.y});
-  menu.btnGrid = calls;
   auto addCall = [&](const char* name, const char* picture) {
     auto& button = addPlain<Button>(calls, name);
     makeTile(button.node(), picture);
@@ -115,7 +115,8 @@ static void addStatus(MainMenuWindow& menu) {
 
 // Quests, nearby units and notifications, of which the tabs show one list at a time.
 static void addLists(MainMenuWindow& menu) {
-  auto& node = menu.node();
+  auto& node = addPane(menu.node(), "LeftTopMenu");
+  menu.LeftTopMenu = node;
   constexpr float cards = 312, top = -268, tabHeight = 40;  // below a party of five
   auto asTab = [&](Node& tab, const char* picture, int column) {
     constexpr float width = (cards - 2 * gap) / 3;

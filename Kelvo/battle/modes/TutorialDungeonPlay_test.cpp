@@ -1,0 +1,61 @@
+#include "engine/ui/Joystick.h"
+#include "engine/ui/Label.h"
+#include "Kelvo/battle/control/HeroControlWidget.h"
+#include "Kelvo/battle/control/HeroSkillBtn.h"
+#include "Kelvo/core/data/LocalStringMgr.h"
+#include "Kelvo/PlayTest.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "KelvoBattleLib/battle/BattleSimulation.h"
+
+namespace Kelvo {
+namespace {
+
+struct TutorialDungeonPlay : PlayTest {
+  TutorialDungeonPlay() : PlayTest({}, false) {}
+
+  static bool isLearning(const char* lesson) {
+    auto box = seen("lesson/text");
+    return box && box->get<Label>()->text() == LocalStringMgr::getString("tutorial", lesson);
+  }
+  bool learns(const char* lesson) {
+    return wait([=] { return isLearning(lesson); });
+  }
+  // Attacks twice a second.
+  void fightUntil(const std::function<bool()>& isSo) {
+    auto hasAttacked = [&] {
+      for (auto& button : MainUI::heroControlWidget()->heroSkillBtns)
+        if (button && button->slotUIUnlock == ShortcutSlotIdx::SkillSlotDefAttack) tap(screenPlace(button->node()));
+      return wait(isSo, 0.5f);
+    };
+    EXPECT_TRUE(wait(hasAttacked)) << lastLines();
+  }
+};
+
+TEST_F(TutorialDungeonPlay, LeadsThroughItsLessonsToTheCamp) {
+  enter("", false);
+  EXPECT_TRUE(isIn("tutorial"));
+  EXPECT_FALSE(seen("heroControlWidget")) << "the opening must hide the screen";
+  type(Key::Back);
+  ASSERT_TRUE(learns("move")) << lastLines();
+  EXPECT_FALSE(seen("ExitConfirmWindow"));
+  ASSERT_TRUE(wait([] { return !WorldProxy::instance->simul()->isPaused(); })) << lastLines();
+
+  auto stick = screenPlace(MainUI::heroControlWidget()->joystick->node());
+  input().fingerDown(0, stick);
+  engine.step(fingerFrame);
+  input().fingerMove(0, stick + Vector2(0, 80));
+  ASSERT_TRUE(learns("attack")) << lastLines();
+  input().fingerUp(0, stick + Vector2(0, 80));
+
+  rushes = true;
+  fightUntil([this] { return isLearning("skill"); });
+  server->loop.call([&, id = Session::teamId()] { server->findTeam(id)->Close(); });
+  ASSERT_TRUE(wait([] { return !hero(); }));
+  ASSERT_TRUE(learns("skill")) << "must return there without the opening\n" << lastLines();
+  fightUntil([] { return !seen("heroControlWidget"); });
+  EXPECT_TRUE(wait([] { return isIn("camp") && seen("heroControlWidget"); })) << lastLines();
+  EXPECT_EQ(Session::getTeamInfo()->level(), 1);
+}
+
+}  // namespace
+}  // namespace Kelvo
