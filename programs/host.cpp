@@ -1,5 +1,5 @@
 // Local server for playing on this machine:
-//   host [--data FOLDER] [--status FOLDER] [--login PORT] [--game PORT] [--address ADDRESS] [--line SECONDS] [--news 0]
+//   host [--data FOLDER] [--status FOLDER] [--login PORT] [--game PORT] [--address ADDRESS] [--line SECONDS] [--news 1]
 //     [--bags 1] [--taught 1] [--managers 1]
 // Ctrl-C ends it.
 
@@ -34,7 +34,7 @@ static constexpr const char* help = R"(host: local game server
   --line SECONDS     seconds that players wait in the login queue (0)
   --bags 1           fills the bags of new characters (0)
   --taught 1         skips the tutorials of new characters (0)
-  --news 0           neither runs server events nor shows notices (1)
+  --news 1           runs server events, and shows notices (0)
   --managers 1       gives all players the rights of managers (0)
 )";
 
@@ -84,7 +84,7 @@ static void allowManyClients() {
 }
 
 int main(int count, char** args) try {
-  HostOptions options{.news = true};
+  HostOptions options;
   std::string status = "build/status";
   try {
     for (int i = 1; i < count; i += 2) {
