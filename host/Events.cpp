@@ -1,7 +1,6 @@
 #include "host/Events.h"
 
 #include <filesystem>
-#include <limits>
 
 #include "host/Host.h"
 #include "KelvoBattleLib/messages/quests/AchievementMessages.h"
@@ -105,26 +104,6 @@ List<Ref<EventDataInfo>> Events::running() {
   return events;
 }
 
-static Ref<EventDataInfo> openingEvent(uint64_t id, const char* title, AchievementTaskType task, int opened) {
-  auto made = make<EventDataInfo>();
-  made->eventId = id;
-  made->eventType = Achievement;
-  made->restrictType = EventRestrictType::Character;
-  made->title = title;
-  made->endTime = std::numeric_limits<uint32_t>::max();
-  auto& unit = *made->rewards.add(make<EventRewardItemUnit>());
-  unit.achievementTaskType = task;
-  unit.condition = opened;
-  return made;
-}
-
-List<Ref<EventDataInfo>> Events::special() {
-  constexpr int feast = 101;  // chapter
-  return {openingEvent(3, "Recipes of the season", AchievementTaskType::SpecialCraft,
-                       int(parseEnum<ItemType>("Festival_Mask_01"))),
-          openingEvent(9, "The feast", AchievementTaskType::SpecialQuest, feast)};
-}
-
 Ref<EventDataInfo> soldEvent(const Host& host, const Text& link) {
   if (!host.news) return nullptr;
   return Events::running().getIf([&](auto& event) {
@@ -223,29 +202,6 @@ void Events::count(Host& host, const Goals::Deed& deed) {
   if (news->eventList.isEmpty()) return;
   host.save(*session->account);
   session->Send(news);
-}
-
-// --- special quests
-
-static Ref<EventDataInfo> eventOf(int chapter) {
-  return Events::special().getIf(
-      [&](auto& event) { return event->isSpecialQuest() && event->rewards.first()->condition == chapter; });
-}
-
-bool Events::offersQuests(const TeamInfo& team, int chapter) {
-  auto event = eventOf(chapter);
-  auto record = event ? findEventData(team.teamEvents, event->eventId) : nullptr;
-  return event && !(record && record->rewardedDay >= TimeUtil::getGameDay());
-}
-
-void Events::completeQuests(TeamInfo& team, int chapter) {
-  auto event = eventOf(chapter);
-  if (!event) return;
-  auto record = make<EventDataSchema>(team.Id(), *event);
-  record->day = record->rewardedDay = TimeUtil::getGameDay();
-  auto news = make<EventAchievementChangeNotify>();
-  news->eventList.add(updateEventData(team.teamEvents, record));
-  Goals::notify(team, news);
 }
 
 }  // namespace host

@@ -29,7 +29,6 @@ namespace Events {
 constexpr float strengthenBonus = 0.2f;  // added to the success rate of strengthening during the event
 
 List<Ref<EventDataInfo>> running();
-List<Ref<EventDataInfo>> special();  // open special quests and seasonal recipes
 // Returns the event records of the account, after counting a new day and adding events that have started meanwhile.
 Ref<EventUserInfo> join(ClientSession& session);
 void updateDay(ClientSession& session);  // called regularly; after midnight, notifies a player who is still online
@@ -39,10 +38,6 @@ Ref<EventDataSchema> find(ClientSession& session, const EventDataInfo& event);
 Ref<EventDataSchema> begin(ClientSession& session, const EventDataInfo& event);
 void store(ClientSession& session, const Ref<EventDataSchema>& record);
 void count(Host& host, const Goals::Deed& deed);  // adds progress and notifies the client
-
-// The special quests of a chapter can be completed once a day, while an event opens them.
-bool offersQuests(const TeamInfo& team, int chapter);
-void completeQuests(TeamInfo& team, int chapter);
 
 }  // namespace Events
 

@@ -3,12 +3,9 @@
 #include "host/BagChecks.h"
 #include "host/Goals.h"
 #include "host/HostChecks.h"
-#include "host/Quests.h"
 #include "KelvoBattleLib/messages/quests/AchievementMessages.h"
 #include "KelvoBattleLib/messages/quests/EventMessages.h"
-#include "KelvoBattleLib/messages/quests/QuestMessages.h"
 #include "KelvoBattleLib/messages/stores/StoreMessages.h"
-#include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/model/server/ServerRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 
@@ -89,26 +86,6 @@ TEST_F(RunningEvents, CountOnlyTheTaskOfTheDayForAPremiumPass) {
   purchase.amount = 1;
   EXPECT_EQ(client->ask(purchase)->result, BuyItem::ResultType::Ok);
   EXPECT_EQ(killOne(), std::vector({2, 2})) << "the paid rewards also count what was done before";
-}
-
-TEST_F(RunningEvents, OpenSpecialQuestsOnceADay) {
-  constexpr int first = 701, second = 702;
-  auto accept = [&](int quest) {
-    AcceptQuest request;
-    request.questId = quest;
-    client->ask(request);
-  };
-  EXPECT_THROW(accept(second), Error) << "begins after the first one";
-  accept(first);
-  host->loop.call([&] {
-    auto isSpecial = [](auto& quest, auto&) { return quest.category() == QuestCategory::Special; };
-    while (advanceQuests(ann(), isSpecial)) continue;
-  });
-  auto record = client->next<EventAchievementChangeNotify>()->eventList.first();
-  EXPECT_EQ(record->day, record->rewardedDay) << "the client shows the quests as completed";
-  EXPECT_THROW(accept(first), Error) << "was completed today";
-  pass(1);
-  EXPECT_NO_THROW(accept(first));
 }
 
 }  // namespace

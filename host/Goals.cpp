@@ -26,8 +26,6 @@ static thread_local std::vector<Deed> deeds;
 
 std::vector<Deed> takeDeeds() { return std::exchange(deeds, {}); }
 
-void notify(const TeamInfo& team, const Ref<NetMsgResult>& message) { news[team.Id()].push_back(message); }
-
 // Returns the last pending message if it has this type, or else adds one. So consecutive counts share a message.
 template <class M>
 static M& last(TeamInfo& team) {
@@ -147,8 +145,8 @@ static void sendSeason(TeamInfo& team) {
   auto state = make<FieldguideStateNotify>();
   state->phase = now.phase;
   state->phaseEndSec = now.phaseEndSec;
-  notify(team, log);
-  notify(team, state);
+  for (Ref<NetMsgResult> message : std::initializer_list<Ref<NetMsgResult>>{log, state})
+    news[team.Id()].push_back(message);
 }
 
 void updateDay(TeamInfo& team) {

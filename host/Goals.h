@@ -32,8 +32,6 @@ struct Deed {
 };
 std::vector<Deed> takeDeeds();
 
-void notify(const TeamInfo& team, const Ref<NetMsgResult>& message);  // in the next frame of the server
-
 // Pending messages for the client of each character, in order. takeNews() returns and removes them.
 using News = std::map<uint64_t, std::vector<Ref<NetMsgResult>>>;
 News takeNews();

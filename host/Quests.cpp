@@ -1,7 +1,6 @@
 #include "host/Quests.h"
 
 #include "host/Characters.h"
-#include "host/Events.h"
 #include "host/Goals.h"
 #include "KelvoBattleLib/messages/quests/QuestMessages.h"
 #include "KelvoBattleLib/model/progress/AchievementLists.h"
@@ -33,10 +32,7 @@ static void endQuest(TeamInfo& team, const QuestData& quest, UpdateQuestNotify& 
   auto next = Data::table<QuestTable>()->getNextQuest(quest.id);
   if (quest.category == QuestCategory::Main && (!next || next->chapter != quest.chapter))
     Goals::setProgress(team, AchievementTaskType::QuestMainChapter, quest.chapter);
-  if (next)
-    begin(team, make<QuestInfo>(next->id, 0, 0), news);
-  else if (quest.category == QuestCategory::Special)
-    Events::completeQuests(team, quest.chapter);
+  if (next) begin(team, make<QuestInfo>(next->id, 0, 0), news);
 }
 
 // Completes consecutive dialog tasks together, since they were one conversation.

@@ -133,7 +133,12 @@ static Ref<EventDataRewardRequest::Result> claim(ClientSession& session, const E
 
 static Ref<GetSpecialInfoList::Result> getSpecialInfoList(ClientSession& session, const GetSpecialInfoList&) {
   auto reply = make<GetSpecialInfoList::Result>();
-  reply->specialInfolist = session.host.news ? Events::special() : empty;
+  reply->specialInfolist = empty;
+  if (!session.host.news) return reply;
+  auto craft = notice(3, EventDataType::Achievement, "Recipes of the season");
+  craft->rewards[0]->achievementTaskType = AchievementTaskType::SpecialCraft;
+  craft->rewards[0]->condition = int(parseEnum<ItemType>("Festival_Mask_01"));
+  reply->specialInfolist.add(craft);
   return reply;
 }
 

@@ -1,9 +1,7 @@
 #include <map>
 
-#include "host/Events.h"
 #include "host/fields/Field.h"
 #include "host/Handlers.h"
-#include "host/Host.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/quests/QuestMessages.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
@@ -78,20 +76,14 @@ static Ref<QuestInfo> begin(TeamInfo& team, int questId) {
   return quest;
 }
 
-static bool isOffered(const ClientSession& session, const QuestData& quest) {
+static Ref<AcceptQuest::Result> acceptQuest(ClientSession& session, const AcceptQuest& request) {
   constexpr int maxDailies = 3;
   auto& team = *session.team;
-  if (quest.category != QuestCategory::Special)
-    return quest.category != QuestCategory::Main && team.quest->countDailyQuests() < maxDailies;
-  return session.host.news && Events::offersQuests(team, quest.chapter) && team.quest->IsSpecialQuestAble(quest) &&
-         Data::table<QuestTable>()->getSpecialQuestFirst(quest.chapter) == quest.id;
-}
-
-static Ref<AcceptQuest::Result> acceptQuest(ClientSession& session, const AcceptQuest& request) {
-  auto& team = *session.team;
   auto row = Data::row<QuestTable>(request.questId);
-  if (!row || !isOffered(session, *row) || team.quest->findQuest(row->id) || team.quest->HasCleared(*row) ||
-      team.level() < row->levelMin)
+  bool isOffered = row && (row->category == QuestCategory::Special
+                               ? team.quest->IsSpecialQuestAble(*row)
+                               : row->category != QuestCategory::Main && team.quest->countDailyQuests() < maxDailies);
+  if (!isOffered || team.quest->findQuest(row->id) || team.quest->HasCleared(*row) || team.level() < row->levelMin)
     throw Refusal("UnknownError");
   auto reply = make<AcceptQuest::Result>();
   reply->info = begin(team, row->id);
