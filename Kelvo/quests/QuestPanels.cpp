@@ -58,8 +58,10 @@ void QuestListItem_QuestBig::plain(Node& node) {
   lineUp(rewards, 0, look.gap);
   pointReward = addPlain<GridLayout>(rewards, "points");
   itemReward = addPlain<GridLayout>(rewards, "things");
+  for (auto& grid : {pointReward, itemReward}) Rect::of(grid->node()).setSize({2 * (look.icon + look.gap), look.icon});
   for (auto [field, name] : {std::pair(&Btn_Accept, "Btn_Accept"), {&Btn_Drop, "Btn_Drop"}}) {
     *field = addPlain<Button>(node, name);
+    Rect::of((*field)->node()).setSize({button, look.line});
     pin((*field)->node(), {1, 0}, {-look.margin, look.gap});
   }
   skipPlainFields(node, {"taskdesc_short", "obj_task_long", "obj_task_short", "obj_reward_item", "Obj_Completed"});
