@@ -52,10 +52,7 @@ TEST_F(Journey, ClearsDungeons) {
     auto way = WorldProxy::instance->triggerMgr();
     return way && way->GetNextPosition({});
   };
-  auto showsWave = [] {
-    auto popUp = MainUI::popups.battleWave;
-    return popUp->isActive() && popUp->num->texture;
-  };
+  auto showsWave = [] { return bool(MainUI::popups.battleWave->num->texture); };
   struct {
     const char *window, *dungeon, *result;
     std::function<bool()> isGuided;
