@@ -12,6 +12,7 @@
 #include "KelvoBattleLib/model/items/TempInventory.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/model/progress/RankingRecords.h"
+#include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/model/RewardInfoUtil.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/TeamGenerator.h"
@@ -19,7 +20,10 @@
 #include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "KelvoBattleLib/tables/quests/QuestScrollRewardTable.h"
+#include "KelvoBattleLib/tables/quests/QuestTable.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"
+#include "TovakCoreLib/random/RandomPicks.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 #include "TovakCoreLib/util/Uid.h"
 
@@ -205,6 +209,26 @@ static void moveExcessToParcel(const TeamInfo& team, RewardInfo& reward, const M
   check(&RewardInfo::vehicles);
   check(&RewardInfo::items, &RewardInfo::materials);
   if (!RewardInfoUtil::IsEmpty(rest)) parcels.push_back({team.Id(), rest, reason});
+}
+
+// Each scroll starts a random quest for the character's level.
+static void addQuestScrolls(const TeamInfo& team, const RewardData& preset, RewardInfo& reward) {
+  auto& random = Reward::randomStatic();
+  auto scrolls = Data::row<QuestScrollRewardTable>(preset.questScrollRewardId);
+  if (!scrolls || random.Next(0.0f, 1.0f) >= preset.questScrollProb) return;
+  auto quests = Data::table<QuestTable>()->InitQuests_Scroll();
+  quests.removeIf([&](auto& quest) { return !quest->checkLevel(team.level()); });
+  auto quest = Pick(quests, random);
+  auto count = PickByProb(scrolls->items, random, [](auto& item) { return item->prob; });
+  if (!quest || !count) return;
+  auto scroll = reward.questScroll.add(make<QuestScrollSchema>(team.Id(), quest->id));
+  scroll->num = random.Next(count->min, count->max + 1);
+}
+
+Ref<RewardInfo> rollReward(const TeamInfo& team, Ptr<const RewardData> preset) {
+  auto reward = Reward::createRewardInfo(Reward::randomStatic(), team, -1, {}, preset);
+  if (reward) addQuestScrolls(team, *preset, *reward);
+  return reward;
 }
 
 void takeReward(TeamInfo& team, Ref<RewardInfo>& reward, const MailReason& reason) {

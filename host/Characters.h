@@ -8,6 +8,7 @@
 namespace KelvoBattleLib {
 struct GuildJoinStateSchema;
 struct MonsterInfo;
+struct RewardData;
 struct RewardInfo;
 }  // namespace KelvoBattleLib
 
@@ -45,6 +46,8 @@ class MailReason {
   std::function<void(MailSchema&)> fillUp_;
 };
 
+// Rolls a preset for the character, including its quest scrolls. Returns null if the preset is missing.
+Ref<RewardInfo> rollReward(const TeamInfo& team, Ptr<const RewardData> preset);
 // Adds the reward to the character and sets `reward` to what was added. Anything that exceeds the limits is mailed
 // before the next reply.
 void takeReward(TeamInfo& team, Ref<RewardInfo>& reward, const MailReason& reason = {});

@@ -185,10 +185,30 @@ void Events::store(ClientSession& session, const Ref<EventDataSchema>& record) {
     updateEventData(recordsOf(session, *event), record);
 }
 
+Ref<EventDataInfo> Events::quests() {
+  constexpr int chapter = 40001;
+  auto made = event(9, Achievement, "The feast", 1);
+  made->restrictType = EventRestrictType::Character;
+  ask(*made, AchievementTaskType::SpecialQuest, {chapter});
+  return made;
+}
+
+bool Events::hasDoneQuests(const TeamInfo& team) {
+  auto record = team.findEventDataSchema(quests()->eventId);
+  return record && record->rewardedDay == TimeUtil::getGameDay();
+}
+
+static Ref<EventDataSchema> completeQuests(TeamInfo& team) {
+  auto record = make<EventDataSchema>(team.Id(), *Events::quests());
+  record->day = record->rewardedDay = TimeUtil::getGameDay();
+  return team.updateEventDataSchema(record);
+}
+
 void Events::count(Host& host, const Goals::Deed& deed) {
   auto* session = host.findTeam(deed.teamId);
   if (!session || !host.news) return;
   auto news = make<EventAchievementChangeNotify>();
+  if (deed.type == AchievementTaskType::SpecialQuest) news->eventList.add(completeQuests(*session->team));
   for (auto& event : running()) {
     auto record = event->isTodayProgressAble() ? find(*session, *event) : nullptr;
     bool counts = false;

@@ -39,6 +39,10 @@ Ref<EventDataSchema> begin(ClientSession& session, const EventDataInfo& event);
 void store(ClientSession& session, const Ref<EventDataSchema>& record);
 void count(Host& host, const Goals::Deed& deed);  // adds progress and notifies the client
 
+// The event that opens a chapter of special quests. Each character can complete it once a day.
+Ref<EventDataInfo> quests();
+bool hasDoneQuests(const TeamInfo& team);  // whether the character has completed it today
+
 }  // namespace Events
 
 }  // namespace host

@@ -1,11 +1,14 @@
 #include "host/Events.h"
 
 #include "host/BagChecks.h"
+#include "host/fields/Field.h"
 #include "host/Goals.h"
 #include "host/HostChecks.h"
 #include "KelvoBattleLib/messages/quests/AchievementMessages.h"
 #include "KelvoBattleLib/messages/quests/EventMessages.h"
+#include "KelvoBattleLib/messages/quests/QuestMessages.h"
 #include "KelvoBattleLib/messages/stores/StoreMessages.h"
+#include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/model/server/ServerRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 
@@ -67,6 +70,25 @@ TEST_F(RunningEvents, MailRewardsWhenTheBagIsFull) {
   claim.day = 1;
   client->ask(claim);
   EXPECT_TRUE(latestMails(*client).any([](auto& mail) { return mail->title == "Soup for all"; }));
+}
+
+TEST_F(RunningEvents, OpenTheirQuestsOnceADay) {
+  AcceptQuest first, second;
+  first.questId = 801;
+  second.questId = 802;
+  client->ask(EnterBattleState());
+  EXPECT_THROW(client->ask(second), Error) << "follows the first one";
+  client->ask(first);
+  host->loop.call([&] {
+    while (host->fieldOf(id)->advanceQuests(id, [](auto& quest, auto&) { return quest.questId > 800; })) {
+    }
+    EXPECT_FALSE(ann().quest->HasSpecialQuest());
+  });
+  auto record = client->next<EventAchievementChangeNotify>()->eventList.first();
+  EXPECT_EQ(record->rewardedDay, record->day) << "the journal shows the quests as completed";
+  EXPECT_THROW(client->ask(first), Error);
+  pass(1);
+  EXPECT_NO_THROW(client->ask(first));
 }
 
 TEST_F(RunningEvents, CountOnlyTheTaskOfTheDayForAPremiumPass) {

@@ -5,8 +5,8 @@
 #include "KelvoBattleLib/messages/quests/QuestMessages.h"
 #include "KelvoBattleLib/model/progress/AchievementLists.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
-#include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
+#include "KelvoBattleLib/tables/content/RewardTable.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
 
@@ -19,7 +19,7 @@ static void begin(TeamInfo& team, const Ref<QuestInfo>& quest, UpdateQuestNotify
 
 static void endQuest(TeamInfo& team, const QuestData& quest, UpdateQuestNotify& news) {
   for (auto& id : quest.reward) {
-    auto reward = Reward::createRewardInfo(Reward::randomStatic(), team, -1, {}, Data::row<RewardTable>(id));
+    auto reward = rollReward(team, Data::row<RewardTable>(id));
     if (!reward) continue;
     takeReward(team, reward, QuestRewardMailSender{quest.id});
     if (news.rewards.isAbsent()) news.rewards = empty;
@@ -33,6 +33,7 @@ static void endQuest(TeamInfo& team, const QuestData& quest, UpdateQuestNotify& 
   if (quest.category == QuestCategory::Main && (!next || next->chapter != quest.chapter))
     Goals::setProgress(team, AchievementTaskType::QuestMainChapter, quest.chapter);
   if (next) begin(team, make<QuestInfo>(next->id, 0, 0), news);
+  if (!next && quest.category == QuestCategory::Special) Goals::count(team, AchievementTaskType::SpecialQuest);
 }
 
 // Completes consecutive dialog tasks together, since they were one conversation.

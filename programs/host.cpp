@@ -34,7 +34,7 @@ static constexpr const char* help = R"(host: local game server
   --line SECONDS     seconds that players wait in the login queue (0)
   --bags 1           fills the bags of new characters (0)
   --taught 1         skips the tutorials of new characters (0)
-  --news 1           runs server events, and shows notices (0)
+  --news 0           turns off server events and notices (1)
   --managers 1       gives all players the rights of managers (0)
 )";
 
@@ -84,7 +84,7 @@ static void allowManyClients() {
 }
 
 int main(int count, char** args) try {
-  HostOptions options;
+  HostOptions options{.news = true};
   std::string status = "build/status";
   try {
     for (int i = 1; i < count; i += 2) {

@@ -9,6 +9,7 @@
 #include "Kelvo/platform/AdModuleMgr.h"
 #include "Kelvo/platform/IngamePushManager.h"
 #include "Kelvo/quests/GameGuideMgr.h"
+#include "Kelvo/quests/QuestDescTool.h"
 #include "Kelvo/screens/heroes/BattlePowerUpHelper.h"
 #include "Kelvo/screens/items/GetItemInfo.h"
 #include "Kelvo/screens/pets/AutoFeedManager.h"
@@ -16,18 +17,21 @@
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/mainscreen/NotifierManager.h"
 #include "Kelvo/ui/windows/InfoBar.h"
+#include "Kelvo/ui/windows/Toast.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/items/TempInventory.h"
 #include "KelvoBattleLib/model/progress/EventRecords.h"
 #include "KelvoBattleLib/model/progress/FieldGuideInfo.h"
 #include "KelvoBattleLib/model/progress/ProgressRecords.h"
+#include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/items/CraftTables.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "KelvoBattleLib/tables/quests/QuestTable.h"
 
 namespace Kelvo {
 
@@ -168,6 +172,9 @@ void Session::applyUnlocks(const RewardInfo& reward) {
       (bought ? team.maxWarehouse : team.purchaseWarehouse) += support->supportValueInt;
   }
 
+  for (auto& scroll : reward.questScroll)
+    if (auto quest = Data::row<QuestTable>(scroll->subId))
+      Toast::ShowMsg(Toast::KeyWithParam("quest.scroll", {QuestDescTool::BuildTitle(*quest)}));
   for (auto recipe : reward.craftRecipes) {
     teamInfo_->craft->AddAvailable(int(recipe));
     if (auto row = Data::row<CraftTable>(recipe)) LocalSavedNotifier::of<CraftData>().AddNew(row->notifierId);

@@ -341,8 +341,8 @@ TEST_F(GameClientTest, PushesUpdateFatigueAndUsedTickets) {
   used->itemType = ticket;
   server.push(used);
   EXPECT_TRUE(wait([&] { return team->inventory->countMaterial(ticket) == 2; }));
-  EXPECT_EQ(team->team->battleFatigue, 1);
-  EXPECT_EQ(team->team->resrcFatigue, 2);
+  EXPECT_NEAR(team->team->battleFatigue, 1, 0.5);  // it grows with each frame
+  EXPECT_NEAR(team->team->resrcFatigue, 2, 0.5);
   EXPECT_EQ(Session::instance->battleFatigueSpeed, 3);
   EXPECT_EQ(Session::instance->resrcFatigueSpeed, 4);
 }

@@ -77,6 +77,18 @@ TEST_F(QuestJourney, DailyQuestIsAcceptedDroppedAndRewardedByTouch) {
   EXPECT_TRUE(wait([&] { return bool(quests()->findQuest(wolves)); })) << lastLines();
 }
 
+TEST_F(QuestJourney, ScrollsAreUsedUpByTheirQuests) {
+  constexpr int bounty = 701;
+  enter();
+  onBothSides([](TeamInfo& team) { team.scrollQuest->Add(bounty, 2); });
+  WindowManager::open<QuestWindow>(true);
+  for (auto* button : {"Btn_Scrolls", "ScrollsWindow/Btn_Accept"}) press(button);
+  ASSERT_TRUE(wait([] { return bool(Session::getTeamInfo()->quest->findQuest(bounty)); })) << lastLines();
+  auto left = [](const TeamInfo& team) { return team.scrollQuest->GetCount(bounty); };
+  EXPECT_EQ(left(*Session::getTeamInfo()), 1);
+  EXPECT_EQ(server->loop.call([&, id = Session::teamId()] { return left(*server->accounts.character(id)); }), 1);
+}
+
 TEST_F(QuestJourney, TapOnAnNpcStartsTheQuestAcceptedInTheJournal) {
   constexpr int hook = 601;
   enter();

@@ -4,6 +4,8 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/Plain.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/quests/QuestDescTool.h"
@@ -13,7 +15,11 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/CloseWindowBtn.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "KelvoBattleLib/messages/quests/QuestMessages.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -27,9 +33,39 @@ RECORDS(QuestListItem_QuestBig_TaskDesc, QuestListItem_QuestBig, QuestPanel, Que
         QuestPanel_Scroll, QuestPresentItem)
 
 using SceneHelper::setActive;
+static constexpr Vector2 cardSize{560, 150};
 using TaskDesc = QuestListItem_QuestBig_TaskDesc;
 
 // --- cards
+
+void QuestListItem_QuestBig::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr float line = 26, button = 150;
+  setFixedLayout(node, cardSize, look.row);
+  tmp_title = below(addText(node, "title", look.normal, TextSide::Left), look.gap, look.line, {look.margin, button});
+  tmp_title->colour = look.title;
+  tmp_count = below(addText(node, "count", look.normal, TextSide::Right), look.gap, look.line, {0, look.margin});
+  localize(*tmp_count, "questwindow", "scrolls");
+  auto& tasks = addPart(node, "tasks", {}, {});
+  below(tasks, look.gap + look.line, 2 * line, {look.margin, look.margin});
+  tasks.add<LineLayout>();
+  auto& task = addPart(tasks, "task", {}, {0, line}).add<TaskDesc>();
+  task.tmp_taskdesc = stretch(addText(task.node(), "text", look.small, TextSide::Left), {0, 0}, {0.8f, 1});
+  task.tmp_taskdesc_count = stretch(addText(task.node(), "count", look.small, TextSide::Right), {0.8f, 0}, {1, 1});
+  taskdesc_long = task;
+  auto& rewards = addPart(node, "rewards", {}, {});
+  stretch(rewards, {0, 0}, {1, 0}, {look.margin, look.gap}, {button, -look.gap - look.icon});
+  lineUp(rewards, 0, look.gap);
+  pointReward = addPlain<GridLayout>(rewards, "points");
+  itemReward = addPlain<GridLayout>(rewards, "things");
+  for (auto& grid : {pointReward, itemReward}) Rect::of(grid->node()).setSize({2 * (look.icon + look.gap), look.icon});
+  for (auto [field, name] : {std::pair(&Btn_Accept, "Btn_Accept"), {&Btn_Drop, "Btn_Drop"}}) {
+    *field = addPlain<Button>(node, name);
+    Rect::of((*field)->node()).setSize({button, look.line});
+    pin((*field)->node(), {1, 0}, {-look.margin, look.gap});
+  }
+  skipPlainFields(node, {"taskdesc_short", "obj_task_long", "obj_task_short", "obj_reward_item", "Obj_Completed"});
+}
 
 void TaskDesc::SetDesc(const QuestData& quest, int taskIdx, bool completed) {
   if (tmp_taskdesc) tmp_taskdesc->setText(QuestDescTool::BuildTask(quest, taskIdx));
@@ -130,6 +166,15 @@ void QuestPanel_Daily::Show(bool show) {
   if (auto tutorial = show ? TutorialMgr::Instance : nullptr) tutorial->ShowTutorial(node(), TutorialInfoType::Info_16);
   QuestPanel::Show(show);
 }
+
+void QuestPanel_Scroll::plain(Node& node) {
+  node.name = "ScrollsWindow";  // the name gives it the plain look of a window
+  CloseWindowBtn::addPlain(node, "close");
+  list = addPlainGrid(node, "list", cardSize);
+  list->setEmptyText("questwindow", "noscrolls");
+}
+
+void QuestPanel_Scroll::onWake() { Layer::add(node(), *this, &QuestPanel_Scroll::Close); }
 
 void QuestPanel_Scroll::Show(bool show) {
   QuestPanel::Show(show);

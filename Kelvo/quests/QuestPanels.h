@@ -28,6 +28,7 @@ class QuestListItem_QuestBig : public WidgetBase {
          pointReward, itemReward, Obj_Completed, Btn_Accept, Btn_Drop)
 
   std::function<void(const QuestData&)> onAccept, onDrop;
+  void plain(Node& node);
   void Set(Ptr<const QuestData> quest, bool completed);
   void SetCount(int count);
   void DoInvalidate() override;
@@ -76,8 +77,10 @@ class QuestPanel_Scroll : public QuestPanel {
  public:
   QuestPanel_Scroll() : QuestPanel(QuestCategory::Scroll) {}
   FIELDS(base<QuestPanel>(this))
+  void plain(Node& node);
   void Show(bool show) override;
   void DoInvalidate() override;
+  void onWake() override;
 
  protected:
   void onAccepted(int questId) override;

@@ -16,9 +16,11 @@
 #include "Kelvo/net/GameClient.h"
 #include "Kelvo/quests/QuestDescTool.h"
 #include "Kelvo/quests/QuestDetailWindow.h"
+#include "Kelvo/quests/QuestPanels.h"
 #include "Kelvo/quests/QuestRules.h"
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/ui/controls/Progress.h"
+#include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -81,6 +83,8 @@ void QuestWindow::plain(Node& node) {
   questList->list->node().get<GridLayout>()->setCell({look.column, rowHeight});
   questList->node().add<LayoutSize>().setMin({-1, 8 * look.line});  // at least as high as the details
   detailWindow = addPlain<QuestDetailWindow>(node, "page");
+  scrolls = addPlain<QuestPanel_Scroll>(node, "scrolls");
+  scrolls->node().setActive(false);
 }
 
 // --- list
@@ -146,7 +150,15 @@ Text QuestWindow::ChapterTabData::getText() const {
 
 // --- QuestWindow
 
+void QuestWindow::onWake() {
+  if (scrolls) scrolls->node().setParent(&node(), false);  // covers the whole window
+  GUIHelper::AddButtonHandler(Btn_Scrolls, *this, [](QuestWindow& self) {
+    if (self.scrolls) self.scrolls->Show(true);
+  });
+}
+
 void QuestWindow::Show(bool show) {
+  setActive(scrolls, false);
   if (show) {
     StepTime::start("QuestWindow");
     if (param.has_value()) selectedCategory_ = getParam<QuestCategory>();

@@ -8,6 +8,7 @@ namespace Kelvo {
 
 class Progress;
 class QuestDetailWindow;
+class QuestPanel_Scroll;
 class SmartGrid;
 
 // A quest in the list of the journal.
@@ -56,11 +57,14 @@ class QuestWindow : public WidgetWindow, public IReceiveFilter {
   Live<TabMenuGroupWidget> mainTabs, chapters;
   Live<QuestList> questList;
   Live<QuestDetailWindow> detailWindow;
-  FIELDS(base<WidgetWindow>(this), mainTabs, chapters, questList, detailWindow)
+  Live<QuestPanel_Scroll> scrolls;
+  Live<Button> Btn_Scrolls;
+  FIELDS(base<WidgetWindow>(this), mainTabs, chapters, questList, detailWindow, scrolls, Btn_Scrolls)
   void plain(Node& node);
 
   void Show(bool show) override;
   void DoInvalidate() override;
+  void onWake() override;
   void onEnable() override;
   void onDisable() override;
   void OnMsg(const Ref<NetMsgResult>& message) override;

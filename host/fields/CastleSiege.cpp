@@ -2,15 +2,16 @@
 
 #include <algorithm>
 
+#include "host/Characters.h"
 #include "host/Host.h"
 #include "host/people/Mails.h"
 #include "KelvoBattleLib/battle/units/MonsterGenerator.h"
 #include "KelvoBattleLib/messages/guild/CastleMessages.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
-#include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/content/ContentParameters.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/content/RewardTable.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldKinds.h"
 #include "TovakCoreLib/time/GameTime.h"
@@ -226,7 +227,7 @@ Ref<NetMsgResult> CastleSiege::resultFor(TeamInfo& team, bool) {
   auto guild = host_->guilds.of(team.Id());
   auto place = std::ranges::find(standings_, guild ? guild->id() : 0) - standings_.begin();
   if (auto preset = Data::row<RewardTable>(rules().GetParticipantReward(int(place))))
-    sendByMail(*host_, team.Id(), Reward::createRewardInfo(Reward::randomStatic(), team, -1, {}, preset),
+    sendByMail(*host_, team.Id(), rollReward(team, preset),
                CastleBattleParticipantRewardMailSender{field_.data().id, uint32_t(place) + 1});  // shown to the player
   auto news = make<CastleBattle_Result>();
   news->castleId = field_.data().id;

@@ -340,7 +340,7 @@ Ref<NetMsgResult> Dungeon::giveReward(TeamInfo& team) {
   auto table = Data::table<FieldRewardTable>();
   auto preset = table->GetCommonReward(data.id, difficulty_);
   if (!preset) preset = table->GetFieldRewards(data.id).get(0);
-  auto reward = won_ && preset ? Reward::createRewardInfo(Reward::randomStatic(), team, -1, {}, preset) : nullptr;
+  auto reward = won_ && preset ? rollReward(team, preset) : nullptr;
   if (!reward) reward = make<RewardInfo>();
   BattleRewardMailSender reason{data.id};
   bool isMailed = false;

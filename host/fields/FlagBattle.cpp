@@ -1,15 +1,16 @@
 #include "host/fields/FlagBattle.h"
 
+#include "host/Characters.h"
 #include "host/Host.h"
 #include "host/people/Mails.h"
 #include "KelvoBattleLib/battle/FieldObjects.h"
 #include "KelvoBattleLib/battle/units/MonsterState.h"
 #include "KelvoBattleLib/battle/units/MonsterTeamFlagType.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
-#include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/content/ContentParameters.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/content/RewardTable.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldKinds.h"
 #include "TovakCoreLib/time/TimeUtil.h"
@@ -206,7 +207,7 @@ Ref<NetMsgResult> FlagBattle::resultFor(TeamInfo& team, bool isHere) {
   news->reward = make<RewardInfo>();
   auto preset = counts_ ? Data::row<RewardTable>(id) : nullptr;
   if (!preset) return news;
-  auto reward = Reward::createRewardInfo(Reward::randomStatic(), team, -1, {}, preset);
+  auto reward = rollReward(team, preset);
   news->rewardMailSent = !isHere || team.checkApplyReward(reward, true) != ApplyRewardResult::Success;
   if (news->rewardMailSent)
     sendByMail(*host_, team.Id(), reward, GuildPvPRewardMailSender{winner_ == side});

@@ -7,7 +7,7 @@
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
-#include "KelvoBattleLib/model/Reward.h"
+#include "KelvoBattleLib/tables/content/RewardTable.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldKinds.h"
 #include "KelvoBattleLib/tables/fields/FieldRewardTable.h"
@@ -81,7 +81,7 @@ Ref<NetMsgResult> QuestDungeon::giveReward(TeamInfo& team) {
   field_.advanceQuests(team.Id(), [&](const QuestInfo&, const QuestTask& task) { return task.dungeonId == id; });
   auto rewards = Data::table<FieldRewardTable>()->GetFieldRewards(id);
   if (!rewards.isEmpty()) {
-    news->reward = Reward::createRewardInfo(Reward::randomStatic(), team, -1, {}, rewards.first());
+    news->reward = rollReward(team, rewards.first());
     news->rewardMailSent = mailOrTakeReward(team, news->reward, BattleRewardMailSender{id});
   }
   return news;

@@ -8,8 +8,8 @@
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
 #include "KelvoBattleLib/model/progress/RankingRecords.h"
-#include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/content/RewardTable.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldKinds.h"
 #include "KelvoBattleLib/tables/fields/InfTowerTables.h"
@@ -86,7 +86,7 @@ void Tower::onCleared() {
     auto& team = *field_.team(id);
     team.setInfTowerScore(area_);
     auto preset = Data::row<RewardTable>(floor->reward);
-    if (auto reward = Reward::createRewardInfo(Reward::randomStatic(), team, -1, {}, preset)) {
+    if (auto reward = rollReward(team, preset)) {
       takeReward(team, reward, BattleRewardMailSender{field_.data().id});
       auto& all = won_[id];
       if (!all) all = make<RewardInfo>();

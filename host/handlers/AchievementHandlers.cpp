@@ -27,7 +27,7 @@ static bool isReached(TeamInfo& team, const AchievementData& goal, const auto& g
 static Ref<RewardInfo> takeStep(TeamInfo& team, const AchievementData& goal, auto& goals) {
   int step = goals.getStep(goal.id);
   auto row = Data::row<RewardTable>(goal.getStepReward(step));
-  auto reward = Reward::createRewardInfo(Reward::randomStatic(), team, -1, {}, row);
+  auto reward = rollReward(team, row);
   if (!reward) reward = make<RewardInfo>();
   if (team.checkApplyReward(reward, true) != ApplyRewardResult::Success) return nullptr;
   goals.setStep(goal.id, step + 1);

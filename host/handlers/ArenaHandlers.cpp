@@ -92,7 +92,7 @@ static Ref<ArenaInfo_ClaimReward::Result> claimWeek(ClientSession& session, cons
   auto bracket = Data::table<ArenaTable>()->getRankRewardInfo("normal", last ? last->ranking : 0);
   auto row = bracket ? Data::row<RewardTable>(bracket->reward) : nullptr;
   if (!row || team.arena->claimedSeason == week) throw Refusal("UnknownError");
-  auto reward = Reward::createRewardInfo(Reward::randomStatic(), team, -1, {}, row);
+  auto reward = rollReward(team, row);
   takeReward(team, reward);
   auto reply = make<ArenaInfo_ClaimReward::Result>();
   reply->claimedSeason = team.arena->claimedSeason = week;

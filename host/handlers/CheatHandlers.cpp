@@ -74,7 +74,7 @@ static Ref<CheatReward::Result> cheatReward(ClientSession& session, const CheatR
   auto reply = make<CheatReward::Result>();
   reply->rewards = empty;
   for (int64_t i = 0; i < std::clamp<int64_t>(request.count, 1, maxAtOnce); ++i) {
-    auto gift = Reward::createRewardInfo(Reward::randomStatic(), *session.team, -1, {}, preset);
+    auto gift = rollReward(*session.team, preset);
     if (i > 0 && !hasRoom(session, gift)) break;  // gives as many as fit
     reply->rewards.add(granted(session, gift));
   }

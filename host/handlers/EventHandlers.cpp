@@ -139,6 +139,7 @@ static Ref<GetSpecialInfoList::Result> getSpecialInfoList(ClientSession& session
   craft->rewards[0]->achievementTaskType = AchievementTaskType::SpecialCraft;
   craft->rewards[0]->condition = int(parseEnum<ItemType>("Festival_Mask_01"));
   reply->specialInfolist.add(craft);
+  reply->specialInfolist.add(Events::quests());
   return reply;
 }
 

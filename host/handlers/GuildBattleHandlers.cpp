@@ -211,7 +211,7 @@ static Ref<ReceiveGuildPvPRankingReward::Result> receiveSeasonReward(ClientSessi
   auto place = Data::table<GuildPvPRankRewardTable>()->getRankReward(standing->myGuildRank);
   auto row = place ? Data::row<RewardTable>(place->rewardId) : nullptr;
   if (!row || team.team->guildPvPRewardReceivedSeason == standing->season) throw Refusal("UnknownError");
-  auto reward = Reward::createRewardInfo(Reward::randomStatic(), team, -1, {}, row);
+  auto reward = rollReward(team, row);
   takeReward(team, reward);
   auto reply = make<ReceiveGuildPvPRankingReward::Result>();
   reply->receivedSeason = team.team->guildPvPRewardReceivedSeason = standing->season;

@@ -170,8 +170,7 @@ static Ref<Mail_ReceiveReward::Result> mailReceiveReward(ClientSession& session,
       continue;
     }
     auto chest = Data::row<RewardTable>(mail->chestid);
-    auto gift = chest ? Reward::createRewardInfo(Reward::randomStatic(), *session.team, -1, {}, chest)
-                      : mail->ParseReward(session.team->Id());
+    auto gift = chest ? rollReward(*session.team, chest) : mail->ParseReward(session.team->Id());
     result.result = session.team->checkApplyReward(gift, false);
     if (result.result != ApplyRewardResult::Success) continue;
     if (gift) {

@@ -1,7 +1,9 @@
 #include <map>
 
+#include "host/Events.h"
 #include "host/fields/Field.h"
 #include "host/Handlers.h"
+#include "host/Host.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/quests/QuestMessages.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
@@ -76,15 +78,31 @@ static Ref<QuestInfo> begin(TeamInfo& team, int questId) {
   return quest;
 }
 
-static Ref<AcceptQuest::Result> acceptQuest(ClientSession& session, const AcceptQuest& request) {
+static bool isOffered(const Host& host, const TeamInfo& team, const QuestData& quest) {
   constexpr int maxDailies = 3;
+  switch (quest.category) {
+    case QuestCategory::Main:
+      return false;
+    case QuestCategory::Special:
+      return host.news && !Events::hasDoneQuests(team) && team.quest->IsSpecialQuestAble(quest) &&
+             Data::table<QuestTable>()->getSpecialQuestFirst(quest.chapter) == quest.id;
+    case QuestCategory::Scroll:
+      return team.scrollQuest->GetCount(quest.id) > 0;
+    default:
+      return team.quest->countDailyQuests() < maxDailies;
+  }
+}
+
+static Ref<AcceptQuest::Result> acceptQuest(ClientSession& session, const AcceptQuest& request) {
   auto& team = *session.team;
   auto row = Data::row<QuestTable>(request.questId);
-  bool isOffered = row && (row->category == QuestCategory::Special
-                               ? team.quest->IsSpecialQuestAble(*row)
-                               : row->category != QuestCategory::Main && team.quest->countDailyQuests() < maxDailies);
-  if (!isOffered || team.quest->findQuest(row->id) || team.quest->HasCleared(*row) || team.level() < row->levelMin)
+  if (!row || !isOffered(session.host, team, *row) || team.quest->findQuest(row->id) || team.quest->HasCleared(*row) ||
+      team.level() < row->levelMin)
     throw Refusal("UnknownError");
+  if (row->category == QuestCategory::Scroll) {  // replaces the quest of another scroll
+    team.scrollQuest->Reduce(row->id, 1);
+    team.quest->quests.removeIf([](auto& quest) { return quest->category() == QuestCategory::Scroll; });
+  }
   auto reply = make<AcceptQuest::Result>();
   reply->info = begin(team, row->id);
   return reply;

@@ -1,6 +1,8 @@
+#include "host/Characters.h"
 #include "host/HostChecks.h"
 #include "KelvoBattleLib/messages/quests/QuestMessages.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
+#include "KelvoBattleLib/tables/content/RewardTable.h"
 
 namespace host {
 
@@ -55,6 +57,29 @@ TEST_F(LocalServer, TasksCountOnlyForTheirQuestPersonPlaceAndLevel) {
   EXPECT_THROW(client->ask(levelUp), Error) << "requires level 3";
   host->loop.call([&] { host->accounts.character(id)->team->level = 3; });
   EXPECT_NO_THROW(client->ask(levelUp));
+}
+
+TEST_F(LocalServer, RewardsOfDailyQuestsHoldScrollsThatStartAQuest) {
+  auto client = guest(5);
+  auto id = play(*client, create(*client, "Ann")->teamId)->Id();
+  AcceptQuest bounty;
+  bounty.questId = 701;
+  EXPECT_THROW(client->ask(bounty), Error) << "requires a scroll";
+  int scrolls = host->loop.call([&] {
+    auto& team = *host->accounts.character(id);
+    for (int day = 0; day < 100 && team.scrollQuest->GetCount(bounty.questId) == 0; ++day) {
+      auto reward = rollReward(team, Data::row<RewardTable>("daily_2"));
+      takeReward(team, reward);
+    }
+    return team.scrollQuest->GetCount(bounty.questId);
+  });
+  ASSERT_GT(scrolls, 0);
+  client->ask(bounty);
+  host->loop.call([&] {
+    auto& team = *host->accounts.character(id);
+    EXPECT_TRUE(team.quest->findQuest(bounty.questId));
+    EXPECT_EQ(team.scrollQuest->GetCount(bounty.questId), scrolls - 1);
+  });
 }
 
 TEST_F(LocalServer, DailyQuestsCanBeDroppedButNotRepeated) {

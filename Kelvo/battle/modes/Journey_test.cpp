@@ -1,6 +1,7 @@
 #include <atomic>
 #include <set>
 
+#include "engine/ui/Image.h"
 #include "engine/view/Renderer.h"
 #include "host/fields/Contest.h"
 #include "Kelvo/assets/AssetLoader.h"
@@ -8,6 +9,7 @@
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 #include "Kelvo/battle/proxies/Combatant.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/battle/widgets/BattleWavePopup.h"
 #include "Kelvo/battle/widgets/DieHelpPopUp.h"
 #include "Kelvo/login/LoginModule.h"
 #include "Kelvo/login/ReconnectWindow.h"
@@ -16,6 +18,7 @@
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/WindowManager.h"
+#include "Kelvo/world/field/FieldTriggerManager.h"
 #include "Kelvo/world/npcs/LobbyNpc.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
@@ -46,14 +49,21 @@ struct Journey : PlayTest {
 TEST_F(Journey, ClearsDungeons) {
   enter();
   onBothSides([](TeamInfo& team) { team.team->level = 30; });
+  auto hasArrows = [] {
+    auto way = WorldProxy::instance->triggerMgr();
+    return way && way->GetNextPosition({});
+  };
+  auto showsWave = [] { return bool(MainUI::popups.battleWave->num->texture); };
   struct {
     const char *window, *dungeon, *result;
-  } cases[] = {{"NormalDungeonWindow", "hollow", "NormalDungeonResultWindow"},
-               {"ExpDungeonWindow", "trial0", "DungeonResultWindow"}};
-  for (auto& [window, dungeon, result] : cases) {
+    std::function<bool()> isGuided;
+  } cases[] = {{"NormalDungeonWindow", "hollow", "NormalDungeonResultWindow", hasArrows},
+               {"ExpDungeonWindow", "trial0", "DungeonResultWindow", showsWave}};
+  for (auto& [window, dungeon, result, isGuided] : cases) {
     BattleMenu::Open(window);
     press(std::string(window) + "/Btn_Start");
     ASSERT_TRUE(wait([&] { return isIn(dungeon); })) << dungeon << lastLines(80);
+    EXPECT_TRUE(wait(isGuided)) << dungeon;
     auto stop = std::make_shared<std::atomic<bool>>();
     server->loop.every(0.2, [=, this, id = Session::teamId()] {  // kills all monsters that appear
       if (*stop) return;

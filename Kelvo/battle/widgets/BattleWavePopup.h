@@ -15,6 +15,7 @@ class BattleWavePopup : public PopUpBase {
   Live<RawImage> num;
   List<Asset<Texture>> numTex = empty;  // for wave 1, wave 2 and so on
   FIELDS(closeDelay, num, numTex)
+  void plain(Node& node);
 
   void ShowWave(int area, int totalWaveNum);
   void onFrame() override;

@@ -524,6 +524,22 @@ static void addQuestMode(const VipDungeonData& field, Node& top) {
   }
 }
 
+// Arrows on the ground lead the hero of a dungeon from one group of monsters to the next.
+static void addWay(const FieldData& field, Node& top) {
+  using enum TriggerType;
+  if (field.type != BattleType::NormalDungeon || field.areas.isEmpty()) return;
+  int idx = 0;
+  auto add = [&](const List<TriggerType>& conditions, const Vector3& pos) {
+    auto& point = *FieldSettingTrigger::create(top, conditions, pos, 8).triggerPoint;
+    point.pos = pos;
+    point.nodeIndex = idx++;
+    point.startDelay = 1;
+  };
+  add({HeroInRange}, Vec3::ToVector3(field.areas[0]->pos));
+  for (auto& npc : field.npcs)
+    if (npc->npcType == NpcType::MonsterSpawnArea) add({HeroInRange, MonsterNotInRange}, npc->pos);
+}
+
 // Adds the place where the hero celebrates or mourns after the battle, in the middle of the field.
 static void addVictory(const FieldData& field, BattleStage& stage) {
   auto mode = stage.sceneParam();
@@ -606,6 +622,7 @@ SceneFiles stageScene(const Text& map, const List<Ptr<const FieldData>>& fields,
     }
     if (field->type == BattleType::CastleBattle) addSiege(top);
     if (auto* dungeon = dynamic_cast<const VipDungeonData*>(field.get())) addQuestMode(*dungeon, top);
+    addWay(*field, top);
     if (!isDrawn) addVictory(*field, stage);
     top.add<BloomCtrlOption>();
     auto& npcs = create("Npcs", &top);

@@ -19,7 +19,9 @@
 #include "Kelvo/ui/text/UITimeUpdater.h"
 #include "Kelvo/ui/windows/Layer.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
+#include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/messages/people/MailMessages.h"
+#include "KelvoBattleLib/model/people/GuildRecords.h"
 #include "KelvoBattleLib/tables/content/RewardTable.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -314,8 +316,17 @@ void MailWindow::plain(Node& node) {
   node.get<MailWindow>()->list = list;
 }
 
+void MailWindow::onWake() {
+  GUIHelper::AddButtonHandler(Btn_Write, *this, [](MailWindow&) { WindowManager::open<MailWriteMsgWindow>(); });
+  GUIHelper::AddButtonHandler(Btn_WriteToGuild, *this,
+                              [](MailWindow&) { WindowManager::open<MailWriteGuildWindow>(); });
+}
+
 void MailWindow::Show(bool show) {
   if (show) {
+    using enum GuildSchema::MemberType;
+    auto guild = Session::instance ? Session::instance->guildJoinState() : nullptr;
+    setActive(Btn_WriteToGuild, GuildJoinStateSchema::hasJoinedGuild(guild, Member));
     if (auto contents = GameContentsModule::Instance) contents->resetMailRefreshTime();
     if (list) list->Show(true);
     if (auto notices = IngamePushManager::Instance) notices->Remove(IngamePushManager::PushType::Mail_Receive);

@@ -74,9 +74,11 @@ class MailListWidget : public WidgetBase {
 class MailWindow : public WidgetWindow {
  public:
   Live<MailListWidget> list;
-  FIELDS(base<WidgetWindow>(this), list)
+  Live<Button> Btn_Write, Btn_WriteToGuild;
+  FIELDS(base<WidgetWindow>(this), list, Btn_Write, Btn_WriteToGuild)
   void plain(Node& node);
   void Show(bool show) override;
+  void onWake() override;
 };
 
 struct MailNotifier : Notifier {

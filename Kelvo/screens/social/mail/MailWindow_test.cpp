@@ -8,6 +8,7 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/windows/CustomRaycaster.h"
 #include "Kelvo/ui/windows/Toast.h"
+#include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/messages/people/MailMessages.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/protocol/JsonSerialize.h"
@@ -222,6 +223,16 @@ TEST_F(MailWindowTest, ShowsTheTextForAnEmptyListOnlyAfterTheReply) {
     EXPECT_FALSE(part->active()) << part->name;
   MailStock::clearRequestFlag();
   EXPECT_TRUE(wait([&] { return list.grid->nothing->active(); }));
+}
+
+TEST_F(MailWindowTest, OpensLettersToPlayersAndToTheOwnGuild) {
+  auto& manager = create("manager", &canvas.node()).add<WindowManager>();
+  manager.root = create("windows", &manager.node()).add<WidgetWindow>();
+  auto& window = open<MailWindow>("ui/windows/MailWindow");
+  window.Show(true);
+  EXPECT_FALSE(window.Btn_WriteToGuild->node().active()) << "there is no guild";
+  tap(window.Btn_Write->node());
+  EXPECT_TRUE(wait([] { return bool(find<MailWriteMsgWindow>()); }));
 }
 
 TEST_F(MailWindowTest, MailNeedsTitleTextAndReceiver) {
