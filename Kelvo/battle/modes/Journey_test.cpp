@@ -53,7 +53,7 @@ TEST_F(Journey, ClearsDungeons) {
     auto way = WorldProxy::instance->triggerMgr();
     return way && way->GetNextPosition({});
   };
-  auto showsWave = [] { return bool(MainUI::popups.battleWave->num->texture); };
+  auto showsWave = [] { return MainUI::popups.battleWave->isActive(); };
   struct {
     const char *window, *dungeon, *result;
     std::function<bool()> isGuided;

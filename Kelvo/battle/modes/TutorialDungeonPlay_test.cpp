@@ -48,7 +48,7 @@ TEST_F(TutorialDungeonPlay, LeadsThroughItsLessonsToTheCamp) {
   input().fingerUp(0, stick + Vector2(0, 80));
 
   rushes = true;
-  fightUntil([this] { return isLearning("skill"); });
+  fightUntil([] { return isLearning("skill"); });
   server->loop.call([&, id = Session::teamId()] { server->findTeam(id)->Close(); });
   ASSERT_TRUE(wait([] { return !hero(); }));
   ASSERT_TRUE(learns("skill")) << "must return there without the opening\n" << lastLines();

@@ -46,7 +46,7 @@ const Paths& skillWindow() {
                      "Windows/SkillWindow/tabs/Tab_Job", "Windows/SkillWindow/jobList/scroll/grid/Item_00",
                      "Windows/SkillWindow/jobDesc/Btn_LevelUp", "Btn_Close", "Btn_Close"}),
       below(ui,
-            {"windows/MainMenuWindow/tabMainMenu", "windows/MainMenuWindow/menus/mainMenu/Btn_Skill",
+            {"windows/MainMenuWindow/btnGrid/tabMainMenu", "windows/MainMenuWindow/menus/mainMenu/Btn_Skill",
              "windows/SkillWindow/Panel/Tab_Masteries", "windows/SkillWindow/Panel/choice/masteries/grid/grid/Item_00",
              "windows/SkillWindow/Panel/mastery/Btn_LevelUp", "head/closeBtn"})};
   return paths;
@@ -65,7 +65,7 @@ const Paths& store() {
                      crystal, tabs + "Tab_Gold", gold, gold, gold, gold, tabs + "Tab_Summon", summon, summon,
                      tabs + "Tab_Costume", "Windows/StoreWindow/store/list3/scroll_type3/grid_type_3/Item_00",
                      "Windows/StoreWindow/result_big", "Btn_Close"}),
-      below(ui, {"windows/MainMenuWindow/tabMainMenu", "windows/MainMenuWindow/menus/mainMenu/Btn_Store",
+      below(ui, {"windows/MainMenuWindow/btnGrid/tabMainMenu", "windows/MainMenuWindow/menus/mainMenu/Btn_Store",
                  panel + "Tab_Crystal", plainCrystal, plainCrystal, plainCrystal, panel + "Tab_Gold", plainGold,
                  plainGold, plainGold, plainGold, panel + "Tab_Summon", plainSummon, plainSummon, panel + "Tab_Costume",
                  panel + "goods_Costume/goods_Costume/Item_00", "head/closeBtn"})};
@@ -79,7 +79,7 @@ const Paths& intoTower() {
              "Windows/BattleMenu/Main/MenuTop/Btn_INFINITE", "Windows/InfTowerWindow/stageList/scroll/grid/Item_00",
              "Windows/InfTowerWindow/battle/Btn_GameStart"}),
       below("MainUI/windows/MainMenuWindow/",
-            {"tabBattleMenu", "menus/battleMenu/Btn_InfTower", "layer/InfTowerWindow/Panel/floors/floors/Item_00",
+            {"btnGrid/tabBattleMenu", "menus/battleMenu/Btn_InfTower", "layer/InfTowerWindow/Panel/floors/floors/Item_00",
              "layer/InfTowerWindow/Panel/Btn_Start"})};
   return paths;
 }
