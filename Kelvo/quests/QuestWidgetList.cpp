@@ -45,10 +45,27 @@ static bool isAtWork(const QuestInfo& quest) {
 static constexpr Vector2 card{272, 70}, column{272, 176};  // as wide as the tabs above, together with Btn_Hide
 static constexpr float gapOfCards = 4;
 
+// Pictures for the kinds of tasks. The last one is for all others.
+static void addTaskMarks(Node& parent, float size, List<Live<QuestWidgetTaskType>>& marks) {
+  auto add = [&](const char* picture, List<QuestTaskType> types) {
+    auto& mark = HudLook::addIcon(parent, picture, {}, size).node().add<QuestWidgetTaskType>();
+    mark.CurTypes = std::move(types);
+    marks.add(mark);
+  };
+  using enum QuestTaskType;
+  add("fight", {HuntMonster, HuntMonsterItem, HuntMonsterParty, HuntMonsterItemParty});
+  add("lines", {StartFromNpc, VisitNpc, Dialog});
+  add("gather", {Resource, CollectItem});
+  add("battles", {GoToDungeon, ClearDungeon, GeneralDungeon, ExpDungeon, InfTowerDungeon, DailyDungeon, DatingDungeon,
+                  ChaosDungeon, BossDungeon});
+  add("packs", {Reward});
+  add("quests", {None});
+}
+
 void QuestWidget::plain(Node& node) {
   using namespace PlainParts;
   using namespace HudLook;
-  skipPlainFields(node, {"descObj", "taskMarks"});
+  skipPlainFields(node, {"descObj"});
   Rect::of(node).setSize(card);
   node.add<FitContent>();
   addBackground(node, {glass.r, glass.g, glass.b, 0.8f});  // dark enough to hide the names above heads
@@ -69,6 +86,12 @@ void QuestWidget::plain(Node& node) {
   auto& line = addPart(node, "line", {4, -12}, {card.x - 3 * look.gap, twoLines});
   line.add<LineLayout>().setAxis(Axis::Horizontal);
   line.get<LineLayout>()->setSpacing(look.gap);
+  constexpr float sign = 22;
+  auto& signs = addPart(line, "signs", {}, {});
+  signs.add<LayoutSize>().setMin({sign, -1});
+  addTaskMarks(signs, sign, taskMarks);
+  itemObj = addPart(signs, "item", {}, {sign, sign});
+  icon = addPicture(*itemObj, "icon", {}, {sign, sign}, {});
   tmp_task = addLine(line, "task", twoLines, look.text);
   tmp_task->setWraps(true);
   auto& rest = tmp_task->node().add<LayoutSize>();
@@ -76,8 +99,6 @@ void QuestWidget::plain(Node& node) {
   rest.setPreferred({0, -1});
   rest.setFlexible({1, -1});
   tmp_progress = addText(line, "count", {}, {}, look.small);
-  itemObj = addPart(node, "item", {116, 18}, {24, 24});
-  icon = addPicture(*itemObj, "icon", {}, {24, 24}, {});
   Btn_DailyInfo = addTextButton(node, "info", {116, 20}, {28, 24}, "×");
   makeGlass(Btn_DailyInfo->node());
 }
