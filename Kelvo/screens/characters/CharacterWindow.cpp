@@ -79,16 +79,16 @@ void CharacterWindow::addWornPlain(Node& node, CharacterWindow& window) {
   window.Btn_showInfo = addPlain<Button>(panel, "Btn_AllAbilities");
   auto& set = addPlain<Button>(panel, "Btn_FullSet");
   window.Btn_ItemSetBuff = set;
+  set.node().add<LayoutSize>().setMin({150, -1});  // room for both bonuses
   if (auto caption = set.node().findBelow("Text")) PlainParts::stretch(*caption, {0, 0.35f}, {1, 1});
   auto& values = PlainParts::addPart(set.node(), "values", {}, {});
   PlainParts::stretch(values, {0, 0}, {1, 0.4f});
-  auto& line = values.add<LineLayout>();
-  line.setAxis(Axis::Horizontal);
-  line.setSpacing(look.gap);
-  line.setAlign({0.5f, 0.5f});
-  for (auto [label, name] :
-       {std::pair(&window.itemSetBuff_strengthen, "strengthen"), {&window.itemSetBuff_grade, "grade"}})
-    *label = PlainParts::addText(values, name, {}, {}, look.small);
+  for (auto [label, name, left] :
+       {std::tuple(&window.itemSetBuff_strengthen, "strengthen", 0.f), {&window.itemSetBuff_grade, "grade", 0.5f}}) {
+    *label =
+        PlainParts::stretch(PlainParts::addText(values, name, look.small), {left, 0}, {left + 0.5f, 1}, {4, 0}, {4, 0});
+    PlainParts::shrinkToFit(**label);
+  }
   window.quickSlots = addPlain<ShortcutItemBtnGroup>(panel, "quickSlots");
 }
 
