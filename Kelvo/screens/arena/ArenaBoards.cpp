@@ -80,6 +80,10 @@ void ArenaRankWindow::plain(Node& node) {
   grid = board.list;
 }
 
+void ArenaRankWindow::onWake() {
+  if (grid) grid->SetEmptyChecker([this] { return !rankInfos_.isAbsent() && rankInfos_.isEmpty(); });
+}
+
 void ArenaRankWindow::Show(bool show) {
   if (show) getList();
   WidgetBase::Show(show);

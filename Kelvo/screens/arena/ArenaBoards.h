@@ -43,9 +43,10 @@ class ArenaRankWindow : public WidgetBase {
   void plain(Node& node);
   void Show(bool show) override;
   void getList();
+  void onWake() override;
 
  private:
-  List<Ref<RankSchema>> rankInfos_;
+  List<Ref<RankSchema>> rankInfos_;  // absent until the server has replied
 };
 
 // The ranks that receive a reward: a single rank or a range.

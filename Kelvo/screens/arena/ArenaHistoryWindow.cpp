@@ -113,6 +113,7 @@ void ArenaHistoryWindow::plain(Node& node) {
 
 void ArenaHistoryWindow::onWake() {
   GUIHelper::AddButtonHandler(Btn_Close, *this, [](ArenaHistoryWindow& self) { self.Close(); });
+  if (grid) grid->SetEmptyChecker([this] { return !histories_.isAbsent() && histories_.isEmpty(); });
 }
 
 void ArenaHistoryWindow::Show(bool show) {

@@ -79,21 +79,25 @@ void CharacterWindow::addWornPlain(Node& node, CharacterWindow& window) {
   window.Btn_showInfo = addPlain<Button>(panel, "Btn_AllAbilities");
   auto& set = addPlain<Button>(panel, "Btn_FullSet");
   window.Btn_ItemSetBuff = set;
+  set.node().add<LayoutSize>().setMin({150, -1});  // room for both bonuses
   if (auto caption = set.node().findBelow("Text")) PlainParts::stretch(*caption, {0, 0.35f}, {1, 1});
   auto& values = PlainParts::addPart(set.node(), "values", {}, {});
   PlainParts::stretch(values, {0, 0}, {1, 0.4f});
-  auto& line = values.add<LineLayout>();
-  line.setAxis(Axis::Horizontal);
-  line.setSpacing(look.gap);
-  line.setAlign({0.5f, 0.5f});
-  for (auto [label, name] :
-       {std::pair(&window.itemSetBuff_strengthen, "strengthen"), {&window.itemSetBuff_grade, "grade"}})
-    *label = PlainParts::addText(values, name, {}, {}, look.small);
+  for (auto [label, name, left] :
+       {std::tuple(&window.itemSetBuff_strengthen, "strengthen", 0.f), {&window.itemSetBuff_grade, "grade", 0.5f}}) {
+    *label =
+        PlainParts::stretch(PlainParts::addText(values, name, look.small), {left, 0}, {left + 0.5f, 1}, {4, 0}, {4, 0});
+    PlainParts::shrinkToFit(**label);
+  }
   window.quickSlots = addPlain<ShortcutItemBtnGroup>(panel, "quickSlots");
 }
 
 void CharacterWindow::plain(Node& node) {
   CloseWindowBtn::addPlain(node);  // the shared close button would cover the details
+  // Hides the equipment, so that the bag gets all the room.
+  toggleChrPanel = addPlain<TabMenu>(addPlain<PlainLabel>(node, "Title").node(), "Equipment");
+  Rect::of(toggleChrPanel->node()).setSize({150, look.line});
+  PlainParts::pin(toggleChrPanel->node(), {1, 0.5f}, {});
   addWornPlain(node, *this);
   info = addPlain<InfoWidget>(node, "info");
   closeAbilityDetail = PlainParts::addTextButton(info->node(), "Btn_Back", {}, Vector2::one * look.line, "×");
@@ -115,13 +119,17 @@ void CharacterWindow::plain(Node& node) {
   PlainParts::stretch(count.node(), {0, 0}, {1, 1}, {}, {look.gap, 0});
   count.side = TextSide::Right;
   tmp_tabTempInvenCount = count;
+  auto& beside = PlainParts::addPane(Tab_tempInven->node(), "beside");
+  PlainParts::stretch(beside, {1, 0}, {1, 1}, {look.margin, 0}, {-look.column, 0});
+  tmp_tabTempInvenRemainTime = PlainParts::addText(beside, "time", look.small, TextSide::Left);
+  tmp_tabTempInvenRemainTime->colour = look.title;
   tempInventoryWidget = addPlain<TempInventoryWidget>(node, "waiting");
   tempInventoryWidget->node().setActive(false);
   splitWidget = addPlain<ItemSplitWidget>(node, "split");
   splitWidget->node().setActive(false);
   auto& values = node.add<OpenInfoBar>();
   values.coin = values.cash = true;
-  skipPlainFields(node, {"toggleChrPanel", "Btn_tempInven", "tmp_tabTempInvenRemainTime", "detailWindowPivot"});
+  skipPlainFields(node, {"Btn_tempInven", "detailWindowPivot"});
 }
 
 Live<CharacterWindow> CharacterWindow::instance() { return WindowManager::get<CharacterWindow>(false); }
@@ -216,6 +224,7 @@ static bool isOpen(const auto& part) { return part && part->isActive(); }
 void CharacterWindow::showPanels() {
   setActive(filterWidget, isOpen(inventory) && inventory->isSelling() && !isOpen(tempInventoryWidget));
   bool isFree = !isOpen(tempInventoryWidget) && !isOpen(filterWidget) && !isOpen(info) && !isOpen(itemSetBuffDesc);
+  setActive(toggleChrPanel, isFree);
   setActive(chrPanel, isFree && (!toggleChrPanel || toggleChrPanel->selected()));
   bool isEquipment = !Tab_Equip || Tab_Equip->selected();
   setActive(equip, isEquipment);

@@ -64,6 +64,17 @@ TEST_F(CharacterWindowTest, PanelFollowsTheSelectedItem) {
   }
 }
 
+TEST_F(CharacterWindowTest, EquipmentStaysHiddenUntilTheWindowOpensAgain) {
+  auto& window = open();
+  tap(window.toggleChrPanel->node());
+  frame();
+  EXPECT_FALSE(window.chrPanel->active());
+  window.Close();
+  open();
+  frame();
+  EXPECT_TRUE(window.chrPanel->active());
+}
+
 TEST_F(CharacterWindowTest, BoxesOpenOnlyAtTheirLevels) {
   auto box = addStack("Jewel_Box_01");
   auto& window = open();

@@ -39,18 +39,22 @@ void DayDungeonBattleWidget::plain(Node& node) {
   tmp_bosslv = addPlain<Label>(node, "grade");
   tmp_bossdesc = addPlain<Label>(node, "text");
   constexpr float line = 28;
-  const std::pair<Live<Label>*, const char*> facts[] = {
-      {&tmp_battlePower, "Recommended power"}, {&tmp_dangerLevel, "Danger"}, {&tmp_rewardText, "Reward"}};
+  const std::pair<Live<Label>*, const char*> facts[] = {{&tmp_battlePower, "Recommended power"},
+                                                        {&tmp_dangerLevel, "Danger"},
+                                                        {&tmp_rewardText, "Reward"},
+                                                        {&tmp_remainTicket, "Ticket count"}};
   auto& box = PlainParts::addPart(node, "facts", {}, {look.column, line * float(std::size(facts))});
   box.add<FitContent>();
   float top = 0;
   for (auto& [value, key] : facts) {
     *value = PlainParts::addText(box, key, {}, {}, look.normal);
+    (*value)->setText("-");
     PlainParts::addCaption(**value, "captions", key);
     PlainParts::below((*value)->node(), std::exchange(top, top + line), line);
   }
-  skipPlainFields(node, {"difficultyBtn", "rewardIcon", "tmp_rewardName", "tmp_remainTicket", "tmp_resetTicketCost",
-                         "tmp_otherDayCost", "areaDots"});
+  // The reward's text also names it, and there is only one difficulty.
+  skipPlainFields(
+      node, {"difficultyBtn", "rewardIcon", "tmp_rewardName", "tmp_resetTicketCost", "tmp_otherDayCost", "areaDots"});
 }
 
 void DayDungeonBattleWidget::onWake() {
@@ -114,7 +118,7 @@ void DayDungeonWindow::addDays(Node& node) {
   BattleWindow::plain(node);
   auto& window = *node.get<DayDungeonWindow>();
   for (auto day : PeriodOfDay::EveryDay) window.stageBtns.add(addPlain<TabMenu>(node, nameOf(day)));
-  skipPlainFields(node, {"tmp_title", "Btn_Rule", "Btn_RewardInfo", "difficultGrid", "rule"});
+  skipPlainFields(node, {"tmp_title", "Btn_RewardInfo", "difficultGrid", "rule"});
 }
 
 void DayDungeonWindow::Show(bool show) {
@@ -158,7 +162,12 @@ void DayDungeonWindow::SelectField(Ptr<const FieldData> field) {
 }
 
 void DayDungeonWindow::DoInvalidate() {
-  if (auto widget = panel()) widget->InvalidateNow();
+  setRule(stage_);
+  auto widget = panel();
+  if (!widget) return;
+  widget->InvalidateNow();
+  if (auto field = Data::row<FieldTable>(stage_))
+    InvalidateContentStatus(field->GetContentType(), stage_, nullptr, widget->tmp_remainTicket, empty);
 }
 
 // Moves the start button from the widget to the window, where other lobbies have it.

@@ -7,6 +7,7 @@
 #include "Kelvo/screens/dungeons/BossDungeonWindow.h"
 #include "Kelvo/screens/dungeons/BuyTickets.h"
 #include "Kelvo/screens/dungeons/Countdown.h"
+#include "Kelvo/screens/dungeons/DailyDungeonWindow.h"
 #include "Kelvo/screens/dungeons/DungeonDifficulties.h"
 #include "Kelvo/screens/dungeons/ExpDungeonWindow.h"
 #include "Kelvo/screens/dungeons/GlobalFieldWindow.h"
@@ -16,6 +17,7 @@
 #include "Kelvo/ScreenTest.h"
 #include "Kelvo/ui/controls/ButtonHandler.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/text/UILabel.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
@@ -69,13 +71,27 @@ TEST_F(DungeonWindows, ButtonsFollowOpeningHoursAndTickets) {
   team->team->level = 19;
   window.InvalidateNow();
   EXPECT_FALSE(canPress(window.Btn_Start));
+  EXPECT_EQ(window.tmp_reqLv->text()->text(), "20");
+  EXPECT_EQ(window.tmp_reqLv->text()->colour, window.disableColor);
   window.SelectField("hollow");  // always open, and without a required level
   EXPECT_TRUE(canPress(window.Btn_Start));
+  EXPECT_FALSE(window.tmp_reqLv->node().active());
   EXPECT_FALSE(window.hours->active());
   useTickets(ContentType::Battle_NormalDungeon, 3);
   window.InvalidateNow();
   EXPECT_FALSE(canPress(window.Btn_Start));
   EXPECT_EQ(window.limitTime->text(), "0/3");
+}
+
+TEST_F(DungeonWindows, DailyDungeonShowsItsTicketsAndRules) {
+  useTickets(ContentType::Battle_DailyDungeon, 1);
+  auto& window = open<DailyDungeonWindow>();
+  EXPECT_EQ(window.battleWidget->tmp_remainTicket->text(), "1/2");
+  tap(window.Btn_Rule->node());
+  tap(*window.node().findBelow("Tab_Friday"));
+  frame();
+  EXPECT_TRUE(window.RuleObj->active());
+  EXPECT_EQ(window.tmp_rule->text(), LocalStringMgr::getString("dungeondesc", "watch_friday"));
 }
 
 TEST_F(DungeonWindows, ClosingHidesTheRulesFirst) {

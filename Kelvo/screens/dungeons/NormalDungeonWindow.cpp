@@ -54,9 +54,12 @@ void NormalDungeonWindow::plain(Node& node) {
   hours = remainTime->node();
   limitTime = addPlain<Label>(node, "ticket_count");
   tmp_remain_moreTimeItem = addPlain<Label>(node, "purchase_count");
+  recommendedLevel = addPlain<Label>(node, "recommended_level");
+  tmp_reqLv = addPlain<Label>(node, "required_level").node().add<UILabel>();
+  disableColor = {1, 0.55f, 0.5f, 1};
   btnMoreTime = addPlain<Button>(node, "Btn_MoreTickets");
   m_viewReward = addPlain<Button>(node, "Btn_Rewards");
-  skipPlainFields(node, {"Btn_RewardInfo", "title", "tmp_reqLv"});
+  skipPlainFields(node, {"Btn_RewardInfo", "title"});
 }
 
 void NormalDungeonWindow::onWake() {
@@ -113,6 +116,7 @@ void NormalDungeonWindow::DoInvalidate() {
   if (tmp_reqLv) {
     UILabelUtil::SetText(tmp_reqLv, level < 1 ? Text("-") : Text(format("{0}", level)));
     if (auto text = tmp_reqLv->text()) text->colour = reached ? enableColor : disableColor;
+    SceneHelper::setActive(tmp_reqLv, level > 0);
   }
   setRule(selected_->id);
   if (InvalidateContentStatus(content, selected_->id, remainTime, limitTime, {Btn_Start}) && !reached)
