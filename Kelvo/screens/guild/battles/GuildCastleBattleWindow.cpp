@@ -124,6 +124,7 @@ void GuildCastleBattleWindow::plain(Node& node) {
   tmp_phase->setSize(look.normal);
   tmp_phase->colour = look.title;
   tmp_remainTime = text("time", 0.6f, 1, TextSide::Right);
+  for (auto& label : {tmp_phase, tmp_remainTime}) shrinkToFit(*label);
   top += line;
   // Depending on the phase, this line shows the bids, the number of guilds in the siege, or its winner.
   auto& bidding = addPane(face, "bidding");
