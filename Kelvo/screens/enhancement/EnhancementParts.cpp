@@ -89,6 +89,13 @@ MaterialSelectGrid& addStones(Node& column, const char* name, const Text& catego
   return stones;
 }
 
+Live<Label> addSelectedName(MaterialSelectGrid& stones) {
+  using namespace PlainParts;
+  auto& name = addText(stones.node(), "name", look.small, TextSide::Right);
+  shrinkToFit(name);
+  return below(name, 0, captionHeight, {}, {0.5f, 1});
+}
+
 void addIconWithText(Node& column, const char* name, Live<ItemIconWidget>& icon, Live<Label>& text, float side) {
   using namespace PlainParts;
   auto& thing = addPart(column, name, {}, {look.column, side});

@@ -32,6 +32,7 @@ ItemSelectWidget& addPicker(Node& column, const char* name, const Text& category
 void addCaption(Node& column, const Text& category, const Text& key);
 // Adds a row of stones, of which one is selected.
 MaterialSelectGrid& addStones(Node& column, const char* name, const Text& category, const Text& key);
+Live<Label> addSelectedName(MaterialSelectGrid& stones);  // to the right of the caption
 // Adds an icon with a text next to it. The text has a parent node of its own.
 void addIconWithText(Node& column, const char* name, Live<ItemIconWidget>& icon, Live<Label>& text, float side = 64);
 // Adds a text next to an icon of addIconWithText(), which is shown while the icon is empty and says what belongs there.

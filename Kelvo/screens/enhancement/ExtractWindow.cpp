@@ -52,8 +52,9 @@ void ExtractWindow::plain(Node& node) {
   CloseWindowBtn::addPlain(node);  // the shared close button would cover the dialog that splits a stack
   tabs = addPlain<TabMenuGroupWidget>(node, "kinds");
   selectGrid = ItemSelectGrid::addList(node, "things", "picking", "bag");
+  selectGrid->selectedGrid = EnhancementParts::addSelectedRow(node);
   extractRewards = EnhancementParts::addList(node, "preview", texts, "preview", Vector2::one * 80);
-  extractRewards->setEmptyText("picking", "tap");
+  extractRewards->setEmptyText(texts, "nothingyet");
   split = addPlain<ItemSplitWidget>(node, "split");
   split->node().setActive(false);
   Btn_AutoSelect = addPlain<Button>(node, "Btn_ChooseForMe");

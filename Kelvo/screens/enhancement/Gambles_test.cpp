@@ -430,5 +430,21 @@ TEST_F(Gambles, ExtractsOnlyItemsThatAreNotInUse) {
   EXPECT_EQ(picker.GetSelectedCount(), 50);
 }
 
+TEST_F(Gambles, TappingSelectedMaterialsDeselectsThem) {
+  addStack("Old_Bone", 7);
+  auto& window = *WindowManager::open<ExtractWindow>();
+  auto& picker = *window.selectGrid;
+  frame();
+  tap(*picker.listGrid->Objs()[0]);
+  window.split->OnValChanged(3);
+  window.split->OnConfirm();
+  frame();
+  auto selected = picker.selectedGrid->Objs()[0];
+  EXPECT_EQ(selected->get<ItemIconWidget>()->tmp_num->text(), "3");
+  tap(*selected);
+  frame();
+  EXPECT_EQ(picker.GetSelectedCount(), 0);
+}
+
 }  // namespace
 }  // namespace Kelvo

@@ -52,18 +52,19 @@ void ExchangeRegisterWidget::plain(Node& node) {
   addCurrency(*avgMarketPrice, RewardType::Crystal);
   addCurrency(*registerFee, RewardType::Gold);
   auto& numbers = addPart(node, "numbers", {}, {look.column, look.line}).add<GridLayout>();
-  numbers.setCell({160, look.line});
+  numbers.setCell({190, look.line});
   numbers.setSpacing({look.gap, look.gap});
   numbers.setStretches(true);
   for (auto& [button, mark, label, name, caption] :
        {std::tuple(&Btn_count, &countSelected, &count, "Btn_Amount", "Amount"),
-        {&Btn_price, &priceSelected, &price, "Btn_Price", "Your price"}}) {
-    *button = addTextButton(numbers.node(), name, {}, {160, look.line}, "");
+        {&Btn_price, &priceSelected, &price, "Btn_Price", "Total price"}}) {
+    *button = addTextButton(numbers.node(), name, {}, {190, look.line}, "");
     *mark = addPlate((*button)->node(), "chosen", chosen, look.round).node();
-    for (auto& [part, text, side] : {std::tuple("caption", caption, TextSide::Left), {"number", "", TextSide::Right}}) {
-      auto& line = addText((*button)->node(), part, {}, {}, look.normal);
-      line.rect().fill({look.gap, 0});
-      line.side = side;
+    for (auto& [part, text, side, left] :
+         {std::tuple("caption", caption, TextSide::Left, 0.f), {"number", "", TextSide::Right, 0.5f}}) {
+      auto& line = addText((*button)->node(), part, look.normal, side);
+      stretch(line, {left, 0}, {left + 0.5f, 1}, {look.gap, 0}, {look.gap, 0});
+      shrinkToFit(line);
       line.setText(text);
       *label = line;
     }
@@ -79,7 +80,7 @@ void ExchangeRegisterWidget::plain(Node& node) {
   Btn_Confirm = addPlain<Button>(node, "Btn_Sell");
   itemDetail = addScreen<ItemDetailWindow>(node, "details");
   itemDetail->node().setActive(false);
-  skipPlainFields(node, {"totalPrice"});
+  skipPlainFields(node, {"totalPrice"});  // the same number as `price`
 }
 
 void ExchangeRegisterWidget::onWake() {

@@ -37,7 +37,11 @@ void ItemCraftDataWidget::plain(Node& node) {
   selected = frame.node();
   icon = row.addIcon();
   tmp_name = row.addLine("name", 0, look.normal);
-  tmp_job = row.addLine("job", 1, look.small);
+  availableClass = addPlain<ItemAvailableClassesWidget>(node, "availability");
+  availableClass->available->setSize(look.small);
+  availableClass->available->side = TextSide::Left;
+  availableClass->node().add<CanvasGroup>().input = false;  // a click selects the recipe
+  row.place(availableClass->node(), 1);
   tmp_reqLevel = row.addLine("level", 1, look.small, TextSide::Right);
   row.right += 28;
   auto caption = row.addLine("caption", 1, look.small, TextSide::Right);
@@ -45,7 +49,7 @@ void ItemCraftDataWidget::plain(Node& node) {
   caption->colour = look.faint;
   notifier = addPlain<CraftNotifierWidget>(node, "new");
   notenoughColor = missing;
-  skipPlainFields(node, {"availableClass"});
+  skipPlainFields(node, {"tmp_job"});  // the tab already shows the trade
 }
 
 void ItemCraftDataWidget::onWake() {

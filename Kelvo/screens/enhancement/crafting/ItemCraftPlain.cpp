@@ -85,6 +85,7 @@ void ItemCraftWindow::plain(Node& node) {
   tab.notifier = addPlain<CraftTabNotifierWidget>(tab.node(), "new");
   addTrade(list, *this);
   craftGrid = addPlain<SmartGrid>(list, "list");
+  craftGrid->setEmptyText("ItemCraftWindow", "norecipes");
   craftGrid->node().get<GridLayout>()->setCell({380, 64});  // wide enough for long names
   tabSort = addPlain<TabMenu>(list, "HighestFirst");
   Btn_Filter = addPlain<Button>(list, "Btn_Classes");

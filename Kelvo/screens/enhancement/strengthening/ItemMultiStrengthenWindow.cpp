@@ -40,6 +40,7 @@ void ItemMultiStrengthenWindow::plain(Node& node) {
   strBtns->node().get<GridLayout>()->setCell({54, look.line});
   itemSelectGrid = ItemSelectGrid::addList(node, "items", "picking", "bag");
   itemSelectGrid->listGrid->setEmptyText("picking", "stonefirst");
+  selectedItems = EnhancementParts::addSelectedRow(node);
   reqStoneCount = addPlain<Label>(node, "Stones");
   reqStoneCount->side = TextSide::Right;
   price = addPlain<Label>(node, "price");
@@ -47,7 +48,7 @@ void ItemMultiStrengthenWindow::plain(Node& node) {
   Btn_Clear = addPlain<Button>(node, "Btn_ChooseNone");
   Btn_Confirm = addPlain<Button>(node, "Btn_Strengthen");
   node.add<OpenInfoBar>().coin = true;
-  skipPlainFields(node, {"selectedItems", "canvas_array"});
+  skipPlainFields(node, {"canvas_array"});
 }
 
 void ItemMultiStrengthenWindow::Show(bool show) {
@@ -91,6 +92,7 @@ void ItemMultiStrengthenWindow::DoInvalidate() {
     selectedItems->show<ItemIconWidget>(
         *this, items, [](ItemMultiStrengthenWindow& self, const Ref<ItemSchema>& item, ItemIconWidget& icon) {
           icon.Set(item);
+          icon.SetAddIcon(ItemIconWidget::AddIcon::Minus);
           icon.callback = whileAlive(self, &ItemMultiStrengthenWindow::deselect);
         });
   GUIHelper::setRate(reqStoneCount, Session::getTeamInfo()->inventory->countMaterial(stone()), total.steps);

@@ -63,6 +63,7 @@ void ItemStrengthenWindow::plain(Node& node) {
   abilBefore = addPlain<ItemAbilityWidget>(node, "ability");
   selectGrid = EnhancementParts::addStones(node, "stones", "picking", "stone");
   guardGrid = EnhancementParts::addStones(node, "guards", "picking", "guard");
+  tmp_durabledownGuardItem = EnhancementParts::addSelectedName(*guardGrid);
   tmp_successRate = number("Chance");
   tmp_damageRate = number("MayBreak");
   tmp_price = number("Price");
@@ -92,7 +93,7 @@ void ItemStrengthenWindow::plain(Node& node) {
   stretch(*failEff, {0, 0.5f}, {1, 0.5f});
   Rect::of(*failEff).setSize(Axis::Vertical, look.line);
   node.add<OpenInfoBar>().coin = true;
-  skipPlainFields(node, {"abilAfter", "durabledownGuardItem", "tmp_durabledownGuardItem", "canvas_array"});
+  skipPlainFields(node, {"abilAfter", "durabledownGuardItem", "canvas_array"});
 }
 
 void ItemStrengthenWindow::onWake() {

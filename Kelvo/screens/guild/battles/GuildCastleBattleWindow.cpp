@@ -124,19 +124,29 @@ void GuildCastleBattleWindow::plain(Node& node) {
   tmp_phase->setSize(look.normal);
   tmp_phase->colour = look.title;
   tmp_remainTime = text("time", 0.6f, 1, TextSide::Right);
+  for (auto& label : {tmp_phase, tmp_remainTime}) shrinkToFit(*label);
   top += line;
-  tmp_bidCount = text("bids", 0, 0.5f, TextSide::Left, "castle.bids");
-  tmp_bidRank = text("rank", 0.5f, 1, TextSide::Right, "castle.rank");
-  top += line;
-  ownerEmpty = text("free", 0, 1, TextSide::Left, "castle.free").node();
+  // Depending on the phase, this line shows the bids, the number of guilds in the siege, or its winner.
+  auto& bidding = addPane(face, "bidding");
+  below(bidding, top, line);
+  tmp_bidCount = addText(bidding, "bids", look.small, TextSide::Left);
+  localize(*tmp_bidCount, "GuildWindow", "castle.bids");
+  tmp_bidRank = addText(bidding, "rank", look.small, TextSide::Right);
+  localize(*tmp_bidRank, "GuildWindow", "castle.rank");
+  biddingPanel = bidding;
+  tmp_battleCount = text("guilds", 0, 1, TextSide::Left, "castle.guilds");
+  noBiddingPanel = tmp_battleCount->node();
+  noBiddingPanel->setActive(false);
   tmp_victory = text("victory", 0, 1, TextSide::Left, "castle.victory");
   victoryPanel = tmp_victory->node();
+  top += line;
+  ownerEmpty = text("free", 0, 1, TextSide::Left, "castle.free").node();
   top += line;
   owner = addPlain<GuildCastleParticipantItem>(face, "first");
   below(*owner, top, row, Vector2::one * look.gap);  // same margins as the rows below
   top += row;
   bidGrid = addPlain<SmartGrid>(face, "others");
-  bidGrid->setEmptyText("GuildWindow", "nobids");
+  bidGrid->setEmptyText("GuildWindow", "castle.noothers");
   auto& places = bidGrid->scroll->node();
   below(places, top, 3 * (row + 4));
   places.get<Image>()->bare = {0, 0, 0, 0};
@@ -147,8 +157,8 @@ void GuildCastleBattleWindow::plain(Node& node) {
   Btn_OwnerStore = addPlain<Button>(node, "Btn_CastleShop");
   bidWindow = addScreen<GuildCastleBidWindow>(node, "offer");
   bidWindow->node().setActive(false);
-  skipPlainFields(node, {"ownerInfo", "tmp_battleCount", "tmp_castleName", "castleImg", "biddingPanel",
-                         "noBiddingPanel", "ownerStorePanel", "actionImg", "battleImg", "victoryImg"});
+  skipPlainFields(
+      node, {"ownerInfo", "tmp_castleName", "castleImg", "ownerStorePanel", "actionImg", "battleImg", "victoryImg"});
 }
 
 void GuildCastleBattleWindow::onWake() {

@@ -94,6 +94,7 @@ void GuildPvPWidget::plain(Node& node) {
   tmp_point = text("points", 0.24f, 0.95f, "season.points");
   top += line;
   tmp_winDrawLose = text("battles", 0.24f, 0.95f, "season.battles");
+  shrinkToFit(*tmp_winDrawLose);
   top += line;
   text("reward", 0, 0.9f, "season.reward").colour = look.faint;
   top += line;
