@@ -152,7 +152,7 @@ void ItemDetailWindow::plain(Node& node) {
   identifyEff = EnhancementParts::addBlock(node, "identifying", "ItemDetailWindow", "identifying");
   identifyConfirm = addPlain<ItemIdentifyConfirmWindow>(node, "ChancesWindow");
   identifyConfirm->node().setActive(false);
-  skipPlainFields(node, {"Btn_Restore", "grade", "scroll"});
+  skipPlainFields(node, {"Btn_Restore", "grade", "scroll"});  // items don't wear out, and the icon shows the grade
 }
 
 void ItemDetailWindow::onWake() {
