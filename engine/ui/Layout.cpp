@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <unordered_map>
 
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/base/Number.h"
@@ -39,10 +40,19 @@ Rect& top(Rect& rect) {
   return *top;
 }
 
-void arrange(Rect& rect, Axis axis) {
-  eachControl(rect, [&](LayoutControl& control) { control.place(axis); });
+using Widths = std::unordered_map<const Rect*, float>;
+
+// `widths` are those for which the layouts have arranged their children.
+void arrange(Rect& rect, Axis axis, Widths& widths) {
+  // PlainLayout also changes widths in the pass for heights, after the layouts below it have already used them.
+  float width = rect.size().x;
+  bool isOutdated = std::exchange(widths[&rect], width) != width && axis == Axis::Vertical;
+  eachControl(rect, [&](LayoutControl& control) {
+    if (isOutdated) control.place(Axis::Horizontal);
+    control.place(axis);
+  });
   for (auto* child : rect.node().children())
-    if (child->active() && child->rect() && child->hasLayout()) arrange(*child->rect(), axis);
+    if (child->active() && child->rect() && child->hasLayout()) arrange(*child->rect(), axis, widths);
 }
 
 void arrange(Rect& rect) {
@@ -51,10 +61,11 @@ void arrange(Rect& rect) {
     ~Arranging() { arranging = before; }
     Rect* before;
   } here(rect);
+  Widths widths;
   for (auto axis : {Axis::Horizontal, Axis::Vertical}) {
     eachControl(rect, [&](LayoutControl& control) { control.fit(axis); });
     SizeCacheScope scope;
-    arrange(rect, axis);
+    arrange(rect, axis, widths);
   }
 }
 

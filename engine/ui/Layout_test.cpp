@@ -203,6 +203,22 @@ TEST_F(LayoutTest, MeasuresAGroupAgainAfterItsWidthHasChanged) {
   EXPECT_EQ(group.size().x, 40);
 }
 
+// Like PlainLayout, whose widths depend on heights.
+struct Widening : LayoutControl {
+  void place(Axis axis) override {
+    node().child(0).rect()->put(Axis::Horizontal, 0, axis == Axis::Horizontal ? 20 : 80);
+  }
+};
+
+TEST_F(LayoutTest, ChildrenOfAGroupFollowAWidthThatIsSetWithTheHeights) {
+  top.add<Widening>();
+  auto& group = add({0, 0});
+  group.node().add<LineLayout>();
+  auto& item = add({0, 10}, &group.node());
+  frame();
+  EXPECT_EQ(item.size().x, 80);
+}
+
 // The group is inside a panel that has no layout, so its size only changes with that of the panel.
 TEST_F(LayoutTest, NestedGroupsAreUpToDateWhenTheFrameIsDrawn) {
   area.setSize({300, 100});

@@ -153,6 +153,7 @@ void CompanionDescWidget::addHead(Node& node, CompanionDescWidget& widget) {
   sized(widget.icon->node(), Vector2::one * look.icon);
   auto& badge = PlainParts::addPicture(head, "grade", {}, {}, {0, 0, 0, 0});
   sized(badge.node(), Vector2::one * 28);
+  badge.keepsShape = true;  // the row stretches it
   widget.grade = badge.node().add<ItemGradeWidget>();
   widget.grade->img = badge;
   widget.grade->setNativeSize = false;

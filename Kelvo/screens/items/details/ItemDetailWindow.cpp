@@ -93,17 +93,17 @@ static void addMarks(Node& node, ItemDetailWindow& window) {
     *mark = addItemMark(marks.node(), key);
 }
 
-// Labels the worn item, since two items may look the same.
-static void addHeading(Node& worn) {
+// Labels the worn item, since two items may look the same. Whether it can be traded is shown at the right.
+static void addHeading(ItemDescWindow& worn) {
   using namespace PlainParts;
-  auto& line = addPart(worn, "heading", {}, {2 * look.column, look.small});  // takes up the whole row
+  auto& line = addPart(worn.node(), "heading", {}, {2 * look.column, look.small});  // takes up the whole row
   line.add<FitContent>();
   line.setIndex(0);
-  auto& text = addText(line, "text", {}, {}, look.small);
-  text.rect().fill();
-  text.side = TextSide::Left;
+  auto& text = addText(line, "text", look.small, TextSide::Left);
   text.colour = look.title;
   localize(text, "ItemDetailWindow", "worn");
+  worn.tmp_tradable = addText(line, "tradable", look.small, TextSide::Right);
+  worn.tmp_tradable->colour = look.faint;
 }
 
 static void addButtons(Node& node, ItemDetailWindow& window) {
@@ -147,12 +147,12 @@ void ItemDetailWindow::plain(Node& node) {
   acquirable = addPlain<AcquirableListWidget>(node, "sources");
   craftableGrid = addPlain<CraftableGrid>(node, "makes");
   equipedInfo = addPlain<ItemDescWindow>(node, "worn");
-  addHeading(equipedInfo->node());
+  addHeading(*equipedInfo);
   addButtons(node, *this);
   identifyEff = EnhancementParts::addBlock(node, "identifying", "ItemDetailWindow", "identifying");
   identifyConfirm = addPlain<ItemIdentifyConfirmWindow>(node, "ChancesWindow");
   identifyConfirm->node().setActive(false);
-  skipPlainFields(node, {"Btn_Restore", "grade", "scroll"});
+  skipPlainFields(node, {"Btn_Restore", "grade", "scroll"});  // items don't wear out, and the icon shows the grade
 }
 
 void ItemDetailWindow::onWake() {

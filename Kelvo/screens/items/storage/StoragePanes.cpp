@@ -50,8 +50,8 @@ void StoragePane::plainTabs(Node& node, StoragePane& pane) {
   }
   pane.Tab_SortDesc = addPlain<TabMenu>(node, "LowestFirst");
   pane.grid = addPlainGrid(node, "grid", Vector2::one * 80);
-  pane.grid->setEmptyText("", "");  // empty cells are shown instead of a text
-  skipPlainFields(node, {"Btn_gold"});
+  pane.grid->setEmptyText("", "");      // empty cells are shown instead of a text
+  skipPlainFields(node, {"Btn_gold"});  // the gold above the window opens the same page of the store
 }
 
 void StorageInventoryWidget::plain(Node& node) {
