@@ -92,7 +92,7 @@ void SocialMemberNotifier::plain(Node& node) {
   auto& avatar = *item.avatar;
   stretch(avatar.node(), {0, 0}, {1, 1});
   for (auto* part : {&avatar.tmp_level->node(), &avatar.tmp_guildname->node(), &avatar.guildMark->node(),
-                     &avatar.classWidget->node()})
+                     &avatar.classWidget->node(), &avatar.tmp_lastLoginTime->node()})
     destroyNow(*part);
   Rect::of(avatar.Photo->node()).setSize(Vector2::one * (look.line - look.gap));
   stretch(avatar.tmp_name->node(), {0, 0}, {1, 1}, {look.line + 4, 0}, {look.gap, 0});

@@ -31,6 +31,8 @@ void UserListItem::plain(Node& node) {
   setFixedLayout(node, {400, 72}, look.row);
   avatar = addPlain<AvatarWidget>(node, "avatar");
   stretch(avatar->node(), {0, 0}, {1, 1}, {4, 0}, {3 * (button.x + 4) + look.gap, 0});
+  avatar->addPlainLastLogin();
+  avatar->setGrayOnOffline = true;
   auto& buttons = addPart(node, "btnLayout", {}, {});
   stretch(buttons, {0, 0}, {1, 1}, {}, {look.gap, 0});
   btnLayout = lineUp(buttons, 1, 4);

@@ -13,6 +13,7 @@
 #include "Kelvo/ui/game/StoreDescTool.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/mainscreen/HudLook.h"
 #include "Kelvo/ui/plain/PlainIconRow.h"
 #include "Kelvo/ui/plain/PlainPrice.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
@@ -79,9 +80,17 @@ Text StoreListItem::getResetTimeString(const StoreData& entry) {
 void StoreListItem::plain(Node& node) {
   using namespace PlainParts;
   colorDefault = look.text;
-  PlainIconRow row(node, 84, 3);
+  constexpr float side = 84, tag = 24;
+  PlainIconRow row(node, side, 3);
   selected = addPlate(node, "selected", chosen, look.round).node();
   itemIcon = row.addIcon();
+  auto& recipe = addPicture(node, "recipe", {}, {side, tag}, {0.02f, 0.03f, 0.05f, 0.75f});
+  iconCraftRecipe = pin(recipe, {0, 0.5f}, {look.gap, (tag - side) / 2}).node();
+  auto& word = addText(*iconCraftRecipe, "word", look.small);
+  localize(word, "itemtypes", "blueprint");
+  shrinkToFit(word);
+  iconPeriod =
+      pin(HudLook::addIcon(node, "soon", {}, tag), {0, 0.5f}, {look.gap + side - tag, (side - tag) / 2}).node();
   tmp_name = row.addLine("name", 0, look.normal);
   tmp_purchase = row.addLine("limit", 1, look.small);
   purchasedObj = tmp_purchase->node();
@@ -101,7 +110,7 @@ void StoreListItem::plain(Node& node) {
     place.setAnchoredPos({right - place.size().x / 2, look.gap + place.size().y / 2});
     right -= place.size().x + 2 * look.gap;
   }
-  skipPlainFields(node, {"tmp_desc", "tmp_amount", "tmp_extraDesc", "img", "iconPeriod", "iconCraftRecipe"});
+  skipPlainFields(node, {"tmp_desc", "tmp_amount", "tmp_extraDesc", "img"});  // a tap shows the description
 }
 
 void StoreListItem::onWake() {

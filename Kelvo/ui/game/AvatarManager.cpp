@@ -111,7 +111,7 @@ void SetOnline(uint64_t teamId, bool online) {
   auto avatar = store.avatars.get(teamId);
   if (!avatar) return;
   avatar->online = online;
-  avatar->RecalcHash();
+  redraw(avatar);
 }
 
 void UpdateGuildMark(uint64_t guildId, uint64_t mark) {

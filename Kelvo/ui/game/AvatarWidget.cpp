@@ -19,7 +19,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
-#include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/LabelLocalFormat.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
@@ -34,18 +34,19 @@ RECORDS(AvatarWidget)
 
 using SceneHelper::setActive;
 
+static constexpr float textLeft = look.icon + 2 * look.gap;
+
 // The photo is on the left, with two lines beside it: name and level, guild and class.
 void AvatarWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 size{340, look.icon + look.gap};
-  constexpr float text = look.icon + 2 * look.gap;
   setFixedLayout(node, size);
   Photo = addPlain<PhotoWidget>(node, "Photo");
   pin(Photo->node(), {0, 0.5f}, {look.gap / 2, 0});
   chaoMark = addPlain<ChaoMarkWidget>(Photo->node(), "chaoMark");
   stretch(chaoMark->node(), {0, 0.65f}, {0.35f, 1});
   auto line = [&](const char* name, float low, float left, float right, TextSide side) -> Live<Label> {
-    return addLine(node, name, {left, low}, {right, low + 0.5f}, left == 0 ? text : 0, look.gap, side);
+    return addLine(node, name, {left, low}, {right, low + 0.5f}, left == 0 ? textLeft : 0, look.gap, side);
   };
   tmp_name = line("tmp_name", 0.45f, 0, 0.72f, TextSide::Left);
   tmp_name->setSize(look.normal);
@@ -53,15 +54,31 @@ void AvatarWidget::plain(Node& node) {
   guildMark = addPlain<GuildMarkWidget>(node, "guildMark");
   guildMark->setNative = false;
   Rect::of(guildMark->node()).setSize({20, 20});
-  pin(guildMark->node(), {0, 0}, {text, 8});
+  pin(guildMark->node(), {0, 0}, {textLeft, 8});
   tmp_guildname = line("tmp_guildname", 0.02f, 0, 0.66f, TextSide::Left);
-  stretch(tmp_guildname->node(), {0, 0.02f}, {0.66f, 0.52f}, {text + 24, 0});
+  stretch(tmp_guildname->node(), {0, 0.02f}, {0.66f, 0.52f}, {textLeft + 24, 0});
   classWidget = addPlain<MonsterClassWidget>(node, "classWidget");
   stretch(classWidget->node(), {0.6f, 0.02f}, {1, 0.52f}, {}, {look.gap, 0});
   classWidget->tmp_label->setSize(look.small);
   classWidget->tmp_label->side = TextSide::Right;
   shrinkToFit(*classWidget->tmp_label);
   skipPlainFields(node, {"imgGender", "imgNation", "tmp_lastLoginTime", "noGuild", "leaderMark", "loading"});
+}
+
+void AvatarWidget::addPlainLastLogin() {
+  using namespace PlainParts;
+  constexpr float line = 1 / 3.f;
+  auto move = [](Component& part, float low) {
+    auto& rect = Rect::of(part.node());
+    rect.setAnchors({rect.anchorMin().x, low}, {rect.anchorMax().x, low + line});
+  };
+  move(*tmp_name, 2 * line);
+  move(*tmp_level, 2 * line);
+  move(*tmp_guildname, line);
+  move(*classWidget, line);
+  pin(guildMark->node(), {0, 0.5f}, {textLeft, 0});
+  tmp_lastLoginTime = addLine(node(), "tmp_lastLoginTime", {0, 0}, {1, line}, textLeft, look.gap);
+  addCaption(*tmp_lastLoginTime, "GuildWindow", "seen");
 }
 
 void AvatarWidget::onWake() {

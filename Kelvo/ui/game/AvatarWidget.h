@@ -34,6 +34,7 @@ class AvatarWidget : public Component {
   FIELDS(Photo, imgGender, imgNation, classWidget, tmp_level, tmp_name, tmp_lastLoginTime, tmp_guildname, guildMark,
          noGuild, leaderMark, chaoMark, loading, setGrayOnOffline, levelNumberOnly, showOtherInfoWindow, IsLeader)
   void plain(Node& node);
+  void addPlainLastLogin();  // moves the other lines up to make room
 
   // With `setClear`, the data of the previous player is hidden until the reply arrives. Players of another server have
   // no info window.

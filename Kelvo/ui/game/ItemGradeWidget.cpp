@@ -3,6 +3,7 @@
 #include "engine/ui/Look.h"
 #include "engine/ui/Plain.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/tables/AssetPath.h"
 #include "TovakCoreLib/base/Format.h"
@@ -39,7 +40,10 @@ void ItemGradeWidget::plain(Node& node) {
   img = node.add<Image>();
   setNativeSize = false;
   Rect::of(node).setSize(Vector2::one * look.icon);
-  skipPlainFields(node, {"selected"});
+  auto& line = PlainParts::addPlate(node, "selected", look.title);
+  PlainParts::stretch(line, {0.1f, 0}, {0.9f, 0}, {}, {0, -3});
+  selected = line.node();
+  selected->setActive(false);
 }
 
 }  // namespace Kelvo

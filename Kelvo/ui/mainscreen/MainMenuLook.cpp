@@ -106,6 +106,7 @@ static void addStatus(MainMenuWindow& menu) {
   menu.batteryBG = addBattery("batteryBG", 0.25f);
   menu.batteryBar = addBattery("batteryBar", 0.9f);
   menu.batteryBar->fillKind = FillKind::Horizontal;
+  menu.batteryCharging = pin(addIcon(plate.node(), "charging", {}, 24), {1, 0.5f}, {-gap, 0});
   auto& allies = addPlain<TabMenu>(node, "tabUnion");
   allies.setText("Allies");
   makeLine(allies.node(), "allies");
@@ -255,7 +256,6 @@ void MainMenuWindow::plain(Node& node) {
   chatPivot = addPane(node, "layer");  // windows in these two layers are large, and in front of all other parts
   battleWindowPivot = addPane(node, "layer");
   pushWidget = addPlain<IngamePushWidget>(node, "notices");
-  skipPlainFields(node, {"batteryCharging"});
 }
 
 }  // namespace Kelvo

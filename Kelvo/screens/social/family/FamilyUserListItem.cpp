@@ -111,6 +111,7 @@ void FamilyUserListItem::plain(Node& node) {
     stretch(part, {left, 0}, {right, 1}, {4, foot + 4}, {0, 4});
   };
   avatar = addPlain<AvatarWidget>(node, "avatar");
+  avatar->setGrayOnOffline = true;
   placeAbove(avatar->node(), 0, 0.56f);
   auto& parents = addPart(node, "parents", {}, {});
   placeAbove(parents, 0, 0.66f);

@@ -7,6 +7,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/mainscreen/HudLook.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
@@ -29,10 +30,11 @@ void CompanyMemberWidget::plain(Node& node) {
   icon = addPicture(node, "icon", {}, {26, 26}, look.field);
   pin(icon->node(), {0, 0.5f}, {4, 0});
   hp = addGauge(node, "hp", {}, {}, {0.85f, 0.3f, 0.3f, 1});
-  stretch(hp->node(), {0, 0.4f}, {0.7f, 0.6f}, {34, 0});
-  lv = addText(node, "lv", {}, {}, look.small);
-  stretch(lv->node(), {0.7f, 0}, {1, 1});
-  skipPlainFields(node, {"vip"});
+  stretch(hp->node(), {0, 0.4f}, {0.55f, 0.6f}, {34, 0});
+  constexpr float mark = 20;
+  lv = addText(node, "lv", {}, {}, 16);
+  stretch(lv->node(), {0.55f, 0}, {1, 1}, {}, {mark, 0});
+  vip = pin(HudLook::addIcon(node, "protect", {}, mark), {1, 0.5f}, {-4, 0}).node();
 }
 
 void CompanyMemberWidget::Set(const Ref<Entity>& entity) {

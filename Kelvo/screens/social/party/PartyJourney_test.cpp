@@ -44,6 +44,7 @@ TEST_F(PlayTest, FollowsAPartyMemberAndReadsHerMessage) {
   press("party/Item_01");
   pause();
   EXPECT_EQ(screenPlace(*seen("party/Item_01")), place);
+  EXPECT_EQ(seen("popUp/name")->get<PlainLabel>()->text(), "Bea");
   EXPECT_EQ(seen("party/exp")->get<PlainLabel>()->text(), "0%") << "she is much stronger";
   press("party/Follow");
   EXPECT_FALSE(seen("party/Follow")) << "the next tap must close the menu, wherever it is";

@@ -236,6 +236,10 @@ void PartyPopUpMenu::plain(Node& node) {
   column.setPadding({margin, margin, margin, margin});
   column.setSpacing(gap);
   panel.node().add<FitContent>().setFit(Axis::Vertical, Fit::Preferred);
+  avatar = addPart(panel.node(), "avatar", {}, {button.x, 28}).add<AvatarWidget>();
+  avatar->tmp_name = addText(avatar->node(), "name", look.normal);
+  avatar->tmp_name->colour = look.title;
+  shrinkToFit(*avatar->tmp_name);
   for (auto [label, name, category, key] : {std::tuple(&buffCnt, "buffs", "captions", "Helpful effects"),
                                             {&debuffCnt, "debuffs", "captions", "Harmful effects"},
                                             {&expPenalty, "exp", "points", "exp"}}) {
@@ -247,7 +251,6 @@ void PartyPopUpMenu::plain(Node& node) {
                                 {&Btn_Ban, "Send away"},
                                 {&Btn_Leave, "Leave"}})
     *press = addTextButton(panel.node(), caption, {}, button, caption);
-  skipPlainFields(node, {"avatar"});
   node.setActive(false);
 }
 
