@@ -9,7 +9,6 @@
 #include "Kelvo/screens/pets/CompanionNotifier.h"
 #include "Kelvo/screens/pets/PetCombineWidget.h"
 #include "Kelvo/screens/pets/PetDescPanel.h"
-#include "Kelvo/screens/pets/PetLevelUpWidget.h"
 #include "Kelvo/screens/pets/PetSellWidget.h"
 #include "Kelvo/screens/pets/SummonWindows.h"
 #include "Kelvo/ui/game/PetBtn.h"
@@ -33,7 +32,6 @@ void CompanionWindow<T>::onWake() {
   GUIHelper::AddButtonHandler(Btn_Summon, *this, &CompanionWindow::OnSummon);
   GUIHelper::AddButtonHandler(Btn_Sell, *this, &CompanionWindow::OnSell);
   GUIHelper::AddButtonHandler(Btn_Combine, *this, &CompanionWindow::OnCombine);
-  GUIHelper::AddButtonHandler(Btn_Feed, *this, &CompanionWindow::OnFeed);
   if (Tab_Lock) Tab_Lock->callback.add(*this, [](CompanionWindow& self, TabMenu&) { self.OnLockToggle(); });
   if (Tab_SortDesc)
     Tab_SortDesc->callback.add(*this, [](CompanionWindow& self, TabMenu& tab) {
@@ -53,10 +51,7 @@ void CompanionWindow<T>::onWake() {
 template <class T>
 void CompanionWindow<T>::Show(bool show) {
   auto team = Session::getTeamInfo();
-  if (show) {
-    SceneHelper::setActive(combineWidget, false);
-    SceneHelper::setActive(levelUp, false);
-  }
+  if (show) SceneHelper::setActive(combineWidget, false);
   if (show && team) {
     selected_ = T::equippedOrFirst(*team);
     InvalidateList();
@@ -165,11 +160,6 @@ void CompanionWindow<T>::onCombined() {
 }
 
 template <class T>
-void CompanionWindow<T>::OnFeed() {
-  if (levelUp) levelUp->Set(selected_);
-}
-
-template <class T>
 void CompanionWindow<T>::OnSummon() {
   WindowManager::open<typename T::SummonWindow>();
 }
@@ -178,7 +168,6 @@ template <class T>
 void CompanionWindow<T>::processEndPeriodCheck() {
   SceneHelper::setActive(desc, false);
   if (sell) sell->Show(false);
-  if (levelUp) levelUp->Show(false);
   selected_ = nullptr;
   Invalidate();
 }

@@ -15,13 +15,12 @@ class CompanionWindow : public WidgetWindow {
  public:
   using Owned = Ref<typename T::Schema>;
   Live<SmartGrid> list;
-  Live<Button> Btn_Summon, Btn_Sell, Btn_Combine, Btn_Feed;
+  Live<Button> Btn_Summon, Btn_Sell, Btn_Combine;
   Live<TabMenu> Tab_Lock;      // selected while the pet or vehicle is locked
   Live<TabMenu> Tab_SortDesc;  // selected while the lowest grade comes first
   Live<typename T::DescPanel> desc;
   Live<typename T::SellWidget> sell;
   Live<typename T::CombineWidget> combineWidget;
-  Live<typename T::LevelUpWidget> levelUp;
   Live<ModelViewer> modelViewer;
 
   // Whether `a` is listed before `b`. Those of the same type are always sorted from old to new.
@@ -32,7 +31,6 @@ class CompanionWindow : public WidgetWindow {
   void InvalidateList();
   void OnLockToggle();  // asks for confirmation before unlocking
   void OnCombine();
-  void OnFeed();
   void OnSummon();
   virtual void OnSell() = 0;
   virtual void onSoldMany(const List<Owned>& sold) = 0;

@@ -117,18 +117,6 @@ TEST_F(PetJourney, SearchingPetCantBeUsedUp) {
   EXPECT_GT(team().getPoint(RewardType::Gold), gold);
 }
 
-TEST_F(PetJourney, FeedsAPetFromTheBag) {
-  enter();
-  onBothSides([](TeamInfo& team) { team.addPet(make<PetSchema>(11, team.Id(), "wolfcub")); });
-  WindowManager::open<PetWindow>();
-  press("about/Btn_FeedIt");
-  press("levelUp/food/Item_00");
-  press("levelUp/Btn_FeedIt");
-  EXPECT_TRUE(wait([] { return team().findPet(11)->exp > 0; })) << lastLines();
-  type(Key::Back);
-  EXPECT_TRUE(seen("PetWindow") && !seen("levelUp")) << "the back key must close only the panel";
-}
-
 TEST_F(PetJourney, RidingHeroChangesVehiclesAtOnce) {
   enter();
   onBothSides([](TeamInfo& team) {

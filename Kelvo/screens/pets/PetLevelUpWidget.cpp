@@ -17,8 +17,6 @@
 #include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
-#include "Kelvo/ui/windows/CloseWindowBtn.h"
-#include "Kelvo/ui/windows/Layer.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/model/items/Belongings.h"
 #include "KelvoBattleLib/model/items/FeedingExp.h"
@@ -38,7 +36,6 @@ using SceneHelper::setActive;
 
 template <class T>
 void CompanionLevelUpWidget<T>::onWake() {
-  Layer::add(this->node(), *this, &CompanionLevelUpWidget::Close);
   GUIHelper::AddButtonHandler(btn_Ok, *this, &CompanionLevelUpWidget::OnClickBtn_Ok);
   GUIHelper::AddButtonHandler(btn_Reset, *this, &CompanionLevelUpWidget::OnClickBtn_Reset);
   if (filterWidget)
@@ -63,7 +60,6 @@ void CompanionLevelUpWidget<T>::Set(const Owned& eater) {
       if (self) self->SetSelectItemList();
     });
   for (auto& effect : {levelUpEff, expUpEff}) setActive(effect, false);
-  this->node().setIndex(INT_MAX);  // covers the whole window
   Show(true);
 }
 
@@ -292,16 +288,13 @@ template <class T>
 static void addParts(Node& node, CompanionLevelUpWidget<T>& panel) {
   using namespace PlainParts;
   constexpr float side = 96;
-  addBackground(node, look.panel, 2 * look.round).bare.a = 1;
+  addBackground(node, look.panel);
   auto& title = addPlain<Label>(node, "title");
   title.colour = look.title;
-  title.setSize(look.large);
   localize(title, "petstatus", "levelup");
   node.add<PlainLayout>().title = title.rect();
 
-  Node& meal = create("meal", &node);
-  meal.add<PlainLayout>();
-  Node& head = create("head", &meal);
+  Node& head = create("head", &node);
   setFixedLayout(head, {look.column, side});
   panel.icon = addPlain<typename T::Button>(head, "eater");
   pin(panel.icon->node(), {0, 0.5f}, {});
@@ -320,14 +313,13 @@ static void addParts(Node& node, CompanionLevelUpWidget<T>& panel) {
   panel.expUpEff = LevelEffects::addPlainFlash(panel.icon->node(), "grows", {1, 1, 1, 0.3f})->node();
   panel.levelUpEff = LevelEffects::addPlainFlash(panel.icon->node(), "risen", {1, 0.85f, 0.4f, 0.6f})->node();
 
-  panel.selectedGrid = addPlainGrid(meal, "chosen", Vector2::one * 80);
-  panel.selectedGrid->setEmptyText("picking", "tap");
+  panel.filterWidget = addPlain<ItemFilterOptionWidget>(node, "filter");
+  panel.filterWidget->widgetType = T::levelUpFilter;
+  Rect::of(panel.filterWidget->node()).setSize({look.column, 360});
   auto& food = addPlainGrid(node, "food", Vector2::one * 80);
   panel.selectGrid = food.scroll->node().template add<MaterialAccumGrid>();
   panel.selectGrid->listGrid = food;
-  panel.filterWidget = addPlain<ItemFilterOptionWidget>(node, "filter");
-  panel.filterWidget->widgetType = T::levelUpFilter;
-  CloseWindowBtn::addPlain(node, "Btn_Back");  // the shared close button closes the whole window
+  panel.selectedGrid = addPlainGrid(node, "chosen", Vector2::one * 80);
   panel.btn_Reset = addPlain<Button>(node, "Btn_PutBack");
   panel.btn_Ok = addPlain<Button>(node, "Btn_FeedIt");
 }

@@ -20,7 +20,6 @@ class PetBtn;
 class PetCombineWidget;
 class PetDescPanel;
 class PetDescWidget;
-class PetLevelUpWidget;
 class PetSellWidget;
 class PetSummonBtn;
 class PetSummonWindow;
@@ -29,7 +28,6 @@ class VehicleBtn;
 class VehicleCombineWidget;
 class VehicleDescPanel;
 class VehicleDescWidget;
-class VehicleLevelUpWidget;
 class VehicleSellWidget;
 class VehicleSummonBtn;
 class VehicleSummonWindow;
@@ -49,7 +47,6 @@ struct PetTraits {
   using Window = PetWindow;
   using SellWidget = PetSellWidget;
   using CombineWidget = PetCombineWidget;
-  using LevelUpWidget = PetLevelUpWidget;
   using SummonWindow = PetSummonWindow;
   using SummonBtn = PetSummonBtn;
 
@@ -106,7 +103,6 @@ struct VehicleTraits {
   using Window = VehicleWindow;
   using SellWidget = VehicleSellWidget;
   using CombineWidget = VehicleCombineWidget;
-  using LevelUpWidget = VehicleLevelUpWidget;
   using SummonWindow = VehicleSummonWindow;
   using SummonBtn = VehicleSummonBtn;
 

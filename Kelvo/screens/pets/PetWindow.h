@@ -11,8 +11,8 @@ class PetWindow : public CompanionWindow<PetTraits> {
   Live<Button> Btn_Search;
   Live<PetSearchWidget> search;
   Live<PetSearchResultWidget> searchResult;
-  FIELDS(base<WidgetWindow>(this), list, Btn_Summon, Btn_Sell, Btn_Search, Btn_Combine, Btn_Feed, Tab_Lock, desc, sell,
-         combineWidget, levelUp, search, searchResult, modelViewer, Tab_SortDesc)
+  FIELDS(base<WidgetWindow>(this), list, Btn_Summon, Btn_Sell, Btn_Search, Btn_Combine, Tab_Lock, desc, sell,
+         combineWidget, search, searchResult, modelViewer, Tab_SortDesc)
   void plain(Node& node);
 
   void OnSell() override;

@@ -4,7 +4,6 @@
 #include "Kelvo/screens/pets/CompanionWindow.h"
 #include "Kelvo/screens/pets/PetCombineWidget.h"
 #include "Kelvo/screens/pets/PetDescPanel.h"
-#include "Kelvo/screens/pets/PetLevelUpWidget.h"
 #include "Kelvo/screens/pets/PetSellWidget.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/lists/TabMenu.h"
@@ -16,7 +15,7 @@
 namespace Kelvo {
 
 // The list is on the left, and the selected pet or vehicle on the right. Panels for selecting several cover the right
-// side, and those for combining and feeding cover everything.
+// side, and the panel for combining covers everything.
 template <class T>
 void addPlainCompanionWindow(Node& node, CompanionWindow<T>& window) {
   node.add<OpenInfoBar>().coin = true;
@@ -29,11 +28,9 @@ void addPlainCompanionWindow(Node& node, CompanionWindow<T>& window) {
   window.modelViewer->node().template add<LayoutSize>().setPreferred(size);
   window.desc = addPlain<typename T::DescPanel>(chosen, "about");
   window.Tab_Lock = addPlain<TabMenu>(window.desc->node(), "Locked");
-  window.Btn_Feed = addPlain<Button>(window.desc->node(), "Btn_FeedIt");
   window.sell = addPlain<typename T::SellWidget>(chosen, "sale");
   window.combineWidget = addPlain<typename T::CombineWidget>(node, "combine");
-  window.levelUp = addPlain<typename T::LevelUpWidget>(node, "levelUp");
-  for (auto* panel : {&window.sell->node(), &window.combineWidget->node(), &window.levelUp->node()}) {
+  for (auto* panel : {&window.sell->node(), &window.combineWidget->node()}) {
     PlainParts::stretch(*panel, {0, 0}, {1, 1});
     panel->setActive(false);
   }

@@ -5,8 +5,8 @@ namespace Kelvo {
 
 class VehicleWindow : public CompanionWindow<VehicleTraits> {
  public:
-  FIELDS(base<WidgetWindow>(this), list, desc, modelViewer, Btn_Summon, Btn_Combine, Btn_Sell, Btn_Feed,
-         named("tab_sort", Tab_SortDesc), named("sellWidget", sell), combineWidget, levelUp, Tab_Lock)
+  FIELDS(base<WidgetWindow>(this), list, desc, modelViewer, Btn_Summon, Btn_Combine, Btn_Sell,
+         named("tab_sort", Tab_SortDesc), named("sellWidget", sell), combineWidget, Tab_Lock)
   void plain(Node& node);
 
   void OnSell() override;
