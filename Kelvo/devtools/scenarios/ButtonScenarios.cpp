@@ -79,16 +79,17 @@ const Paths& intoTower() {
              "Windows/BattleMenu/Main/MenuTop/Btn_INFINITE", "Windows/InfTowerWindow/stageList/scroll/grid/Item_00",
              "Windows/InfTowerWindow/battle/Btn_GameStart"}),
       below("MainUI/windows/MainMenuWindow/",
-            {"btnGrid/tabBattleMenu", "menus/battleMenu/Btn_InfTower", "layer/InfTowerWindow/Panel/floors/floors/Item_00",
-             "layer/InfTowerWindow/Panel/Btn_Start"})};
+            {"btnGrid/tabBattleMenu", "menus/battleMenu/Btn_InfTower",
+             "layer/InfTowerWindow/Panel/floors/floors/Item_00", "layer/InfTowerWindow/Panel/Btn_Start"})};
   return paths;
 }
 const Paths& outOfTower() {
   static const Paths paths{
       below("MainUI/canvas/Windows/",
             {"MainMenuWindow/HeroControlWidget/controls/RBPivot/autoBattle", "DungeonResult/desc/success/Btn_Return"}),
-      below("", {"MainUI/windows/MainMenuWindow/heroControlWidget/autoBattle", "MainUI/windows/MainMenuWindow/Btn_Exit",
-                 "MessageWindow/Panel/Btn_Yes", "MainUI/windows/InfTowerDungeonResultWindow/Panel/Btn_Return"})};
+      below("", {"MainUI/windows/MainMenuWindow/heroControlWidget/autoBattle",
+                 "MainUI/windows/MainMenuWindow/btnGrid/Btn_Exit", "MessageWindow/Panel/Btn_Yes",
+                 "MainUI/windows/InfTowerDungeonResultWindow/Panel/Btn_Return"})};
   return paths;
 }
 const Paths& backInField() {
