@@ -2,6 +2,8 @@
 #include "engine/ui/Label.h"
 #include "Kelvo/battle/control/HeroControlWidget.h"
 #include "Kelvo/battle/control/HeroSkillBtn.h"
+#include "Kelvo/battle/modes/BattleSceneParam.h"
+#include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
@@ -13,12 +15,11 @@ namespace {
 struct TutorialDungeonPlay : PlayTest {
   TutorialDungeonPlay() : PlayTest({}, false) {}
 
-  static bool isLearning(const char* lesson) {
-    auto box = seen("lesson/text");
-    return box && box->get<Label>()->text() == LocalStringMgr::getString("tutorial", lesson);
-  }
   bool learns(const char* lesson) {
-    return wait([=] { return isLearning(lesson); });
+    return wait([=] {
+      auto box = seen("lesson/text");
+      return box && box->get<Label>()->text() == LocalStringMgr::getString("tutorial", lesson);
+    });
   }
   // Attacks twice a second.
   void fightUntil(const std::function<bool()>& isSo) {
@@ -48,7 +49,7 @@ TEST_F(TutorialDungeonPlay, LeadsThroughItsLessonsToTheCamp) {
   input().fingerUp(0, stick + Vector2(0, 80));
 
   rushes = true;
-  fightUntil([] { return isLearning("skill"); });
+  fightUntil([] { return WorldProxy::instance->sceneParam()->curArea() == 1; });
   server->loop.call([&, id = Session::teamId()] { server->findTeam(id)->Close(); });
   ASSERT_TRUE(wait([] { return !hero(); }));
   ASSERT_TRUE(learns("skill")) << "must return there without the opening\n" << lastLines();
