@@ -135,7 +135,7 @@ void ClientSession::enterField(const Text& fieldId, uint64_t joined) {
 void ClientSession::onFieldLoaded() {
   if (!destination) throw Refusal("not_in_battlestate");
   auto instance = Dungeon::isDungeon(*destination) ? battleId : 0;
-  if (Field::isKept(*destination)) instance = uint64_t(host.channelOf(team->Id()));
+  if (Field::isKept(*destination)) instance = uint64_t(host.channels.get(team->Id()));
   auto& there = host.field(destination->id, instance);
   leaveField();
   there.enter(

@@ -146,7 +146,7 @@ Field& Host::field(const Text& id, uint64_t battleId) {
     field = std::make_unique<Field>(row, &books);
     field->battleId = battleId;
     field->timeScale = timeScale_;
-    if (!battleId || field->dungeon()) bots.addTo(*field);
+    if (!battleId || field->dungeon()) bots.addTo(*field);  // in an open field, only to the first channel
     if (auto* dungeon = field->dungeon()) dungeon->gather(*this, battleId);
   }
   return *field;
@@ -163,11 +163,6 @@ Field* Host::fieldOf(uint64_t teamId) const {
   for (auto& [id, field] : fields_)
     if (field && field->team(teamId) && (!found || field->dungeon())) found = field.get();
   return found;
-}
-
-int Host::channelOf(uint64_t teamId) const {
-  auto found = channels.find(teamId);
-  return found == channels.end() ? 0 : found->second;
 }
 
 void Host::setTimeScale(float scale) {

@@ -75,8 +75,7 @@ class Host {
   Field& field(const Text& id, uint64_t battleId = 0);
   Field* findField(const Text& id, uint64_t battleId) const;  // null if it isn't running
   Field* fieldOf(uint64_t teamId) const;                      // null if the character isn't in a field
-  std::map<uint64_t, int> channels;                           // by character; see channelOf()
-  int channelOf(uint64_t teamId) const;                       // the character's channel of all open fields
+  Dict<uint64_t, int> channels = empty;  // of characters, for all open fields; 0 if there is no entry
 
   void advance();  // runs a frame of all fields; called by the loop
 

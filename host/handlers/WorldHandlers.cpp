@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "host/fields/Gathering.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
@@ -43,7 +41,7 @@ static void enterBattleState(ClientSession& session, const EnterBattleState& req
   reply->buf = Bytes(param.begin(), param.end());
   reply->length = int(param.size());
   reply->snapshot = field.snapshot(session.team->Id());
-  reply->channelNumber = session.host.channelOf(session.team->Id());
+  reply->channelNumber = session.host.channels.get(session.team->Id());
   auto excess = takeExcess(reply->snapshot->entities);
   session.answer(request, reply);
   for (auto& units : excess) session.Send(units);
@@ -123,10 +121,10 @@ static Ref<FieldChannelInfo::Result> fieldChannelInfo(ClientSession& session, co
   auto reply = make<FieldChannelInfo::Result>();
   reply->maxChannelNumber = Data::table<GameParameters>()->DefaultChannelCount;
   reply->channelUserCounts = empty;
-  for (int i = 0; i < reply->maxChannelNumber; ++i)
-    reply->channelUserCounts.add(int(std::ranges::count_if(session.host.sessions, [&](auto* one) {
-      return one->team && one->destination == session.destination && session.host.channelOf(one->team->Id()) == i;
-    })));
+  reply->channelUserCounts.resize(reply->maxChannelNumber);
+  for (auto* one : session.host.sessions)
+    if (one->team && one->destination == session.destination)
+      ++reply->channelUserCounts[session.host.channels.get(one->team->Id())];
   return reply;
 }
 
@@ -134,13 +132,12 @@ static Ref<FieldChannelInfo::Result> fieldChannelInfo(ClientSession& session, co
 static void changeFieldChannel(ClientSession& session, const ChangeFieldChannel& request) {
   int channel = request.newChannelNumber;
   if (channel < 0 || channel >= Data::table<GameParameters>()->DefaultChannelCount) throw Refusal("UnknownError");
-  int& current = session.host.channels[session.hero().teamId()];
-  bool moves = Field::isKept(session.field->data()) && channel != current;
+  auto id = session.hero().teamId();
+  bool moves = Field::isKept(session.field->data()) && channel != session.host.channels.get(id);
   if (moves) session.livingHero();  // refuses the dead, who would be revived
-  current = channel;
+  session.host.channels.set(id, channel);
   auto reply = make<ChangeFieldChannel::Result>();
   reply->channelNumber = channel;
-  if (moves) session.leaveField();
   session.answer(request, reply);
   if (moves) session.enterField(session.team->team->savedFieldId);
 }

@@ -65,7 +65,7 @@ Ref<PartyMemberState> Parties::stateOf(uint64_t teamId) const {
   state->setFlagHolder(effects.flagHolder);
   state->battleStateId = field->param()->id;
   state->fieldId = field->data().id;
-  state->channelNumber = host_.channelOf(teamId);
+  state->channelNumber = host_.channels.get(teamId);
   state->setPosition(hero->getPos());
   return state;
 }
@@ -183,7 +183,7 @@ void Parties::invite(uint64_t leader, uint64_t teamId) {
   call->partyId = party->id;
   call->invitor = leader;
   if (auto team = host_.accounts.character(leader)) call->invitorName = team->Name();
-  call->invitationChannelNumber = host_.channelOf(leader);
+  call->invitationChannelNumber = host_.channels.get(leader);
   host_.send(teamId, call);
   if (auto* bot = host_.bots.find(teamId))
     host_.bots.decide(*bot, [this, teamId, id = party->id](bool agrees) {

@@ -43,9 +43,8 @@ TEST_F(LocalServer, PartyMembersPlayTogether) {
   host->loop.skip(1);  // states are sent once a second
   auto state = ann->next<PartyMemberStateNotify>();
   EXPECT_GT(state->state->getHp(), 0);
-  EXPECT_EQ(state->state->buffs, 1) << "new arrivals are protected for a while";
   EXPECT_EQ(state->state->fieldId, "camp");
-  EXPECT_GT(state->state->buffs, 0) << "the bonus of the party";
+  EXPECT_EQ(state->state->buffs, 1) << "the bonus of the party";
 
   NormalDungeon_StartBattle cave;
   cave.dungeonId = "hollow";
