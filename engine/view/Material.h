@@ -25,8 +25,8 @@ class Material : public Object {
   using Matrix = std::array<float, 16>;  // row by row
   using Value = std::variant<float, Colour, Picture, Matrix>;
 
-  // Names of values that most shaders support.
   static constexpr const char* white = "White";  // shader of graphics that only shows their shape, in white
+  // Names of values that most shaders support.
   static constexpr std::string_view mainPicture = "_MainTex", mainColour = "_Color";
 
   Text name = "", shader = "";

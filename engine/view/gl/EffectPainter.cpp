@@ -159,11 +159,14 @@ void EffectPainter::paint(const ImageEffect::Blur& blur, const Camera& camera, c
     gl.BindTexture(GL_TEXTURE_2D, picture);
     gl.DrawArrays(GL_TRIANGLES, 0, 3);
   };
-  int size = blur.size > 0.01f ? 128 : 256;
+  int size = blur.size > 0.01f ? 128 : 256;  // in pixels; a weak blur shows more details
   auto& [first, second] = copies_.try_emplace(size, size).first->second;
   gl.Viewport(0, 0, size, size);
   copy.use();
-  auto samples = [&](int pixels) { return (pixels + 4 * size - 1) / (4 * size); };
+  auto samples = [&](int pixels) {
+    int step = 4 * size;  // every fourth pixel is enough, because each sample also reads its neighbours
+    return (pixels + step - 1) / step;
+  };
   gl.Uniform2i(copy["samples"], samples(width), samples(height));
   gl.Uniform1f(copy["pixel"], 1 / float(size));
   draw(copy, surface.picture(), first);
