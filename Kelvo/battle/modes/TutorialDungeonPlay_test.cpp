@@ -1,5 +1,6 @@
 #include "engine/ui/Joystick.h"
 #include "engine/ui/Label.h"
+#include "engine/view/Light.h"
 #include "Kelvo/battle/control/HeroControlWidget.h"
 #include "Kelvo/battle/control/HeroSkillBtn.h"
 #include "Kelvo/battle/modes/BattleSceneParam.h"
@@ -39,6 +40,7 @@ TEST_F(TutorialDungeonPlay, LeadsThroughItsLessonsToTheCamp) {
   type(Key::Back);
   ASSERT_TRUE(learns("move")) << lastLines();
   EXPECT_FALSE(seen("ExitConfirmWindow"));
+  EXPECT_LT(environment.ambient.r, 0.7f) << "it must look like night";
   ASSERT_TRUE(wait([] { return !WorldProxy::instance->simul()->isPaused(); })) << lastLines();
 
   auto stick = screenPlace(MainUI::heroControlWidget()->joystick->node());

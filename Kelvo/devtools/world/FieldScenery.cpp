@@ -577,6 +577,7 @@ constexpr Mood moods[] = {
 };
 
 void setMood(BattleStage& stage, const FieldData& field) {
+  stage.ambientLight = {0.5f, 0.53f, 0.6f};  // for fields without a mood
   for (auto& name : {lower(field.id), lower(field.map)})
     for (auto& mood : moods) {
       if (!name.starts_with(mood.fields)) continue;
