@@ -107,6 +107,9 @@ static void addStatus(MainMenuWindow& menu) {
   menu.batteryBar = addBattery("batteryBar", 0.9f);
   menu.batteryBar->fillKind = FillKind::Horizontal;
   menu.batteryCharging = pin(addIcon(plate.node(), "charging", {}, 24), {1, 0.5f}, {-gap, 0});
+  auto& mobile = addText(plate.node(), "netLTE", {}, {24, 10}, 12);
+  mobile.setText("LTE");
+  menu.netLTE = pin(mobile, {1, 1}, {-gap, 0}).node();
   auto& allies = addPlain<TabMenu>(node, "tabUnion");
   allies.setText("Allies");
   makeLine(allies.node(), "allies");

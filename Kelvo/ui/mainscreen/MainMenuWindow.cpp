@@ -475,7 +475,8 @@ void MainMenuWindow::UpdateMobileStatus() {
 }
 
 void MainMenuWindow::UpdateBatteryCharging() {
-  SceneHelper::setActive(netLTE, device().network() == NetworkKind::Mobile);
+  if (!netLTE) return;
+  netLTE->setActive(device().network() == NetworkKind::Mobile);
   SceneHelper::setActive(netWIFI, device().network() == NetworkKind::Local);
   auto charge = device().charge();
   if (batteryCharging) batteryCharging->setEnabled(charge == Charge::Charging || charge == Charge::Full);
