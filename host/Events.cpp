@@ -6,6 +6,7 @@
 #include "KelvoBattleLib/messages/quests/AchievementMessages.h"
 #include "KelvoBattleLib/messages/quests/EventMessages.h"
 #include "KelvoBattleLib/model/people/MailRecords.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/time/TimeUtil.h"
@@ -110,6 +111,11 @@ Ref<EventDataInfo> soldEvent(const Host& host, const Text& link) {
     auto word = event->eventType == StarterPack ? EventDataTypeString::StarterPack : EventDataTypeString::PremiumPass;
     return isSold(*event) && link == format("{0}/{1}", word, event->checkValue);
   });
+}
+
+bool Events::isNewcomer(const TeamInfo& team) {
+  constexpr int64_t openingScene = 1;  // the client sets this bit after the tutorial dungeon, others after each lesson
+  return (team.team->tutorialState & ~openingScene) == 0;
 }
 
 // --- progress of players

@@ -29,6 +29,7 @@ namespace Events {
 constexpr float strengthenBonus = 0.2f;  // added to the success rate of strengthening during the event
 
 List<Ref<EventDataInfo>> running();
+bool isNewcomer(const TeamInfo& team);  // whether the character has yet to learn how to play in the camp
 // Returns the event records of the account, after counting a new day and adding events that have started meanwhile.
 Ref<EventUserInfo> join(ClientSession& session);
 void updateDay(ClientSession& session);  // called regularly; after midnight, notifies a player who is still online

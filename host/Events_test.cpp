@@ -7,6 +7,7 @@
 #include "KelvoBattleLib/messages/quests/AchievementMessages.h"
 #include "KelvoBattleLib/messages/quests/EventMessages.h"
 #include "KelvoBattleLib/messages/quests/QuestMessages.h"
+#include "KelvoBattleLib/messages/session/NoticeMessages.h"
 #include "KelvoBattleLib/messages/stores/StoreMessages.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/model/server/ServerRecords.h"
@@ -45,6 +46,23 @@ TEST_F(RunningEvents, CountDaysOfPlayersOnlineAtMidnightUntilTheyEnd) {
     EXPECT_EQ(record->day, seen);
     EXPECT_EQ(std::exchange(end, event->endTime) == event->endTime, seen > 2) << seen;
   }
+}
+
+TEST_F(RunningEvents, AreAnnouncedOnceAfterSigningInButNotToNewPlayers) {
+  auto isTold = [&] {
+    client->others.clear();
+    client->ask(GetEventDataList());
+    return std::ranges::any_of(client->others,
+                               [](auto& message) { return message && message->typeCode() == Notice_DirectMsg::Code; });
+  };
+  EXPECT_FALSE(isTold());
+  constexpr int64_t firstLesson = 2;
+  host->loop.call([&] { ann().team->tutorialState = firstLesson; });
+  client = guest(5);
+  play(*client, id);
+  EXPECT_TRUE(isTold());
+  client->ask(EnterBattleState());
+  EXPECT_FALSE(isTold());
 }
 
 TEST_F(RunningEvents, PayTheRewardOfEachDayOnce) {

@@ -53,6 +53,7 @@ TEST_F(RoadTest, PlayerCanFishAndWatchTheStoryDuringThePatch) {
   engine.step(fingerFrame);
   EXPECT_TRUE(find<PatchWindow>()) << "must cover the first screen from the start";
   press("Btn_Yes");  // downloads the voices
+  for (auto& line : log.take()) EXPECT_FALSE(line.starts_with("W ") || line.starts_with("E ")) << line;
   press("Btn_Ok");
   press("Btn_Start");
   EXPECT_TRUE(wait([] { return bool(seen("Cursor")); }));

@@ -25,8 +25,8 @@ void TutorialOverlayWindow::plain(Node& node) {
   auto& button = addTextButton(node, "Btn_Skip", {}, {110, look.line}, "Skip");
   pin(button.node(), {0.5f, 0}, {});
   auto& place = button.node().add<PositionByOrientation>();
-  place.landscape = {10, 106};  // above subtitles and lessons
-  place.portrait = {-52, 106};  // between the joystick and the skills
+  place.landscape = {300, 660};  // between the wave's panel and the map
+  place.portrait = {-52, 106};   // between the joystick and the skills
   Btn_Skip = button;
   showCloseBtn = showCloseBtnLine = false;
 }

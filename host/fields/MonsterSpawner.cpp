@@ -162,7 +162,11 @@ void MonsterSpawner::spawn(Place& place) {
   place.unit = unit->getUid();
   world.addEntity(unit, {.spawned = true});
   if (!place.point->boss) return;
-  auto mark = make<BossMark>(world, *unit, !field_.dungeon(), place.point->area, uint32_t(TimeUtil::GetCurrentUSec()));
+  // Clients announce a boss that has just appeared. In an open field, the first one was there before the player, and
+  // would otherwise be announced on each visit.
+  bool isNew = field_.dungeon() || place.backAt != 0;
+  auto mark = make<BossMark>(world, *unit, !field_.dungeon(), place.point->area,
+                             isNew ? uint32_t(TimeUtil::GetCurrentUSec()) : 0);
   place.mark = mark->getUid();
   world.addEntity(mark, {.spawned = true});
 }

@@ -19,7 +19,7 @@ namespace host {
 
 static constexpr uint32_t always = std::numeric_limits<uint32_t>::max();
 
-// Sends entries for the event log of the chat, and a line on the screen.
+// Sends entries for the event log of the chat.
 static void sendEvents(ClientSession& session) {
   auto fair = make<EventSchedule>();
   fair->evt = "begin";
@@ -33,7 +33,6 @@ static void sendEvents(ClientSession& session) {
     news->msg = entry;
     session.Send(news);
   }
-  session.host.tell(session.team->Id(), "The soup is ready.");
 }
 
 static Ref<EventDataInfo> notice(uint64_t id, EventDataType type, const char* title) {
@@ -47,7 +46,8 @@ static Ref<EventDataInfo> notice(uint64_t id, EventDataType type, const char* ti
   return made;
 }
 
-// Sends a temporary bonus event, and a notice that runs across the screen.
+// Sends a temporary bonus event and, after a sign-in, a notice that runs across the screen and entries for the event
+// log. In their first session, new players only receive the bonus, since the rest would disturb their lessons.
 static void sendNews(ClientSession& session) {
   auto hot = notice(2, EventDataType::Hottime, "Lucky anvils");
   hot->subType = 4;  // strengthening
@@ -55,14 +55,15 @@ static void sendNews(ClientSession& session) {
   auto drops = make<GlobalDropEventList>();
   drops->eventDataInfos = {hot};
   session.Send(drops);
+  bool isSigningIn = !session.field;  // later, the client only refreshes its list of events
+  if (!isSigningIn || Events::isNewcomer(*session.team)) return;
   auto message = make<Notice_DirectMsg>();
   message->noticeInfo = make<NoticeInfoScheme>();
   message->noticeInfo->uid = 2;
   message->noticeInfo->type = NoticeType::DirectMsg;
   message->noticeInfo->title = "The anvils of the camp are lucky today.";
   message->noticeInfo->endTime = always;
-  message->noticeInfo->repeatCount = 3;
-  message->noticeInfo->repeatTerm = 5;
+  message->noticeInfo->repeatCount = 1;
   session.Send(message);
   sendEvents(session);
 }

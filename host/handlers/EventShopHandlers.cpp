@@ -93,7 +93,8 @@ void openEventShop(Host& host) {
   constexpr Vector3 place{14, 0, -2.5f};
   auto now = uint32_t(TimeUtil::GetCurrentUSec());
   auto& book = host.books.open<EventShopBook>();
-  if (book.closesAt <= now) {
+  bool isNew = book.closesAt <= now;
+  if (isNew) {
     book.closesAt = now + EventShopDefinition::STORE_DESTROY_TIME;
     book.visits.clear();
   }
@@ -106,6 +107,7 @@ void openEventShop(Host& host) {
                                .timeLeft = book.closesAt - now},
                               place, 180, std::move(hooks));
   for (auto& visit : book.visits) visit->shopID = shop->ID();
+  if (!isNew) return;  // players have already read that the merchant is here
   auto news = make<EventShop_Create>();
   news->eventID = shop->EventID();
   news->shopType = shop->Type();

@@ -35,6 +35,8 @@ TEST_F(EventShopRequests, SeeTheSameOffersAfterTheCampWasEmpty) {
   auto shop = enter();
   EXPECT_NE(shop->shopID, other.shopID);
   EXPECT_EQ(shop->refreshCount, 1);
+  auto isNews = [](auto& message) { return message && message->typeCode() == EventShop_Create::Code; };
+  EXPECT_EQ(std::ranges::count_if(client->others, isNews), 1) << "the shop must be announced once";
 }
 
 TEST_F(EventShopRequests, PayForNewOffersAfterTheFirstOnes) {

@@ -1,3 +1,4 @@
+#include "host/Events.h"
 #include "host/fields/Gathering.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
@@ -49,7 +50,8 @@ static void enterBattleState(ClientSession& session, const EnterBattleState& req
   session.host.parties.onReady(session.team->Id());
   notifyFriends(session.host, session.team->Id());
   constexpr float shopDelay = 10;  // seconds, so that the player sees the shop open
-  if (session.host.news) session.host.loop.after(shopDelay, [&host = session.host] { openEventShop(host); });
+  if (session.host.news && !Events::isNewcomer(*session.team))
+    session.host.loop.after(shopDelay, [&host = session.host] { openEventShop(host); });
 }
 
 // --- moving between fields

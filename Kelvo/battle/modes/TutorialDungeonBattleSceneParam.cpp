@@ -226,7 +226,11 @@ Routine Mode::WaitForButton(List<Live<Button>> buttons) {
   std::vector<Subscription> ears;
   for (auto& button : buttons)
     if (button) ears.push_back(button->onClick.listen([&clicked] { clicked = true; }));
+  double begun = frameTime.game;
   co_await until([&] { return clicked || ears.empty(); });
+  // In a fight, players press buttons all the time, and would end the lesson before they can read it.
+  constexpr float readable = 3;
+  if (float left = readable - float(frameTime.game - begun); left > 0) co_await seconds(left);
 }
 
 static List<Live<Button>> buttonsOf(bool all) {
@@ -245,8 +249,9 @@ Routine Mode::TutorialAttack() {
   if (ui_) ui_->SetTutorialText("tutorial", "attack");
   showSwitches(false, false, false);
   showSkills(false);
+  int area = curArea();
   co_await WaitForButton(buttonsOf(false));
-  if (ui_) ui_->ClearTutorialText();
+  if (ui_ && curArea() == area) ui_->ClearTutorialText();  // the next area has its own lesson
 }
 
 Routine Mode::TutorialSkill() {

@@ -30,6 +30,12 @@ Routine NoticeDataManager::Init() {
   if (directMsgUI) directMsgUI->Close();
   co_return;
 }
+
+// The remaining messages would run across the next character's screen.
+void NoticeDataManager::OnLogOut() {
+  if (directMsgUI) directMsgUI->clear();
+}
+
 void NoticeDataManager::saveRead() const {
   settings().set(readSetting, Text(join(read_, ";")));
   settings().flush();

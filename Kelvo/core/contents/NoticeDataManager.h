@@ -30,6 +30,7 @@ class NoticeDataManager : public Module<NoticeDataManager>, public IReceiveFilte
   bool isShowFirstNotice() const { return showFirstNotice_; }
 
   Routine Init() override;
+  void OnLogOut() override;
   void OnMsg(const Ref<NetMsgResult>& message) override;
   void onFrame() override;
 

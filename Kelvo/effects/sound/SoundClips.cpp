@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Kelvo/assets/AssetBundleManager.h"
 #include "Kelvo/assets/AssetLoader.h"
 
 namespace Kelvo {
@@ -9,7 +10,10 @@ namespace Kelvo {
 Ref<SoundClip> SoundClips::load(const SoundPath& path) {
   if (path.isAbsent()) return nullptr;
   if (AssetLoader::Instance) return AssetLoader::Instance->LoadAudio(path);
-  return ResourceLoadHelper::bundleMgr() ? ResourceLoadHelper::LoadAsset<SoundClip>(path) : nullptr;
+  // The first screens are silent until their sounds have been downloaded.
+  auto* archives = dynamic_cast<AssetBundleManager*>(ResourceLoadHelper::bundleMgr().get());
+  return archives && archives->HasAssetBundleLoaded(path.bundle()) ? ResourceLoadHelper::LoadAsset<SoundClip>(path)
+                                                                   : nullptr;
 }
 
 SoundClips::Kept* SoundClips::find(const SoundPath& path) {

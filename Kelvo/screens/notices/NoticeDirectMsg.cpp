@@ -49,6 +49,11 @@ void NoticeDirectMsg::Close() {
   node().setActive(false);
 }
 
+void NoticeDirectMsg::clear() {
+  outputList_.clear();
+  Close();
+}
+
 void NoticeDirectMsg::begin() {
   node().setActive(true);
   if (curShowSeq_ == DirectMsgShowSeq::WaitData && !startDirectMsg()) Close();

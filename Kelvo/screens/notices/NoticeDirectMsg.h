@@ -27,6 +27,7 @@ class NoticeDirectMsg : public Component {
   void setDirectMsgData(const Text& message);
   void removeDirectMsg(uint64_t noticeId);
   void Close();  // keeps queued messages
+  void clear();
   void onFrame() override;
 
  private:

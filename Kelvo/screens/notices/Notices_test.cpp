@@ -56,6 +56,15 @@ TEST_F(TickerTest, NoticesOfTheServerGoFirst) {
   banner.setDirectMsgData(notice(7, 500));
   watch(60);
   EXPECT_EQ(seen, "notice 7; notice 7; notice 7; notice 7; ");
+
+  seen.clear();
+  banner.setDirectMsgData("to the last player");
+  banner.setDirectMsgData("also to the last player");
+  banner.clear();
+  EXPECT_FALSE(banner.node().active());
+  banner.setDirectMsgData("hello");
+  watch(60);
+  EXPECT_EQ(seen, "hello; ");
 }
 
 TEST_F(TickerTest, TextsOfTheBoardKeepTheirDistance) {

@@ -402,7 +402,14 @@ void AvoidOverlap::place(Room& room) {
   }
   float seenHeight = area_.height;
   area_.height = std::max(area_.height, growsTo);
-  if (room.covers && (waits || !isAboveWindows())) return setVisible(!waits);
+  auto menu = WindowManager::get<MainMenuWindow>(false);
+  bool isPart = !waits && menu && node().isBelow(menu->node());
+  if (room.covers && (waits || !isAboveWindows())) {
+    // If the device was rotated during a conversation, a part of the main screen has no new place yet, and would cover
+    // buttons.
+    bool hasPlace = placedArea_.width > 0;
+    return setVisible(!waits && (hasPlace || !isPart));
+  }
   if (isTouched()) return room.block(boxAt(offset_), Room::readCost);
   if (!inFight && isInFight()) {
     placedArea_ = {};
@@ -410,8 +417,6 @@ void AvoidOverlap::place(Room& room) {
   }
   // A panel that the player may be about to press doesn't move. Parts of the main screen don't make way for later
   // panels, and those that can't be pressed return as close to their own position as possible.
-  auto menu = WindowManager::get<MainMenuWindow>(false);
-  bool isPart = !waits && menu && node().isBelow(menu->node());
   int cost = costAt(offset_, room);
   bool stays = cost == 0 || (isPart && cost_ == 0 && area_ == placedArea_);
   // Seconds. Windows that open with the panel may be visible for a frame before they hide.

@@ -9,6 +9,7 @@
 #include "Kelvo/battle/proxies/Combatant.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/PlayTest.h"
+#include "Kelvo/quests/Dialog.h"
 #include "Kelvo/quests/tutorial/GameGuidePopUp.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
@@ -88,6 +89,32 @@ TEST_F(PlayTest, PanelsOfADungeonDoNotCoverEachOther) {
   goTo("camp");
   ASSERT_TRUE(wait([] { return isIn("camp"); })) << lastLines();
   EXPECT_TRUE(wait([] { return !seen("mainTargetHud/root"); }, 3)) << "the target of the previous field must be hidden";
+}
+
+// During a conversation, panels can't look for a free place in the rotated screen.
+TEST_F(PlayTest, WavePanelCoversNoMenuAfterRotationDuringAConversation) {
+  enter();
+  server->loop.call([&, id = Session::teamId()] { server->findTeam(id)->enterField("darkpass"); });
+  ASSERT_TRUE(wait([] { return isIn("darkpass") && seen("wavePanel") && !seen("LoadingCanvas"); })) << lastLines();
+  auto dialog = MainUI::instance->dialog;
+  ASSERT_TRUE(wait([&] { return !dialog->isPlaying(); }));
+  wait(after(0.5));
+  MainUI::instance->playDialog({"camp_welcome"}, {}, true);
+  ASSERT_TRUE(wait([&] { return dialog->isPlaying(); }));
+  auto isVisible = [] { return seen("wavePanel")->get<CanvasGroup>()->alpha > 0; };
+  EXPECT_TRUE(isVisible());
+
+  screen = {720, 1280};
+  auto expectNoOverlap = [&] {
+    auto boxOf = [](const char* name) { return boxOnScreen(*seen(name), seen(name)->rect()->box()); };
+    for (auto* name : {"tabMainMenu", "tabInventory"})
+      EXPECT_FALSE(isVisible() && overlap(boxOf("wavePanel"), boxOf(name))) << name;
+  };
+  wait(after(0.5));
+  expectNoOverlap();
+  dialog->onSkip();
+  EXPECT_TRUE(wait([&] { return !dialog->isPlaying() && isVisible(); }, 5));
+  expectNoOverlap();
 }
 
 // Without a free place, the target must not return to its own position, which is above the menu in portrait.

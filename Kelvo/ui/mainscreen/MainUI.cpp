@@ -170,6 +170,7 @@ void MainUI::reset(Ptr<const FieldData> field) {
   if (popups.name) dismiss(*popups.name);
   MAIN_POP_UPS(POP_UP)
 #undef POP_UP
+  if (fieldBossWarning) fieldBossWarning->Close();
   if (alertAutoMove) alertAutoMove->Close();
   if (BattlePowerUpPopUp::instance) BattlePowerUpPopUp::instance->Close();
   SceneHelper::setActive(hudTextRoot, true);

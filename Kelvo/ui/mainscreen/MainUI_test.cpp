@@ -9,6 +9,7 @@
 #include "Kelvo/battle/control/HeroControlWidget.h"
 #include "Kelvo/battle/hud/MainTargetHud.h"
 #include "Kelvo/battle/widgets/BattleTimer.h"
+#include "Kelvo/battle/widgets/BossWarningPopUp.h"
 #include "Kelvo/battle/widgets/DungeonResult.h"
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/contents/ContentsUnlockPresent.h"
@@ -334,6 +335,7 @@ TEST_F(MainUITest, NothingIsLeftOfThePreviousField) {
   Live<DungeonResult> result = WindowManager::get<DungeonResult>(true);
   menu().ShowDungeonWaitingRoom(room);
   ui().showOptionWindow();
+  ui().fieldBossWarning->Show(RaceType("MossWolf"));
   frame();
   ui().clear();
   ui().reset(&field);
@@ -342,6 +344,7 @@ TEST_F(MainUITest, NothingIsLeftOfThePreviousField) {
   if (dungeon) left += "dungeon ";
   if (result) left += "result ";
   if (room.isActive()) left += "room ";
+  if (ui().fieldBossWarning->isActive()) left += "warning ";
   if (WindowManager::getOverlay<OptionWindow>(false)->isActive()) left += "options ";
   EXPECT_EQ(left, "");
 }
