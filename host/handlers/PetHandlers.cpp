@@ -126,17 +126,19 @@ static Ref<SendSearchPet::Result> sendSearchPet(ClientSession& session, const Se
   return reply;
 }
 
-// Every third search of a character finds nothing.
+// A pet with a higher search value finds more, and each may return with nothing.
 static Ref<RecvSearchPet::Result> recvSearchPet(ClientSession& session, const RecvSearchPet& request) {
-  static thread_local std::map<uint64_t, int> searches;
   auto pet = petOf(session, request.petId);
   if (!pet->isSearchingFinished()) throw Refusal("UnknownError");
   pet->stopSearching();
+  auto& random = Reward::randomStatic();
+  auto pets = Data::table<PetUpgradeTable>();
+  auto row = Data::row<RewardTable>(pets->getSearchReward(int(pet->data()->grade)));
   auto reply = make<RecvSearchPet::Result>();
-  if (++searches[session.team->Id()] % 3 == 0) return reply;
-  auto row = Data::row<RewardTable>(Data::table<PetUpgradeTable>()->getSearchReward(int(pet->data()->grade)));
-  reply->reward =
-      row ? Reward::createRewardInfo(Reward::randomStatic(), *session.team, -1, Reward::BonusInfo::Null, row) : nullptr;
+  for (int finds = pets->getSearchRewardCount(*pet, random); row && finds > 0; --finds) {
+    if (!reply->reward) reply->reward = make<RewardInfo>();
+    reply->reward->Merge(Reward::createRewardInfo(random, *session.team, -1, Reward::BonusInfo::Null, row));
+  }
   if (reply->reward) takeReward(*session.team, reply->reward);
   return reply;
 }

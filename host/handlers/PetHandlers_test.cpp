@@ -8,7 +8,10 @@
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
+#include "KelvoBattleLib/model/Reward.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
+#include "TovakCoreLib/random/MersenneTwister.h"
 
 namespace host {
 namespace {
@@ -126,10 +129,17 @@ TEST_F(PetRequests, SendAPetOnASearchThatEndsOnce) {
   host->loop.call([] { TimeUtil::GetTickProvider()->AddTestTick(30 * 60 * ticksPerSecond); });
   auto gold = [&] { return host->loop.call([&] { return team().team->gold; }); };
   auto before = gold();
-  auto found = client->ask(receive)->reward->points->Gold();
+  auto finds = [&](uint32_t seed) {
+    host->loop.call([=] { Reward::randomStatic().Initialize(seed); });
+    auto reward = client->ask(receive)->reward;
+    return reward ? reward->points->Gold() : 0;
+  };
+  auto found = finds(1);
   EXPECT_GT(found, 0);
   EXPECT_EQ(gold(), before + found);
-  EXPECT_THROW(client->ask(receive), Error) << "the pet is back already";
+  EXPECT_THROW(finds(1), Error) << "the pet is back already";
+  receive.petId = 102;
+  EXPECT_EQ(finds(5), 0) << "some find nothing";
 }
 
 TEST_F(PetRequests, RenameAPetForATicket) {
