@@ -26,6 +26,7 @@
 #include "KelvoBattleLib/tables/content/ContentParameters.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/content/GuildParameters.h"
+#include "KelvoBattleLib/tables/content/SettingsTable.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
@@ -591,13 +592,28 @@ float Field::helpedRate(const Player& player, const Monster& dead) const {
   return rate;
 }
 
+// Field bosses have an additional reward for the players who have dealt the most damage. Lower ranks get less of it.
+static void addRankReward(const TeamInfo& team, const ISpawnInfoData& spawn, int rank, RewardInfo& reward) {
+  auto preset = rank < spawn.rankRewardCount ? Data::row<RewardTable>(spawn.rewardIdByRank) : nullptr;
+  auto extra = Reward::createRewardInfo(Reward::randomStatic(), team, -1, {}, preset);
+  if (!extra) return;
+  for (auto& part : extra->materials)
+    part->num = Data::table<SettingsTable>()->getFieldBossRewardCountByRank(part->num, rank);
+  extra->materials.removeIf([](auto& part) { return part->num < 1; });
+  reward.Merge(extra);
+}
+
 Ref<RewardInfo> Field::rewardPlayer(Player& player, Monster& dead) {
+  auto spawn = spawner_->spawnOf(dead);
   List<Ptr<const RewardData>> presets = empty;
-  for (auto& id : spawner_->spawnOf(dead)->rewardIds)
+  for (auto& id : spawn->rewardIds)
     if (auto preset = Data::row<RewardTable>(id)) presets.add(preset);
   auto& team = *player.team;
   auto reward = Reward::createRewardInfo(Reward::randomStatic(), team, dead.Level(), {}, presets);
   if (!reward) return nullptr;
+  auto& fought = damageDealt_.at(dead.getUid());
+  auto ahead = std::ranges::count_if(fought, [own = fought.at(team.Id())](auto& one) { return one.second > own; });
+  addRankReward(team, *spawn, int(ahead), *reward);
   if (reward->exp) {
     auto fatigue = Data::table<GameParameters>()->GetFatigueState(team.team->battleFatigue).second;
     float rate = experienceRate(player) * helpedRate(player, dead);

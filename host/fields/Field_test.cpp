@@ -265,6 +265,9 @@ TEST_F(HuntingField, BossCountsForGoalsAndRespawns) {
   boss->takeDamage(field.hero(ben->Id()), blow, {.byServer = true});
   for (auto& team : {ann, ben}) EXPECT_EQ(team->achievement->getProgress(goal), 1);
   EXPECT_EQ(takeAnnouncements().back().as<FieldBossKilledNotify>()->killer->teamName, "Ann") << "has done the most";
+  auto stones = [](auto& team) { return team->inventory->countMaterial(ItemType::StrengthenStone_01); };
+  EXPECT_EQ(stones(ann), 4);
+  EXPECT_EQ(stones(ben), 3) << "the second rank gets 70%";
   EXPECT_GT(field.spawner().nextBossAt(), 0);
   pass(0.1f);
   EXPECT_EQ(countMarks(), 0);
