@@ -13,6 +13,7 @@
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/items/CraftTables.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "KelvoBattleLib/tables/items/ItemTierTables.h"
 #include "TovakCoreLib/random/MersenneTwister.h"
 
 // Crafting by recipes.
@@ -24,18 +25,21 @@ static const CraftData& recipeFor(ItemType type, int count) {
   return *recipe;
 }
 
-// Crafted equipment has a random number of option slots.
+// Crafted equipment has a random tier and number of option slots. Both are higher at high job levels.
 static Ref<RewardInfo> productsOf(const CraftData& recipe, int count, int jobLevel) {
   auto products = make<RewardInfo>();
   if (Data::GetItemData(recipe.id)->isStackable()) {
     if (count > 0) products->Merge(Reward::createRewardItem(recipe.id, count));
     return products;
   }
-  float more = Data::table<CraftGradeProbJobTable>()->GetProbMultiple(jobLevel);
+  auto& random = MersenneTwister::instance();
+  float moreSlots = Data::table<CraftGradeProbJobTable>()->GetProbMultiple(jobLevel);
+  float moreTiers = Data::table<ItemCraftProbMultiTable>()->GetMultiRate(jobLevel);
   for (int i = 0; i < count; ++i) {
-    auto slots = Data::table<CraftGradeProbTable>()->GetRandomOptionSlotNum(MersenneTwister::instance(),
-                                                                            recipe.optionSlotNumProbType, more);
-    products->Merge(Reward::createRewardItem(recipe.id, 1, {.slotNum = slots}));
+    auto slots =
+        Data::table<CraftGradeProbTable>()->GetRandomOptionSlotNum(random, recipe.optionSlotNumProbType, moreSlots);
+    auto tier = Data::table<ItemTierTable>()->Craft(jobLevel, random, moreTiers);
+    products->Merge(Reward::createRewardItem(recipe.id, 1, {.tier = tier, .slotNum = slots}));
   }
   return products;
 }

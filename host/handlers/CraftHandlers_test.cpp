@@ -6,6 +6,7 @@
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
+#include "TovakCoreLib/random/MersenneTwister.h"
 
 namespace host {
 
@@ -32,6 +33,10 @@ TEST_F(LocalServer, CraftingRequiresSkillRecipeAndMaterials) {
   EXPECT_EQ(reply->points[0]->point, -80);
   EXPECT_EQ(reply->exp, 80);
   EXPECT_THROW(craft("Copper_Bar", 1), Error) << "the remaining material isn't enough";
+
+  host->loop.call([] { MersenneTwister::instance().Initialize(1); });
+  auto shields = craft("Crusader_Shield_01", 20)->reward->items;
+  EXPECT_TRUE(shields.any([](auto& shield) { return shield->tier.value > 0; }));
 }
 
 }  // namespace host
