@@ -593,9 +593,15 @@ float Field::helpedRate(const Player& player, const Monster& dead) const {
 
 Ref<RewardInfo> Field::rewardPlayer(Player& player, Monster& dead) {
   List<Ptr<const RewardData>> presets = empty;
-  for (auto& id : spawner_->spawnOf(dead)->rewardIds)
+  auto add = [&](const Text& id) {
     if (auto preset = Data::row<RewardTable>(id)) presets.add(preset);
+  };
   auto& team = *player.team;
+  auto spawn = spawner_->spawnOf(dead);
+  spawn->rewardIds.forEach(add);
+  auto& fought = damageDealt_.at(dead.getUid());
+  auto rank = std::ranges::count_if(fought, [&](auto& entry) { return entry.second >= fought.at(team.Id()); });
+  if (rank <= spawn->rankRewardCount) add(spawn->rewardIdByRank);
   auto reward = Reward::createRewardInfo(Reward::randomStatic(), team, dead.Level(), {}, presets);
   if (!reward) return nullptr;
   if (reward->exp) {

@@ -248,7 +248,7 @@ TEST_F(HuntingField, MarksPlayerKillersForAnHour) {
 
 TEST_F(HuntingField, BossCountsForGoalsAndRespawns) {
   constexpr int goal = 2;
-  auto ann = join("Ann", 10), ben = join("Ben", 10);
+  auto ann = join("Ann", 10), ben = join("Ben", 10), cid = join("Cid", 10), dan = join("Dan", 10);
   pass(0.1f);
   auto* boss = field.simulation().world().findBoss();
   ASSERT_TRUE(boss);
@@ -261,9 +261,17 @@ TEST_F(HuntingField, BossCountsForGoalsAndRespawns) {
   };
   EXPECT_EQ(countMarks(), 1) << "clients announce a boss by its mark";
   for (int hits = 0; hits < 2; ++hits) field.onHit(*field.hero(ann->Id()), *boss, 0.3f * boss->getMaxHp());
+  field.onHit(*field.hero(cid->Id()), *boss, 2);
+  field.onHit(*field.hero(dan->Id()), *boss, 1);
   DamageInfo blow(AttributeType::System, 1e9f, false, false);
   boss->takeDamage(field.hero(ben->Id()), blow, {.byServer = true});
   for (auto& team : {ann, ben}) EXPECT_EQ(team->achievement->getProgress(goal), 1);
+  for (auto* name : {"Ann", "Ben", "Cid", "Dan"}) {
+    ASSERT_EQ(of<RewardNotify>(name).size(), 1u);
+    auto loot = of<RewardNotify>(name)[0]->reward->materials;
+    bool hasStone = loot.any([](auto& material) { return toText(material->itemType()) == "StrengthenStone_01"; });
+    EXPECT_EQ(hasStone, name != std::string("Dan")) << name << ": the stone is for the top three";
+  }
   EXPECT_EQ(takeAnnouncements().back().as<FieldBossKilledNotify>()->killer->teamName, "Ann") << "has done the most";
   EXPECT_GT(field.spawner().nextBossAt(), 0);
   pass(0.1f);
