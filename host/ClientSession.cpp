@@ -120,6 +120,7 @@ void ClientSession::play(Ref<TeamInfo> character) {
 void ClientSession::enterField(const Text& fieldId, uint64_t joined) {
   leaveField();
   queuedFor = {};  // clients don't leave the queue themselves when they change the field
+  isMaster = false;
   difficulty = 0;
   host.rooms.leave(team->Id());
   battleId = joined ? joined : Uid::genUnique();  // an earlier battle there may still have players

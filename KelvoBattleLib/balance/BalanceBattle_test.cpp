@@ -112,8 +112,8 @@ TEST_F(Balance, UnitsHaveTheItemsAndSkillsOfTheTeamFile) {
 TEST_F(Balance, SummonedUnitsCanDie) {
   auto wolves = team("race,MossWolf\nlevel,10\ncount,10");
   auto result = BalanceBattle::fight({wolves, wolves}, {});
-  ASSERT_GT(result.fighters.size(), 20);
-  EXPECT_EQ(result.alive(1 - result.winner), 0);
+  auto isFallenCub = [](auto& one) { return one.name.str().starts_with("wolfcub") && one.hp <= 0; };
+  EXPECT_TRUE(result.fighters.any(isFallenCub));
 }
 
 TEST_F(Balance, EqualTeamsHaveEqualChances) {

@@ -19,6 +19,7 @@
 #include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "KelvoBattleLib/tables/items/ItemSkillTable.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "KelvoBattleLib/tables/skills/SkillTable.h"
 #include "KelvoBattleLib/tables/TableChecks.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"
 #include "KelvoBattleLib/tables/units/LevelTable.h"
@@ -37,6 +38,17 @@ class SmallWorld : public testing::Test {
   SmallWorld() { load(); }
   ~SmallWorld() override { Data::use(nullptr); }
 };
+
+TEST_F(SmallWorld, EveryMonsterCanAttack) {
+  Set<RaceType> monsters = empty;
+  for (auto [id, spawn] : Data::table<SpawnInfoTable>()->GetAll()) monsters.add(spawn->race);
+  for (auto [id, skill] : Data::table<SkillTable>()->GetAll())
+    if (skill->oper0 && skill->oper0->summonOp) monsters.add(RaceType(skill->oper0->summonOp->raceType));
+  for (auto& race : monsters) {
+    auto skills = Data::table<SkillTable>()->GetSkills(Data::GetChrData(race)->GetSkillId());
+    EXPECT_TRUE(skills.any([](auto& skill) { return skill->isDefault; })) << race.rtype();
+  }
+}
 
 TEST_F(SmallWorld, HeroesMoveFastAndSurviveSeveralHits) {
   using enum MonsterAbilityType;

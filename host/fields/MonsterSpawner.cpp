@@ -179,7 +179,7 @@ void MonsterSpawner::onDied(Monster& unit) {
   place->unit = 0;
   place->backAt = INT64_MAX;
   auto* book = bookFor(*place);
-  bool respawns = !field_.dungeon() && !place->once;
+  bool respawns = !field_.dungeon() && !place->once && !place->point->respawnDisabled();
   if (!respawns && !book) return;
   float delay = (corpseTime + place->point->respawnDelay()) / field_.timeScale;
   if (respawns) place->backAt = GameTime::getGameTick() + GameTime::secToTicks(delay);

@@ -4,6 +4,8 @@
 #include "host/fields/MonsterSpawner.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
+#include "KelvoBattleLib/battle/BattleWorld.h"
+#include "KelvoBattleLib/battle/FieldObjects.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
@@ -105,11 +107,32 @@ static void startQuestDungeon(ClientSession& session, const QuestDungeon_StartBa
 // Managers can test the chaos dungeon without a ticket.
 static void testChaosDungeon(ClientSession& session, const ChaosDungeon_StartBattle& request) {
   for (auto [id, field] : Data::table<FieldTable>()->GetAll()) {
-    if (field->type != BattleType::ChaosDungeon || request.chaosId != Uid::CHAOSTEST) continue;
+    if (field->type != BattleType::ChaosDungeon) continue;
     session.answer(request, make<ChaosDungeon_StartBattle::Result>());
     return session.enterField(id);
   }
   throw Refusal("UnknownError");
+}
+
+// Follows other players through a gate that Rooms has opened. Each player can go through it once.
+static void enterGate(ClientSession& session, const ChaosDungeon_StartBattle& request) {
+  if (request.chaosId == Uid::CHAOSTEST) return forManagers<testChaosDungeon>(session, request);
+  auto* world = session.field ? &session.field->simulation().world() : nullptr;
+  Ref<Chaos> gate(dynamic_cast<Chaos*>(world ? world->findEntity(request.chaosId) : nullptr));
+  if (!gate) throw Refusal("UnknownError");
+  auto& field = openDungeon(session, gate->dungeonId, BattleType::ChaosDungeon);
+  auto isBehind = [&](ClientSession& other) { return other.battleId == gate->getUid(); };
+  if (!battleThere(session, field, isBehind)) {
+    world->removeEntity(gate->getUid());
+    throw Refusal("notavailable_period");
+  }
+  auto reply = make<ChaosDungeon_StartBattle::Result>();
+  bool isFirstTime = gate->Enter(session.team->Id());
+  if (!isFirstTime) reply->result = ChaosDungeon_StartBattle::Result::ResultType::AlreadyEntered;
+  session.answer(request, reply);
+  if (!isFirstTime) return;
+  session.payEntrance(field.GetContentType());
+  session.enterField(field.id, gate->getUid());
 }
 
 // --- the tower
@@ -384,9 +407,9 @@ Handlers dungeonHandlers() {
   return handlers<
       startBattle<NormalDungeon_StartBattle, BattleType::NormalDungeon>,
       startBattle<ExpDungeon_StartBattle, BattleType::ExpDungeon>,
-      startBattle<DailyDungeon_StartBattle, BattleType::DailyDungeon>, startLesson, startQuestDungeon,
-      forManagers<testChaosDungeon>, climb, leaveTower, enterWorldBoss, rollDice, startArea, addPaidTickets,
-      queueStatus<ResourceDungeon_GetStatus>, queueStatus<GuildBattleField_GetStatus>,
+      startBattle<DailyDungeon_StartBattle, BattleType::DailyDungeon>, startLesson, startQuestDungeon, enterGate, climb,
+      leaveTower, enterWorldBoss, rollDice, startArea, addPaidTickets, queueStatus<ResourceDungeon_GetStatus>,
+      queueStatus<GuildBattleField_GetStatus>,
       queueUp<ResourceDungeon_StartBattle, BattleType::ResourceDungeon, ResourceDungeon_StartingNotify, 3>,
       leaveQueue<ResourceDungeon_Leave>,
       queueUp<GuildBattleField_StartBattle, BattleType::GuildBattleField, GuildBattleField_StartingNotify, 10>,

@@ -4,6 +4,9 @@
 
 #include "host/Handlers.h"
 #include "host/Host.h"
+#include "KelvoBattleLib/battle/BattleWorld.h"
+#include "KelvoBattleLib/battle/FieldObjects.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/content/ContentsUnlockTable.h"
@@ -258,14 +261,31 @@ void Rooms::begin(uint64_t battleId) {
     return cancel(battleId);
   }
   std::erase_if(rooms_, [&](auto& room) { return room.battleId == battleId; });
-  for (auto& room : rooms)
+  for (auto& room : rooms) {
+    auto gate = openGate(room);
     for (auto member : room.members)
       if (auto* player = host_.findTeam(member)) {
         player->payEntrance(Data::row<FieldTable>(room.dungeonId)->GetContentType());
-        player->enterField(room.dungeonId, battleId);  // an earlier battle there may still have players
+        player->enterField(room.dungeonId, gate ? gate : battleId);  // an earlier battle there may still have players
         player->isMaster = member == room.members[0];
         player->difficulty = room.difficulty;
       }
+  }
+}
+
+// Opens a gate to a chaos dungeon where its leader stands, so that players who weren't in the room can follow. Returns
+// the gate's uid, which is also the ID of the battle behind it, or 0 in other dungeons.
+uint64_t Rooms::openGate(const Room& room) const {
+  auto field = Data::row<FieldTable>(room.dungeonId);
+  auto* chaos = dynamic_cast<const ChaosDungeonData*>(field.get());
+  auto* leader = chaos ? host_.findTeam(room.members[0]) : nullptr;
+  auto* hero = leader && leader->field && !leader->field->dungeon() ? leader->field->hero(room.members[0]) : nullptr;
+  if (!hero) return 0;
+  auto gate = make<Chaos>(hero->world(), room.dungeonId, float(chaos->durationInSec));
+  gate->initPosRot(hero->getPos(), 0);
+  for (auto member : room.members) gate->Enter(member);
+  hero->world().addEntity(gate, {.spawned = true});
+  return gate->getUid();
 }
 
 }  // namespace host

@@ -68,6 +68,7 @@ class Rooms {
   void cancel(uint64_t battleId);
   bool canBegin(const Room& room) const;
   void begin(uint64_t battleId);
+  uint64_t openGate(const Room& room) const;
 
   Host& host_;
   std::vector<Room> rooms_;

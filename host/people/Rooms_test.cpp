@@ -2,6 +2,9 @@
 
 #include "host/fields/FieldChecks.h"
 #include "host/HostChecks.h"
+#include "KelvoBattleLib/battle/BattleWorld.h"
+#include "KelvoBattleLib/battle/FieldObjects.h"
+#include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
 #include "KelvoBattleLib/messages/items/WarehouseMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
@@ -225,6 +228,40 @@ TEST_F(LocalServer, ChaosDungeonBeginsOnlyWithTheTicket) {
   start();
   host->loop.skip(6);
   EXPECT_EQ(ann->next<BattleStateNotifyToClient::Result>()->fieldId, "chaoscave");
+}
+
+TEST_F(LocalServer, OthersFollowThroughTheGateOfAChaosDungeon) {
+  auto ann = guest(5), ben = guest(6);
+  auto annId = play(*ann, create(*ann, "Ann")->teamId)->Id(), benId = play(*ben, create(*ben, "Ben")->teamId)->Id();
+  for (auto* client : {ann.get(), ben.get()}) client->ask(EnterBattleState());
+  auto isTogether = [&] {
+    return host->loop.call([&] { return host->findTeam(annId)->field == host->findTeam(benId)->field; });
+  };
+  ASSERT_TRUE(isTogether());
+  host->loop.call([&] {
+    host->findTeam(annId)->team->inventory->setMaterial(ItemType::Ticket_Chaos1, 1);
+    host->rooms.create(annId, "chaoscave", 0);
+    host->rooms.start(annId);
+  });
+  host->loop.skip(2);
+  host->loop.call([&] { host->rooms.setReady(annId); });
+  host->loop.skip(6);
+  ann->ask(EnterBattleState());
+
+  ChaosDungeon_StartBattle go;
+  host->loop.call([&] {
+    auto& world = host->findTeam(benId)->field->simulation().world();
+    for (int i = 0; i < world.getEntityCount(); ++i)
+      if (auto gate = world.getEntity(i).as<Chaos>()) go.chaosId = gate->getUid();
+  });
+  using enum ChaosDungeon_StartBattle::Result::ResultType;
+  EXPECT_EQ(ben->ask(go)->result, Success);
+  ben->ask(EnterBattleState());
+  EXPECT_TRUE(isTogether());
+  lead(*ben, benId, "camp");
+  EXPECT_EQ(ben->ask(go)->result, AlreadyEntered);
+  lead(*ann, annId, "camp");
+  EXPECT_THROW(ben->ask(go), Error) << "nobody is left behind the gate";
 }
 
 }  // namespace host

@@ -207,10 +207,12 @@ void checkReaction(Checker& check, const SkillData& row) {
     check.reportError(key, format("the HpTrigger of skill {0} lacks its upper bound", name));
 }
 
-// A projectile takes effect on arrival. With timings, its operation would also run when it is fired.
+// Most projectiles take effect on arrival. With timings, their operation would also run when they are fired.
 void checkShot(Checker& check, const SkillData& row) {
   if (!row.projectile) return;
   check.row<ProjectileTable>(row.projectile->projectileName, "projectile");
+  auto shot = Data::row<ProjectileTable>(row.projectile->projectileName);
+  if (shot && (shot->ext_BloodSucking || shot->ext_GhostStorm)) return;  // these are only shown
   for (auto* oper : {&row.oper0, &row.oper1})
     if (*oper && !(*oper)->timings.isEmpty())
       check.reportError(format("{0},{1}", row.raceType, row.skillType),

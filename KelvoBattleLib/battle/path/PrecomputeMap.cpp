@@ -167,7 +167,7 @@ enum Open { left = 1, halfLeft = 2, ahead = 4, halfRight = 8, right = 16 };
 struct Order {
   int open;
   int8_t count;
-  std::array<int8_t, 5> isDiagonalStep;
+  std::array<int8_t, 5> turns;
 };
 constexpr Order straightOrders[] = {
     {0, 0, {}},
@@ -205,7 +205,7 @@ constexpr Case makeCase(int blocked, int travelled) {
   }
   while (order->open != open) ++order;
   Case result;
-  for (int i = 0; i < order->count; ++i) result.dirs[result.count++] = Dir::turned(travelled, order->isDiagonalStep[i]);
+  for (int i = 0; i < order->count; ++i) result.dirs[result.count++] = Dir::turned(travelled, order->turns[i]);
   // If only the two sides are open, right comes before left and down before up, whatever the direction of travel.
   if (order->open == (left | right) && !Dir::isDiagonal(travelled) && result.dirs[0] > result.dirs[1])
     std::swap(result.dirs[0], result.dirs[1]);
