@@ -1,10 +1,12 @@
 #include "host/Goals.h"
 #include "host/HostChecks.h"
+#include "host/people/Mails.h"
 #include "host/Sales.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/battle/units/MonsterAbilityContext.h"
 #include "KelvoBattleLib/messages/items/PetMessages.h"
 #include "KelvoBattleLib/messages/items/VehicleMessages.h"
+#include "KelvoBattleLib/messages/session/NoticeMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
@@ -165,6 +167,32 @@ TEST_F(PetRequests, RideAMount) {
   ride.vehicleId = 201;
   client->send(ride);
   EXPECT_EQ(client->next<RideVehicle::Result>()->vehicleType, "pony");
+}
+
+TEST_F(PetRequests, BorrowedPetsAndMountsLeaveInTime) {
+  auto& hero = host->sessions.front()->hero();
+  auto left = [&] { return team().petList.size() + team().vehicleList.size(); };
+  host->loop.call([&] {
+    auto end = uint32_t(TimeUtil::GetCurrentUSec() + 60);
+    for (auto& pet : {team().findPet(100), team().findPet(110)}) pet->periodEndTime = end;
+    team().findVehicle(200)->periodEndTime = end;
+    hero.rideOn("pony");
+    removeExpired(*host, team());  // called every minute
+    EXPECT_EQ(left(), 20);
+    TimeUtil::GetTickProvider()->AddTestTick(2 * ticksPerMinute);
+    removeExpired(*host, team());
+    EXPECT_EQ(left(), 17);
+    EXPECT_FALSE(hero.isRiding());
+    EXPECT_FALSE(hero.world().findMyPet(team().Id()));
+  });
+  std::string gone;
+  for (int i = 0; i < 3; ++i) {
+    auto news = client->next<PeriodExpireInfoNotify>();
+    gone += format("{0}:{1} ", news->expireType, news->expiredId);
+  }
+  EXPECT_EQ(gone, "1:100 1:110 2:200 ");
+  for (auto* title : {"P/wolfcub", "V/pony"})
+    EXPECT_TRUE(latestMails(*client).any([&](auto& mail) { return mail->title == title; })) << title;
 }
 
 }  // namespace
