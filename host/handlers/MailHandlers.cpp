@@ -5,7 +5,6 @@
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "host/people/Mails.h"
-#include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/people/MailMessages.h"
 #include "KelvoBattleLib/messages/session/NoticeMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
@@ -256,19 +255,15 @@ void removeExpired(Host& host, TeamInfo& team) {
   }
   for (auto& pet : List(team.petList)) {
     if (!isOver(*pet)) continue;
-    bool isSelected = pet == team.getSelectedPet();
+    changesHero |= pet == team.getSelectedPet();
     team.removePet(pet->Id);
     reportExpired(host, id, 1, *pet, MailType::ExpiredInfo);
-    if (isSelected && field) field->replacePet(id);
-    changesHero |= isSelected;
   }
   for (auto& vehicle : List(team.vehicleList)) {
     if (!isOver(*vehicle)) continue;
-    bool isSelected = vehicle == team.getSelectedVehicle();
+    changesHero |= vehicle == team.getSelectedVehicle();
     team.removeVehicle(vehicle->Id);
     reportExpired(host, id, 2, *vehicle, MailType::ExpiredInfo);
-    if (isSelected && field) field->hero(id)->rideOn({});
-    changesHero |= isSelected;
   }
   if (changesHero && field) field->refreshHero(id);
 }

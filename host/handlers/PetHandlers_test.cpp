@@ -7,6 +7,7 @@
 #include "KelvoBattleLib/messages/items/PetMessages.h"
 #include "KelvoBattleLib/messages/items/VehicleMessages.h"
 #include "KelvoBattleLib/messages/session/NoticeMessages.h"
+#include "KelvoBattleLib/messages/stores/StoreMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
@@ -193,6 +194,25 @@ TEST_F(PetRequests, BorrowedPetsAndMountsLeaveInTime) {
   EXPECT_EQ(gone, "1:100 1:110 2:200 ");
   for (auto* title : {"P/wolfcub", "V/pony"})
     EXPECT_TRUE(latestMails(*client).any([&](auto& mail) { return mail->title == title; })) << title;
+}
+
+TEST_F(PetRequests, SwappedPetAndMountLeaveTheHero) {
+  auto& hero = host->sessions.front()->hero();
+  host->loop.call([&] {
+    hero.rideOn("pony");
+    team().cash->cash_free = 100;
+  });
+  for (auto [type, id] : {std::pair(RewardItemType::Pet, 100), {RewardItemType::Vehicle, 200}}) {
+    RebuyItem request;
+    request.type = type;
+    request.rebuySourceId = id;
+    request.rebuyCount = 1;
+    client->ask(request);
+  }
+  host->loop.call([&] {
+    EXPECT_FALSE(hero.world().findMyPet(team().Id()));
+    EXPECT_FALSE(hero.isRiding());
+  });
 }
 
 }  // namespace
