@@ -110,7 +110,7 @@ TEST_F(LocalServer, InitialClothesExpire) {
   };
   EXPECT_EQ(clothes(), 1);
   host->loop.post([] { TimeUtil::GetTickProvider()->AddTestTick(31 * ticksPerDay); });
-  host->loop.post([&] { removeExpiredItems(*host, *host->findTeam(id)->team); });  // called every minute
+  host->loop.post([&] { removeExpired(*host, *host->findTeam(id)->team); });  // called every minute
   EXPECT_NE(client->next<PeriodExpireInfoNotify>()->expiredId, 0u);
   client->ask(GoToSelectChr());
   client->others.clear();

@@ -179,7 +179,7 @@ void Host::setTimeScale(float scale) {
 void Host::countMinute() {
   for (auto* session : sessions) {
     if (!session->team) continue;
-    removeExpiredItems(*this, *session->team);
+    removeExpired(*this, *session->team);
     Goals::count(*session->team, AchievementTaskType::PlayTimeTotal);
     if (session->field && session->field->data().type == BattleType::NormalDungeon)
       Goals::count(*session->team, AchievementTaskType::NormalDungeonTime);

@@ -131,8 +131,10 @@ void Session::showGainedItems(const RewardInfo& reward, bool showGetItem, bool a
   if (reward.items.isEmpty()) return;
   play("getitem");
   for (auto& item : reward.items)
-    if (auto row = Data::GetItemData(item->itemType()); row && row->isCostume())
+    if (auto row = Data::GetItemData(item->itemType()); row && row->isCostume()) {
       push(Push::Collection_FullImprintable, item);
+      LocalSavedNotifier::of<ItemSchema>().AddNew(std::to_string(item->Id));
+    }
   for (auto& vehicle : reward.vehicles) push(Push::Collection_FullImprintable, vehicle);
   for (auto& pet : reward.pets) push(Push::Collection_FullImprintable, pet);
   onModifiedInventory.raise();

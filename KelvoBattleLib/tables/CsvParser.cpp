@@ -24,10 +24,12 @@ bool CsvParser::parseLine(std::vector<std::string>& record) {
   record.clear();
   line_ = linesRead_ + 1;
   std::string cell;
-  bool quoted = false;
+  bool quoted = false, indented = false;
+  trimmed_ = false;
   auto endCell = [&] {
     record.push_back(std::move(cell));
     cell.clear();
+    indented = false;
   };
   auto endRecord = [&] {
     if (!record.empty() || !cell.empty()) endCell();
@@ -53,8 +55,10 @@ bool CsvParser::parseLine(std::vector<std::string>& record) {
         endCell();
       } else if (auto space = whiteSpace(rest_)) {
         length = space;
+        indented = true;
       } else {
         cell += c;
+        trimmed_ |= indented;
       }
     } else if (c == ',' && !quoted) {
       endCell();

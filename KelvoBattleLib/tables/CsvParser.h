@@ -17,12 +17,13 @@ class CsvParser {
   bool parseLine(std::vector<std::string>& record);
   int line() const { return line_; }             // line of the text where the last record begins, from 1
   bool isUnclosed() const { return unclosed_; }  // whether the last record ends inside a quoted cell
+  bool isTrimmed() const { return trimmed_; }    // whether white space before a cell without quotes was dropped
 
  private:
   std::string_view rest_;  // not a copy; the caller must keep the text
   bool braces_;
   int line_ = 0, linesRead_ = 0;
-  bool unclosed_ = false;
+  bool unclosed_ = false, trimmed_ = false;
 };
 
 // Quotes a cell's text if the parser would change it otherwise.

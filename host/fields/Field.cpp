@@ -362,6 +362,9 @@ void Field::removePet(uint64_t teamId) {
 
 void Field::refreshHero(uint64_t teamId, bool heal) {
   auto* unit = hero(teamId);
+  auto& team = *players_.at(teamId).team;
+  if (!team.getSelectedPet()) removePet(teamId);  // the player may have given it away
+  if (!team.getSelectedVehicle()) unit->rideOn({});
   unit->resetInfo(heroInfo(players_.at(teamId)));
   if (heal && !unit->IsDead()) {
     unit->setCurHp(unit->getMaxHp());

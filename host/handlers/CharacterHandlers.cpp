@@ -156,7 +156,7 @@ static void selectTeam(ClientSession& session, const SelectTeam& request) {
   chosen->addPoint(make<PointElem>(RewardType::Gold, fishingGold(session, *chosen->team, request.fishingPoint)));
   chosen->team->lastLoginTime = TimeUtil::GetCurrentUSec();
   auto start = startingField(*chosen->team);
-  removeExpiredItems(session.host, *chosen);
+  removeExpired(session.host, *chosen);
   session.play(chosen);
   Goals::begin(*chosen);
 

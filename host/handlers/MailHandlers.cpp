@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "host/Characters.h"
+#include "host/fields/Field.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "host/people/Mails.h"
@@ -8,6 +9,7 @@
 #include "KelvoBattleLib/messages/session/NoticeMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/people/MailRecords.h"
 #include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/protocol/JsonSerialize.h"
@@ -228,19 +230,42 @@ void removeMails(Host& host, uint64_t teamId) {
   book.welcomed.remove(teamId);
 }
 
-void removeExpiredItems(Host& host, TeamInfo& team) {
-  auto isOver = [](const ItemSchema& item) { return IPeriodItemUtil::isEndPeriod(item); };
+// The kind is that of PeriodExpireInfoNotify.
+static void reportExpired(Host& host, uint64_t teamId, int kind, const auto& owned, MailType type) {
+  constexpr const char* letters[] = {"I", "P", "V"};
+  auto mail = write(host.books.open<MailBook>(), teamId, type, format("{0}/{1}", letters[kind], owned.type), 0);
+  mail->msg = std::to_string(owned.periodEndTime.value);
+  notifyReceiver(host, *mail);
+  auto news = make<PeriodExpireInfoNotify>();
+  news->expireType = kind;
+  news->expiredId = owned.Id;
+  host.send(teamId, news);
+}
+
+void removeExpired(Host& host, TeamInfo& team) {
+  auto isOver = [](const auto& owned) { return IPeriodItemUtil::isEndPeriod(owned); };
+  auto id = team.Id();
+  auto* field = host.fieldOf(id);
+  bool changesHero = false;
   for (auto& item : team.inventory->FindAllItems(isOver, true)) {
     team.inventory->removeItem(item->Id);
     auto type = item->initialCostume() ? MailType::ExpiredInitialCostume : MailType::ExpiredInfo;
-    auto mail = write(host.books.open<MailBook>(), team.Id(), type, format("I/{0}", item->type), 0);
-    mail->msg = std::to_string(item->periodEndTime.value);
-    notifyReceiver(host, *mail);
-    auto news = make<PeriodExpireInfoNotify>();
-    news->expiredId = item->Id;
-    host.send(team.Id(), news);
-    if (auto* field = item->equiped() ? host.fieldOf(team.Id()) : nullptr) field->refreshHero(team.Id());
+    reportExpired(host, id, 0, *item, type);
+    changesHero |= item->equiped();
   }
+  for (auto& pet : List(team.petList)) {
+    if (!isOver(*pet)) continue;
+    changesHero |= pet == team.getSelectedPet();
+    team.removePet(pet->Id);
+    reportExpired(host, id, 1, *pet, MailType::ExpiredInfo);
+  }
+  for (auto& vehicle : List(team.vehicleList)) {
+    if (!isOver(*vehicle)) continue;
+    changesHero |= vehicle == team.getSelectedVehicle();
+    team.removeVehicle(vehicle->Id);
+    reportExpired(host, id, 2, *vehicle, MailType::ExpiredInfo);
+  }
+  if (changesHero && field) field->refreshHero(id);
 }
 
 // The server writes all mails to its disk together, so their number must be limited.

@@ -1,10 +1,13 @@
 #include "host/Goals.h"
 #include "host/HostChecks.h"
+#include "host/people/Mails.h"
 #include "host/Sales.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/battle/units/MonsterAbilityContext.h"
 #include "KelvoBattleLib/messages/items/PetMessages.h"
 #include "KelvoBattleLib/messages/items/VehicleMessages.h"
+#include "KelvoBattleLib/messages/session/NoticeMessages.h"
+#include "KelvoBattleLib/messages/stores/StoreMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
@@ -175,6 +178,51 @@ TEST_F(PetRequests, RideAMount) {
   ride.vehicleId = 201;
   client->send(ride);
   EXPECT_EQ(client->next<RideVehicle::Result>()->vehicleType, "pony");
+}
+
+TEST_F(PetRequests, BorrowedPetsAndMountsLeaveInTime) {
+  auto& hero = host->sessions.front()->hero();
+  auto left = [&] { return team().petList.size() + team().vehicleList.size(); };
+  host->loop.call([&] {
+    auto end = uint32_t(TimeUtil::GetCurrentUSec() + 60);
+    for (auto& pet : {team().findPet(100), team().findPet(110)}) pet->periodEndTime = end;
+    team().findVehicle(200)->periodEndTime = end;
+    hero.rideOn("pony");
+    removeExpired(*host, team());  // called every minute
+    EXPECT_EQ(left(), 20);
+    TimeUtil::GetTickProvider()->AddTestTick(2 * ticksPerMinute);
+    removeExpired(*host, team());
+    EXPECT_EQ(left(), 17);
+    EXPECT_FALSE(hero.isRiding());
+    EXPECT_FALSE(hero.world().findMyPet(team().Id()));
+  });
+  std::string gone;
+  for (int i = 0; i < 3; ++i) {
+    auto news = client->next<PeriodExpireInfoNotify>();
+    gone += format("{0}:{1} ", news->expireType, news->expiredId);
+  }
+  EXPECT_EQ(gone, "1:100 1:110 2:200 ");
+  for (auto* title : {"P/wolfcub", "V/pony"})
+    EXPECT_TRUE(latestMails(*client).any([&](auto& mail) { return mail->title == title; })) << title;
+}
+
+TEST_F(PetRequests, SwappedPetAndMountLeaveTheHero) {
+  auto& hero = host->sessions.front()->hero();
+  host->loop.call([&] {
+    hero.rideOn("pony");
+    team().cash->cash_free = 100;
+  });
+  for (auto [type, id] : {std::pair(RewardItemType::Pet, 100), {RewardItemType::Vehicle, 200}}) {
+    RebuyItem request;
+    request.type = type;
+    request.rebuySourceId = id;
+    request.rebuyCount = 1;
+    client->ask(request);
+  }
+  host->loop.call([&] {
+    EXPECT_FALSE(hero.world().findMyPet(team().Id()));
+    EXPECT_FALSE(hero.isRiding());
+  });
 }
 
 }  // namespace

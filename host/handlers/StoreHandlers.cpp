@@ -359,6 +359,7 @@ static Ref<RebuyItem::Result> rebuyItem(ClientSession& session, const RebuyItem&
   reply->reward =
       isPet ? Reward::createPet(drawRow<PetTable>(), true) : Reward::createVehicle(drawRow<VehicleTable>(), true);
   takeReward(team, reply->reward);
+  session.refreshHero();
   latest = {isPet ? reply->reward->pets[0]->Id : reply->reward->vehicles[0]->Id, count};
   return reply;
 }

@@ -67,9 +67,13 @@ bool checkFormat(const Path& path, bool hasTexts) {
     reportError(1, "the cells must be separated by commas, not semicolons");
   while (parser.parseLine(cells)) {
     if (parser.isUnclosed()) reportError(parser.line(), "a quotation mark is never closed");
+    bool isComment = !cells.empty() && cells[0].starts_with('#');
+    if (!hasTexts || isComment) continue;
     cells.erase(cells.begin(), cells.begin() + long(std::min(cells.size(), header.size())));
-    if (hasTexts && !std::ranges::all_of(cells, &std::string::empty))
+    if (!std::ranges::all_of(cells, &std::string::empty))
       reportError(parser.line(), "the line is longer than the header; put texts with commas in quotation marks");
+    else if (parser.isTrimmed())
+      reportError(parser.line(), "a text starts with a space, which is only kept in quotation marks");
   }
   return isSound;
 }

@@ -164,6 +164,7 @@ TEST_F(WorldPackerTest, ReportsTablesThatASpreadsheetSavedInAnotherForm) {
   replace("data/table/JobTable.csv", "type,icon,reqPointType", "type;icon;reqPointType");
   replace("data/table/CraftTable.csv", "Alchemy,potion", "Alchemy,\"potion");
   replace("data/localstring/texts.csv", "You need more gold.", "You need gold, and more.");
+  replace("data/localstring/texts.csv", "\" until restock\"", " until restock");
   replace("data/localdata/QuestDescTable.csv", "사", "\xbb\xe7");
   log.take();
   EXPECT_TRUE(buildWorld(folder / "data").empty());
@@ -171,6 +172,7 @@ TEST_F(WorldPackerTest, ReportsTablesThatASpreadsheetSavedInAnotherForm) {
                               testing::HasSubstr("JobTable.csv:1: the cells must be separated by commas"),
                               testing::HasSubstr("CraftTable.csv:2: a quotation mark is never closed"),
                               testing::HasSubstr("texts.csv:4: the line is longer than the header"),
+                              testing::HasSubstr("a text starts with a space"),
                               testing::HasSubstr("QuestDescTable.csv:6: the file must be saved as UTF-8")));
 }
 

@@ -175,6 +175,7 @@ void CostumeWindow::DoInvalidate() {
     if (modelViewer) setActive(modelViewer->node().parent(), !isSelling());
   }
   refreshInfos();
+  LocalSavedNotifier::of<ItemSchema>().InvalidateWidgets();  // a new costume may have been sold
   tryOn();
   if (std::exchange(gridPosReset_, false) && grid) grid->setPos(0);
 }

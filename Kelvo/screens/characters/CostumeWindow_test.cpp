@@ -8,8 +8,9 @@
 #include "Kelvo/ui/controls/ButtonHandler.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
-#include "Kelvo/ui/lists/TabMenu.h"
+#include "Kelvo/ui/lists/TabMenuGroupWidget.h"
 #include "KelvoBattleLib/model/progress/ProgressRecords.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
 
 namespace Kelvo {
 namespace {
@@ -89,6 +90,27 @@ TEST_F(Wardrobe, PreviewReplacesTheCostumeOfTheSameSlot) {
   auto another = addItem("Village_Set_01");
   EXPECT_EQ(names(CostumeWindow::dress(bag.equips, another)), "Festival_Hat_01 Village_Set_01 ")
       << "the tried costume must replace both worn ones";
+}
+
+TEST_F(Wardrobe, TabsMarkNewCostumesUntilTheyAreClicked) {
+  addItem("Village_Hair_01");
+  auto reward = make<RewardInfo>();
+  auto hat = reward->items.add(make<ItemSchema>(++lastId, 7));
+  hat->type = int(typeOf("Festival_Hat_01"));
+  Session::instance->applyReward(reward, false, false, false);
+  auto& window = open();
+  auto marked = [&] {
+    std::string tabs;
+    for (auto& tab : window.tabs->node().getBelow<TabMenu>(false))
+      tabs += tab->notifier->notifyIcon->active() ? '1' : '.';
+    return tabs;
+  };
+  EXPECT_EQ(marked(), "1.......1.");
+  window.selectSlot(ItemSlotType::Costume_Hat);
+  EXPECT_EQ(shown(window), "Festival_Hat_01 ");
+  auto icon = window.grid->Objs().front()->get<ItemIconWidget>();
+  icon->callback(*icon);
+  EXPECT_EQ(marked(), "..........");
 }
 
 TEST_F(Wardrobe, SellsOnlyUnlockedCostumes) {

@@ -32,11 +32,8 @@
 #include "Kelvo/screens/items/storage/StoragePanes.h"
 #include "Kelvo/screens/items/storage/StorageWindow.h"
 #include "Kelvo/screens/items/TempInventoryWidget.h"
-#include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
-
-RECORDS(ItemTabNotifierWidget)
 
 void addItemClasses() {
   addWindows<AutoCollectWindow, ExpentionInvenWindow, ExpentionWarehouseWindow, ItemDetailWindow, ItemSellWindow,

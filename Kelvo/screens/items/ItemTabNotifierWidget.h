@@ -4,16 +4,13 @@
 
 namespace Kelvo {
 
-// The badge on a tab of the bag. Counts the new items for one slot, or all new items if the slot type is None.
-class ItemTabNotifierWidget : public LocalSavedNotifierCategoryWidget<ItemSchema> {
+// The badge on a tab of the costumes. It is shown while the player owns a costume for this slot that they haven't
+// clicked yet. On the tab for all slots, it shows their number.
+class ItemTabNotifierWidget : public LocalSavedNotifierWidgetBase<ItemSchema> {
  public:
   FIELDS(base<NotifierWidget>(this), slotType)
-  ItemSlotType slotType{};
-  Text category() const override { return toText(slotType); }
-  int Check() override {
-    return slotType == ItemSlotType::None ? LocalSavedNotifier::of<ItemSchema>().GetCount()
-                                          : LocalSavedNotifierCategoryWidget::Check();
-  }
+  ItemSlotType slotType{};  // None for all
+  int Check() override;
 };
 
 }  // namespace Kelvo

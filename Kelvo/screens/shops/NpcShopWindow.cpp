@@ -127,6 +127,7 @@ void NpcShopWindow::onWake() {
 
 void NpcShopWindow::onOpened() {
   setActive(craftDetailWnd, false);
+  craftCategories_ = empty;  // names the tabs again, since the language may have changed
   ShowSub(SubState::Menu);
   greet();
   if (auto tutorials = TutorialMgr::Instance) tutorials->ShowTutorial(node(), TutorialInfoType::Info_28);

@@ -137,7 +137,8 @@ void StoreListItem::InvalidateEffect() {
   effect_ = effectPath_.isAbsent() || !AssetLoader::Instance
                 ? nullptr
                 : AssetLoader::Instance->LoadUI(effectPath_, Live<Node>(node()), true);
-  if (effect_) effect_->setPos({});
+  if (auto place = effect_ ? effect_->rect() : nullptr)
+    place->setAnchoredPos({});  // stays there if the cell is resized
 }
 
 void StoreListItem::DoInvalidate() {
