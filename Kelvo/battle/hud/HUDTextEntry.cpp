@@ -5,7 +5,10 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "Kelvo/battle/hud/ShadedLabel.h"
+#include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/plain/PlainParts.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/presentation/ImgTables.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -13,14 +16,14 @@ namespace Kelvo {
 RECORDS(HUDTextEntry)
 
 namespace {
-constexpr float digitWidth = 29;
+constexpr float digitWidth = 29, iconGap = 3;
 }  // namespace
 
 void HUDTextEntry::plain(Node& node) {
   PlainParts::setFixedLayout(node, {300, 30});
   root = PlainParts::addPart(node, "root", {}, {300, 30});
   for (int i = 0; i < 6; ++i) texts.add(PlainParts::addText<ShadedLabel>(*root, "text", {}, {300, 24}, 22));
-  attr = PlainParts::addPicture(*root, "attr", {-60, 0}, {24, 24}, {});
+  attr = PlainParts::addPicture(*root, "attr", {-60, 0}, {20, 20}, {});
   numRoot = PlainParts::addPart(*root, "numRoot", {}, {});
   for (int i = 0; i < 8; ++i) numbers.add(PlainParts::addPicture(*numRoot, "number", {}, {digitWidth, 36}, {}));
 }
@@ -52,7 +55,11 @@ void HUDTextEntry::setTexts(const ColouredLines& lines) {
 }
 
 void HUDTextEntry::setText(AttributeType attrType, int val, const Colour& color, bool isCritical) {
-  if (digitSprites.isEmpty()) return setText(std::to_string(val), color);
+  if (digitSprites.isEmpty()) {
+    setText(std::to_string(val), color);
+    if (isMagic(attrType)) markElement(attrType);
+    return;
+  }
   hidePictures();
   for (auto& text : texts) text->node().setActive(false);
   if (auto* sprite = attrSprites.find(attrType); sprite && attr) {
@@ -67,6 +74,14 @@ void HUDTextEntry::setText(AttributeType attrType, int val, const Colour& color,
     setDigit(count++, rest % 10, isCritical, position);
   if (numRoot) numRoot->setPos({digitWidth / 2 * float(count - 1), numRoot->pos().y, numRoot->pos().z});
   setColor(color);
+}
+
+void HUDTextEntry::markElement(AttributeType element) {
+  auto images = Data::table<ImgTable>();
+  if (!images || !attr || texts.isEmpty()) return;
+  attr->node().setActive(true);
+  GUIHelper::setSprite(attr, images->getAttrImg(element));
+  attr->node().setPos({-(texts[0]->preferredWidth() + attr->rect().size().x) / 2 - iconGap, 0, 0});
 }
 
 void HUDTextEntry::setDigit(int pos, int digit, bool critical, Vector3& position) {
@@ -109,8 +124,9 @@ Box HUDTextEntry::area() const {
       line = height = number->rect().size().y;
       width += digitWidth;
     }
+  float icon = attr && attr->node().active() ? attr->rect().size().x + iconGap : 0;
   auto middle = node().pos() + (root ? root->pos() : Vector3());
-  return {middle.x - width / 2, middle.y - line / 2, width, height};
+  return {middle.x - width / 2 - icon, middle.y - line / 2, icon + width, height};
 }
 
 }  // namespace Kelvo

@@ -41,9 +41,10 @@ class HUDTextEntry : public UIFollowTargetHandlerBase {
   const Colour& color() const { return _color; }
   void setColor(const Colour& color);
   void updateLocalPosition(float offsetY);
-  Box area() const;  // the area of its texts or digits at their final size, relative to the parent
+  Box area() const;  // the area of its icon and its texts or digits at their final size, relative to the parent
 
  private:
+  void markElement(AttributeType element);  // shows its icon beside the text
   void setDigit(int pos, int digit, bool critical, Vector3& position);
   void hidePictures();
   Colour _color;

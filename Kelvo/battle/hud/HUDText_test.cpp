@@ -6,6 +6,8 @@
 #include "Kelvo/battle/hud/HudTest.h"
 #include "Kelvo/battle/hud/HudTextEntryPool.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
+#include "KelvoBattleLib/tables/presentation/ImgTables.h"
+#include "KelvoBattleLib/tables/TableChecks.h"
 
 namespace Kelvo {
 namespace {
@@ -77,6 +79,17 @@ TEST_F(HUDTextTest, TextsRiseAndDisappear) {
   emitter.Add("unheard", 0, {});
   EXPECT_EQ(risen(), "");
   EXPECT_TRUE(emitter.isVisible());
+}
+
+TEST_F(HUDTextTest, DamageByMagicShowsItsElement) {
+  WithTables tables;
+  tables.put<ImgTable>("Fire,ui/fire\nPhysical,ui/sword\n");
+  for (auto type : {AttributeType::Fire, AttributeType::Physical}) {
+    emitter.Add({}, type, 42, {}, false, 0);
+    auto entry = ui->hudTextRoot->getBelow<HUDTextEntry>(false).at(0);
+    EXPECT_EQ(entry->attr->node().active(), type == AttributeType::Fire);
+    emitter.Clear();
+  }
 }
 
 // Three critical hits at once, each with a word and a number. Numbers without a gap would read as one.
