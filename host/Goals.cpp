@@ -102,7 +102,10 @@ void countGoods(TeamInfo& team, const RewardInfo& goods) {
 
 int playedMinutes(TeamInfo& team) { return int(TimeUtil::GetElapsedUSec(team.team->lastLoginTime) / 60); }
 
-static FieldGuideInfo::SeasonInfo season() { return {TimeUtil::getGameWeek(), TimeUtil::getNextGameWeekUSec()}; }
+// The phase is the week's number in the table, since clients have a text for each of those.
+static FieldGuideInfo::SeasonInfo season() {
+  return {FieldGuideInfo::CheckWeek(TimeUtil::getGameDay()), TimeUtil::getNextGameWeekUSec()};
+}
 
 // Returns whether a new day has begun. If so, resets the daily missions and quests, and in a new week the field guide.
 static bool renew(TeamInfo& team) {
@@ -163,9 +166,9 @@ void updateDay(TeamInfo& team) {
   auto& day = last<AchievementResetDailyMission>(team);
   day.day = team.team->dailyMissionDay;
   day.lastLoginTime = team.team->lastLoginTime;
-  int week = team.fieldGuideInfo->seasonInfo.phase;
+  auto end = team.fieldGuideInfo->seasonInfo.phaseEndSec;
   team.fieldGuideInfo->UpdateSeasonInfo(season());
-  if (team.fieldGuideInfo->seasonInfo.phase != week) sendSeason(team);
+  if (team.fieldGuideInfo->seasonInfo.phaseEndSec != end) sendSeason(team);
   beginDay(team);
 }
 

@@ -51,12 +51,11 @@ TEST_F(LocalServer, CountsGoalsAndRewardsThemOnce) {
   EXPECT_GT(gold(), before);
   EXPECT_THROW(client->ask(report), Error);
 
-  auto phase = TimeUtil::getGameWeek();
   auto clock = TimeUtil::GetTickProvider();
   host->loop.post([&] { clock->AddTestTick(7 * ticksPerDay); });
   host->loop.skip(1);
   EXPECT_EQ(client->next<AchievementResetDailyMission>()->day, TimeUtil::getGameDay());
-  EXPECT_EQ(client->next<FieldguideStateNotify>()->phase, phase + 1);
+  EXPECT_EQ(client->next<FieldguideStateNotify>()->phase, FieldGuideInfo::CheckWeek(TimeUtil::getGameDay()));
   EXPECT_THROW(client->ask(one), Error) << "progress must be reset in the new week";
   host->loop.post([&] { Goals::count(*ann(), AchievementTaskType::KillMonsterAny, 30); });
   EXPECT_EQ(client->ask(one)->newstep, 1);

@@ -699,6 +699,9 @@ bool checkTexts(const std::filesystem::path& tables, LocalStringTable& texts) {
   check.each<AchievementTable>("AchievementTable.csv", [&](const AchievementData& row) {
     for (auto* category : {"achievements", "achievementsdetail"}) require(category, std::to_string(row.id));
   });
+  check.each<FieldGuideTable>("FieldGuideTable.csv", [&](const FieldGuideData& row) {
+    require("systemmsg", format("{0}.{1}", ContentType::FieldGuide, row.week));
+  });
   check.each<ChrTable>("ChrTable.csv", [&](const ChrData& row) { require("characternames", Text(row.id.rtype())); });
   check.each<PetTable>("PetTable.csv", [&](const PetData& row) { require("petnames", row.id); });
   check.each<VehicleTable>("VehicleTable.csv", [&](const VehicleData& row) { require("vehiclenames", row.id); });

@@ -110,6 +110,8 @@ TEST_F(WorldPackerTest, ReportsAllErrors) {
       {"table/FieldDatas/oremine.json", "\"ResourceSpawnArea\"", "\"MonsterSpawnArea\"",
        "oremine has Silver_Ore, but no ResourceSpawnArea for auto gather"},
       {"table/StoreTable.csv", "petstone,", "petrock,", "texts.csv has no petrock in the category storedescs"},
+      {"localstring/texts.csv", ",fieldguide.2,", ",fieldguide.3,",
+       "texts.csv has no FieldGuide.2 in the category systemmsg"},
       {"localstring/texts.csv", ",archer.3,", ",archer.33,", "texts.csv has no Archer.3 in the category skillnames"},
       {"localdata/NpcChatBalloonTable.csv", "innkeeper", "inkeeper", "there is no person inkeeper"},
       {"localdata/CombatantChatBalloonTable.csv", "MossWolf", "Mosswulf", "there is no race Mosswulf"},

@@ -206,8 +206,6 @@ TEST_F(ArenaTest, ClaimingASeasonRewardCallsTheLobby) {
 
 TEST_F(ArenaTest, RanksAreShownAsMedalsOrNumbers) {
   auto& place = addPlain<RankingWidget>(canvas.node(), "place");
-  place.img = create("medal", &place.node()).add<Image>();
-  place.rankSprites = {nullptr, nullptr, nullptr};
   for (auto& [rank, text] : {std::pair(0, "-"), {1, ""}, {3, ""}, {4, "4"}}) {
     place.Set(uint32_t(rank));
     EXPECT_EQ(place.img->node().active(), !*text) << rank;

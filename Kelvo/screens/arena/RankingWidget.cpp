@@ -1,6 +1,7 @@
 #include "Kelvo/screens/arena/RankingWidget.h"
 
 #include "engine/ui/Plain.h"
+#include "Kelvo/assets/ResourceLoadHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -11,13 +12,17 @@ namespace Kelvo {
 RECORDS(RankingWidget)
 
 void RankingWidget::plain(Node& node) {
-  constexpr Vector2 size{look.icon, look.icon};
-  PlainParts::setFixedLayout(node, size);
-  auto& number = PlainParts::addText(node, "place", {}, {}, look.large);
-  number.rect().fill();
-  number.colour = look.title;
-  node.get<RankingWidget>()->tmp_txt = number;
-  skipPlainFields(node, {"img"});
+  constexpr float size = look.icon, medal = 44;
+  constexpr int medals = 3;
+  PlainParts::setFixedLayout(node, {size, size});
+  tmp_txt = PlainParts::addText(node, "place", {}, {}, look.large);
+  tmp_txt->rect().fill();
+  tmp_txt->colour = look.title;
+  img = PlainParts::addPicture(node, "medal", {}, {medal, medal}, {});
+  for (int rank = 1; rank <= medals; ++rank) {
+    TexturePath path(format("ui/rank/{0}.png", rank));
+    rankSprites.add({ResourceLoadHelper::LoadAsset<Sprite>(path), path.path()});
+  }
 }
 
 void RankingWidget::Set(uint32_t rank) {

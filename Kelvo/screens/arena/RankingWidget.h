@@ -14,7 +14,7 @@ class RankingWidget : public Component {
   Live<Label> tmp_txt;
   List<Asset<Sprite>> rankSprites = empty;  // medals, starting with rank 1
   FIELDS(img, tmp_txt, rankSprites)
-  void plain(Node& node);  // has the size of an icon, and no medals
+  void plain(Node& node);  // has the size of an icon
 
   void Set(uint32_t rank);  // 0 if the player has no rank
 };

@@ -211,7 +211,7 @@ void showNotice(const SeasonPhaseNotify& msg) {
   auto team = Session::getTeamInfo();
   if (msg.contentType != ContentType::FieldGuide || !team) return;
   if (auto& guide = team->fieldGuideInfo) {
-    if (guide->seasonInfo.phase != msg.phase) guide->Reset();  // the same entries return some weeks later
+    if (guide->seasonInfo.phaseEndSec != msg.phaseEndSec) guide->Reset();  // the same entries return some weeks later
     guide->UpdateSeasonInfo({msg.phase, msg.phaseEndSec});
   }
   FieldGuideInfo::UpdateSeedData(msg.phase, team->fieldguideStartLevel());
