@@ -4,6 +4,8 @@
 #include "host/Goals.h"
 #include "host/HostChecks.h"
 #include "host/people/Mails.h"
+#include "KelvoBattleLib/messages/items/PetMessages.h"
+#include "KelvoBattleLib/messages/items/VehicleMessages.h"
 #include "KelvoBattleLib/messages/session/NoticeMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
@@ -98,25 +100,43 @@ TEST_F(LocalServer, MailsTheWholeRewardOfABattleIfThereIsNoRoom) {
   EXPECT_EQ(reward->points->Get(RewardType::Gold), 7);
 }
 
-TEST_F(LocalServer, InitialClothesExpire) {
+TEST_F(LocalServer, InitialClothesAndLentAnimalsExpire) {
   auto client = guest(5);
   CreateTeam wish;
   wish.teamname = "Ann";
   wish.raceType = RaceType("Crusader");
   wish.initialCostumes = {Data::table<MonsterInitialCostumeTable>()->getItems(wish.raceType)[0]};
   auto id = client->ask(wish)->teamlist.last()->teamId;
-  auto clothes = [&] {
-    return play(*client, id)->inventory->equips.count([](auto& item) { return item->initialCostume(); });
+  auto owned = [&] {
+    auto ann = play(*client, id);
+    int clothes = ann->inventory->equips.count([](auto& item) { return item->initialCostume(); });
+    return std::tuple(clothes, ann->petList.size(), ann->vehicleList.size());
   };
-  EXPECT_EQ(clothes(), 1);
+  EXPECT_EQ(owned(), std::tuple(1, 0, 0));
+  host->loop.call([&] {
+    auto& ann = *host->findTeam(id)->team;
+    auto lent = make<RewardInfo>();
+    Reward::doAddPet(*lent, "wolfcub", 24);
+    Reward::doAddVehicle(*lent, "pony", 24);
+    takeReward(ann, lent);
+  });
+  ChangePet pet;
+  ChangeVehicle vehicle;
+  host->loop.call([&] {
+    pet.petId = host->findTeam(id)->team->petList[0]->Id;
+    vehicle.vehicleId = host->findTeam(id)->team->vehicleList[0]->Id;
+  });
+  client->ask(pet);
+  client->ask(vehicle);
   host->loop.post([] { TimeUtil::GetTickProvider()->AddTestTick(31 * ticksPerDay); });
   host->loop.post([&] { removeExpiredItems(*host, *host->findTeam(id)->team); });  // called every minute
-  EXPECT_NE(client->next<PeriodExpireInfoNotify>()->expiredId, 0u);
+  for (int kind : {0, 1, 2}) EXPECT_EQ(client->next<PeriodExpireInfoNotify>()->expireType, kind);
   client->ask(GoToSelectChr());
   client->others.clear();
-  EXPECT_EQ(clothes(), 0);
-  auto title = format("I/{0}", int(wish.initialCostumes[0]));
-  EXPECT_TRUE(latestMails(*client).any([&](auto& mail) { return mail->title == title; }));
+  EXPECT_EQ(owned(), std::tuple(0, 0, 0));
+  auto mails = latestMails(*client);
+  for (auto& title : {format("I/{0}", int(wish.initialCostumes[0])), std::string("P/wolfcub"), std::string("V/pony")})
+    EXPECT_TRUE(mails.any([&](auto& mail) { return mail->title.view() == title; })) << title;
 }
 
 TEST_F(LocalServer, HeroesRestWhileThePlayerIsAway) {

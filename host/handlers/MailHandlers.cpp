@@ -1,13 +1,16 @@
 #include <algorithm>
 
 #include "host/Characters.h"
+#include "host/fields/Field.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "host/people/Mails.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/people/MailMessages.h"
 #include "KelvoBattleLib/messages/session/NoticeMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/people/MailRecords.h"
 #include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/protocol/JsonSerialize.h"
@@ -228,19 +231,43 @@ void removeMails(Host& host, uint64_t teamId) {
   book.welcomed.remove(teamId);
 }
 
+static void tellExpired(Host& host, uint64_t teamId, int kind, const auto& expired, MailType type) {
+  auto mail = write(host.books.open<MailBook>(), teamId, type, format("{0}/{1}", "IPV"[kind], expired.type), 0);
+  mail->msg = std::to_string(expired.periodEndTime.value);
+  notifyReceiver(host, *mail);
+  auto news = make<PeriodExpireInfoNotify>();
+  news->expireType = kind;
+  news->expiredId = expired.Id;
+  host.send(teamId, news);
+}
+
 void removeExpiredItems(Host& host, TeamInfo& team) {
-  auto isOver = [](const ItemSchema& item) { return IPeriodItemUtil::isEndPeriod(item); };
+  auto isOver = [](auto& one) { return IPeriodItemUtil::isEndPeriod(one); };
+  auto* field = host.fieldOf(team.Id());
+  bool wasUsed = false;
   for (auto& item : team.inventory->FindAllItems(isOver, true)) {
     team.inventory->removeItem(item->Id);
-    auto type = item->initialCostume() ? MailType::ExpiredInitialCostume : MailType::ExpiredInfo;
-    auto mail = write(host.books.open<MailBook>(), team.Id(), type, format("I/{0}", item->type), 0);
-    mail->msg = std::to_string(item->periodEndTime.value);
-    notifyReceiver(host, *mail);
-    auto news = make<PeriodExpireInfoNotify>();
-    news->expiredId = item->Id;
-    host.send(team.Id(), news);
-    if (auto* field = item->equiped() ? host.fieldOf(team.Id()) : nullptr) field->refreshHero(team.Id());
+    tellExpired(host, team.Id(), 0, *item,
+                item->initialCostume() ? MailType::ExpiredInitialCostume : MailType::ExpiredInfo);
+    wasUsed |= item->equiped();
   }
+  for (auto& pet : List(team.petList)) {
+    if (!isOver(*pet)) continue;
+    bool isOut = pet == team.getSelectedPet();
+    team.removePet(pet->Id);
+    tellExpired(host, team.Id(), 1, *pet, MailType::ExpiredInfo);
+    if (isOut && field) field->replacePet(team.Id());
+    wasUsed |= isOut;
+  }
+  for (auto& vehicle : List(team.vehicleList)) {
+    if (!isOver(*vehicle)) continue;
+    bool isChosen = vehicle == team.getSelectedVehicle();
+    team.removeVehicle(vehicle->Id);
+    tellExpired(host, team.Id(), 2, *vehicle, MailType::ExpiredInfo);
+    if (isChosen && field) field->hero(team.Id())->rideOn(nullptr);
+    wasUsed |= isChosen;
+  }
+  if (wasUsed && field) field->refreshHero(team.Id());
 }
 
 // The server writes all mails to its disk together, so their number must be limited.

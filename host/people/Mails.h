@@ -12,7 +12,7 @@ void mailRefusal(Host& host, uint64_t teamId, MailType type, const Text& by);
 // English texts if their category "translations" contains them.
 void sendLetter(Host& host, uint64_t teamId, const Text& title, const Text& msg);
 void removeMails(Host& host, uint64_t teamId);  // called when the character is deleted
-// Removes items whose time has run out, such as the initial clothes, and tells the player by mail.
+// Removes items, pets and vehicles whose time has run out, such as the initial clothes, and tells the player by mail.
 void removeExpiredItems(Host& host, TeamInfo& team);
 
 }  // namespace host
