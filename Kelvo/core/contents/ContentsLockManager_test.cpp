@@ -4,11 +4,13 @@
 
 #include "engine/play/Particles.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Plain.h"
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/core/contents/ContentsButton.h"
 #include "Kelvo/core/contents/ContentsUnlockPresent.h"
 #include "Kelvo/net/ScriptedServer.h"
 #include "Kelvo/ui/controls/ButtonHandler.h"
+#include "Kelvo/ui/mainscreen/MenuWindow.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
 #include "KelvoBattleLib/messages/session/NoticeMessages.h"
@@ -162,6 +164,24 @@ TEST_F(LockTest, PressingALockedFeatureOnlyTellsTheReason) {
   team->team->level = 10;
   press();
   EXPECT_EQ(opened, 1);
+}
+
+TEST_F(LockTest, MenuShowsWhichFeaturesAreLocked) {
+  auto& menu = *copy(addPlain<MenuWindow>(*make<Node>(""), "menu").node()).get<MenuWindow>();
+  auto& craft = *menu.Btn_Craft;
+  auto look = [&] {
+    menu.Show(true);
+    return !craft.active() ? "hidden" : craft.get<ContentsButton>()->block->active() ? "closed" : "open";
+  };
+  EXPECT_STREQ(look(), "closed");
+  craft.get<ButtonHandler>()->onClick();
+  EXPECT_EQ(toast(), "from level 10");
+  team->team->level = 10;
+  EXPECT_STREQ(look(), "open");
+  locks.updateLockInfo(lock(ContentLockType::Craft, "0", LockType::Disable));
+  EXPECT_STREQ(look(), "hidden");
+  locks.updateLockInfo(lock(ContentLockType::Craft, "0", LockType::None));
+  EXPECT_STREQ(look(), "open");
 }
 
 TEST_F(LockTest, FeatureCountsAsUnlockedWhenItsEffectHasEnded) {

@@ -10,7 +10,6 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/screens/dungeons/BattleWindow.h"
 #include "Kelvo/screens/guild/GuildWindow.h"
-#include "Kelvo/ui/mainscreen/HudLook.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/mainscreen/MenuNotifiers.h"
@@ -75,11 +74,7 @@ void BattleMenu::plain(Node& node) {
   skipPlainFields(node, {"Btn_DATE"});
   for (auto& row : rows) {
     if (!row.open) continue;  // clicking it would do nothing
-    auto& button = MenuWindow::addPlainTile(node, toText(row.content).substr(7));
-    auto& content = button.node().add<ContentsButton>();
-    content.contentType = row.content;
-    content.block = HudLook::addShade(button.node(), "closed");
-    PlainParts::pin(HudLook::addIcon(*content.block, "lock", {}, 24), {1, 1}, {-4, -4});
+    auto& button = MenuWindow::addPlainTile(*this, toText(row.content).substr(7), row.content);
     addPlain<ContentNotifierWidget>(button.node(), "badge").contentType = row.content;
     this->*row.button = button;
   }

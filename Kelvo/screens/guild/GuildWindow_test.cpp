@@ -253,6 +253,7 @@ TEST_F(GuildJourney, FoundsAGuildAndReplacesAnAbsentMaster) {
   enter();
   TestPlayer bea(*server, "Bea");
   auto ann = Session::teamId();
+  onBothSides([](TeamInfo& team) { team.team->level = 7; });
   press("tabMainMenu");
   press("Btn_Guild");
   press("Btn_FoundAGuild");

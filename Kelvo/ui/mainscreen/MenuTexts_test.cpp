@@ -19,6 +19,7 @@ namespace Kelvo {
 TEST_F(PlayTest, TextsOfMenuWindowsDoNotOverlap) {
   enter();
   wait([] { return !seen("LoadingCanvas"); });
+  onBothSides([](TeamInfo& team) { team.team->level = 10; });                // unlocks all features of the menu
   Session::getTeamInfo()->applyReward(Reward::createPet("wolfcub", false));  // a pet's window has many texts
   int read = 0;
   for (auto* tab : {"tabMainMenu", "tabBattleMenu"}) {

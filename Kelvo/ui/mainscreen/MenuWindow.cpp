@@ -84,6 +84,7 @@ struct Contents {
   constexpr Contents() = default;
   constexpr Contents(ContentType one) : first(one), last(one) {}
   constexpr Contents(ContentType first, ContentType last) : first(first), last(last) {}
+  constexpr ContentType single() const { return first == last ? first : None; }
   ContentType first{}, last{};
 };
 
@@ -153,7 +154,7 @@ void openNews(Live<Node>) {
 
 struct MenuWindow::Row {
   Place place;
-  Contents contents;  // openFeature() uses this row for these contents
+  Contents contents;  // openFeature() uses this row for these contents; a single one must be unlocked
   ContentLockType lock{};
   void (*open)(Live<Node> button);
   List<Badge> badges;    // shown on its plain button
@@ -272,9 +273,15 @@ void MenuWindow::plainGrid(Node& node) {
   PlainParts::addBackground(node, look.panel);
 }
 
-Button& MenuWindow::addPlainTile(Node& node, std::string_view name) {
-  auto& button = addPlain<Button>(node, std::string("Btn_").append(name));
+Button& MenuWindow::addPlainTile(WidgetWindow& menu, std::string_view name, ContentType feature) {
+  auto& button = addPlain<Button>(menu.node(), std::string("Btn_").append(name));
   HudLook::makeTile(button.node(), lower(name), HudLook::menuTile);
+  if (feature == ContentType::None) return button;
+  auto& content = button.node().add<ContentsButton>();
+  content.contentType = feature;
+  content.block = HudLook::addShade(button.node(), "closed");
+  PlainParts::pin(HudLook::addIcon(*content.block, "lock", {}, 24), {1, 1}, {-4, -4});
+  menu.contentsBtns.add(content);
   return button;
 }
 
@@ -283,7 +290,7 @@ void MenuWindow::plain(Node& node) {
   for (auto& row : rows) {
     auto* tile = std::get_if<Tile>(&row.place);
     if (!tile) continue;
-    auto& button = this->*tile->button = addPlainTile(node, tile->name).node();
+    auto& button = this->*tile->button = addPlainTile(*this, tile->name, row.contents.single()).node();
     if (!row.badges.isEmpty()) addPlain<NotifierWidget>(*button, "badge").types = row.badges;
   }
 }

@@ -18,7 +18,8 @@ class MenuWindow : public WidgetWindow {
 
   void plain(Node& node);
   static void plainGrid(Node& node);  // also used by other menus
-  static Button& addPlainTile(Node& node, std::string_view name);
+  // If a feature is given, the button shows a padlock until the player has unlocked that feature.
+  static Button& addPlainTile(WidgetWindow& menu, std::string_view name, ContentType feature = ContentType::None);
   MenuWindow() { showCloseBtn = false; }  // the main screen below closes it
 
   // Opens a window if its feature is unlocked; otherwise tells the player why it isn't.

@@ -61,6 +61,7 @@ TEST_F(GuildUnionJourney, ChangesTheMarkAndAcceptsAnAlly) {
   photos.connect();
   TestPlayer bea(*server, "Bea");
   auto ann = Session::teamId();
+  onBothSides([](TeamInfo& team) { team.team->level = 7; });
   press("tabMainMenu");
   press("Btn_Guild");
   press("Btn_FoundAGuild");
