@@ -20,6 +20,7 @@
 #include "Kelvo/quests/QuestDetailWindow.h"
 #include "Kelvo/quests/QuestPanels.h"
 #include "Kelvo/quests/QuestRules.h"
+#include "Kelvo/quests/tutorial/GuideInfoWindow.h"
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/ui/controls/Progress.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -91,6 +92,7 @@ void QuestWindow::plain(Node& node) {
   detailWindow = addPlain<QuestDetailWindow>(node, "page");
   scrolls = addPlain<QuestPanel_Scroll>(node, "scrolls");
   scrolls->node().setActive(false);
+  GuideInfoBtn::addPlain(node, "info_15");
 }
 
 // --- list
