@@ -147,6 +147,9 @@ TEST_F(GameGuideTest, HelpButtonOpensASingleWindow) {
   button.OnOpen();
   EXPECT_TRUE(Layer::closeTop()) << "the back key must close the help, not the window below";
   EXPECT_FALSE(find<GuideInfoWindow>());
+  button.OnOpen();
+  button.node().setActive(false);
+  EXPECT_FALSE(find<GuideInfoWindow>()) << "the help must close with its window";
 }
 
 TEST_F(GameGuideTest, ControlHasASingleGuideEffect) {

@@ -38,6 +38,11 @@ void GuideInfoBtn::addPlain(Node& window, const char* page) {
 
 void GuideInfoBtn::onWake() { GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &GuideInfoBtn::OnOpen); }
 
+// Closes the help together with the window that it explains.
+void GuideInfoBtn::onDisable() {
+  if (opened_) opened_->Destroy();
+}
+
 void GuideInfoWindow::onWake() {
   for (auto& button : {Btn_Ok, Btn_Close}) GUIHelper::AddButtonHandler(button, *this, &GuideInfoWindow::OnOk);
   Layer::add(node(), *this, &GuideInfoWindow::OnOk);

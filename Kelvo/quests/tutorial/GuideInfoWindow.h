@@ -30,8 +30,12 @@ class GuideInfoBtn : public WidgetBase {
 
   Text titleCat = "", titleKey = "", bodyCat = "", bodyKey = "";
   FIELDS(titleCat, titleKey, bodyCat, bodyKey)
-  void OnOpen() { GuideInfoWindow::ShowOk(titleCat, titleKey, bodyCat, bodyKey); }
+  void OnOpen() { opened_ = GuideInfoWindow::ShowOk(titleCat, titleKey, bodyCat, bodyKey); }
   void onWake() override;
+  void onDisable() override;
+
+ private:
+  Live<GuideInfoWindow> opened_;
 };
 
 }  // namespace Kelvo
