@@ -12,6 +12,8 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/lists/TabMenu.h"
+#include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
@@ -76,6 +78,20 @@ void QuestWorldMapWidget::DoInvalidate() {
 }
 
 // --- chapter
+
+void QuestListItem_Chapter::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr float gauge = 10;
+  setFixedLayout(node, {look.column, look.line});
+  tmp_num = addLine(node, "number", {0, 0}, {0.5f, 1}, look.margin);
+  tmp_num->colour = look.faint;
+  localize(*tmp_num, "questwindow", "chapter");
+  progress = addGauge(node, "gauge", {}, {}, look.title);
+  stretch(progress->node(), {0.5f, 0.5f}, {1, 0.5f}, {0, -gauge / 2}, {look.margin, -gauge / 2});
+  addPlate(progress->node(), "ground", look.field).node().setIndex(0);
+  skipPlainFields(
+      node, {"icon_clear", "icon_noclear", "complete", "tmp_title", "Btn_Receive", "Btn_Detail", "Btn_DetailReceived"});
+}
 
 void QuestListItem_Chapter::onWake() {
   auto callbackFor = [](Callback<> QuestListItem_Chapter::* action) {

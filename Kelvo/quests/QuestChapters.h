@@ -51,6 +51,7 @@ class QuestListItem_Chapter : public WidgetBase {
   Callback<> onChapterToggle, onRecv, onDetail;
 
   void Set(Ptr<const QuestChapterData> chapter);
+  void plain(Node& node);
   void DoInvalidate() override;
   void onWake() override;
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
@@ -14,10 +15,12 @@
 #include "Kelvo/core/data/Translated.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/GameClient.h"
+#include "Kelvo/quests/QuestChapters.h"
 #include "Kelvo/quests/QuestDescTool.h"
 #include "Kelvo/quests/QuestDetailWindow.h"
 #include "Kelvo/quests/QuestPanels.h"
 #include "Kelvo/quests/QuestRules.h"
+#include "Kelvo/quests/tutorial/GuideInfoWindow.h"
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/ui/controls/Progress.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -82,9 +85,14 @@ void QuestWindow::plain(Node& node) {
   questList = addPlain<QuestList>(node, "questList");
   questList->list->node().get<GridLayout>()->setCell({look.column, rowHeight});
   questList->node().add<LayoutSize>().setMin({-1, 8 * look.line});  // at least as high as the details
+  auto& head = PlainParts::addPart(questList->node(), "head", {}, {look.column, 32});
+  head.add<FitContent>();
+  head.add<CanvasGroup>().input = false;  // a tap on the chapter does nothing here
+  Rect::of(addPlain<QuestListItem_Chapter>(head, "chapter").node()).fill();
   detailWindow = addPlain<QuestDetailWindow>(node, "page");
   scrolls = addPlain<QuestPanel_Scroll>(node, "scrolls");
   scrolls->node().setActive(false);
+  GuideInfoBtn::addPlain(node, "info_15");
 }
 
 // --- list
@@ -126,6 +134,10 @@ void QuestList::Set(Ptr<const QuestChapterData> chapter, QuestCategory category)
     });
   });
   if (isOther) list->setPos(0);
+  for (auto& row : node().getBelow<QuestListItem_Chapter>(true)) {
+    setActive(row->node().parent(), chapter && category == Main);
+    row->Set(chapter);
+  }
 }
 
 // --- tabs

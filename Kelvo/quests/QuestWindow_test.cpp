@@ -2,7 +2,9 @@
 
 #include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/Slider.h"
 #include "Kelvo/core/contents/SpecialInfoManager.h"
+#include "Kelvo/quests/QuestChapters.h"
 #include "Kelvo/quests/QuestDetailWindow.h"
 #include "Kelvo/ScreenTest.h"
 #include "Kelvo/ui/game/RewardWidget.h"
@@ -67,6 +69,20 @@ TEST_F(JournalTest, TabsShowTheQuestsOfTheirChapter) {
   journal.Show(true);
   frame();
   EXPECT_EQ(listed(), "12 13 ");
+}
+
+TEST_F(JournalTest, ShowsTheProgressOfTheStorysChapter) {
+  auto progress = [&] {
+    auto chapters = journal.questList->node().getBelow<QuestListItem_Chapter>(false);
+    return chapters.empty() ? -1 : chapters[0]->progress->value();
+  };
+  journal.Show(true);
+  frame();
+  EXPECT_EQ(progress(), 0);
+  press(journal.chapters, 0);
+  EXPECT_EQ(progress(), 1);
+  press(journal.mainTabs, 1);
+  EXPECT_EQ(progress(), -1) << "daily quests have no progress";
 }
 
 TEST_F(JournalTest, ShowsTheRewardOfTheSelectedQuest) {

@@ -5,6 +5,7 @@
 #include "engine/ui/Label.h"
 #include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/PlayTest.h"
+#include "Kelvo/quests/tutorial/GuideInfoWindow.h"
 
 namespace Kelvo {
 
@@ -19,7 +20,7 @@ TEST_F(PlayTest, AllCaptionsOfPlainTemplatesAreTranslated) {
     asked = caption.str();
     return caption;
   });
-  int read = 0;
+  int read = 0, helps = 0;
   for (auto& path : screenPaths()) {
     if (path.view().starts_with("misc/")) continue;  // developer tools aren't translated
     bool hasTitle = LocalStringMgr::hasString("windownames", path.view().substr(path.view().rfind('/') + 1));
@@ -33,9 +34,15 @@ TEST_F(PlayTest, AllCaptionsOfPlainTemplatesAreTranslated) {
                   LocalStringMgr::hasString("captions", asked) || LocalStringMgr::hasString("buttontxt", asked))
           << path.view() << ", " << name << ": the captions in texts.csv lack \"" << asked << '"';
     }
+    for (auto& help : loadTemplate(path.view())->getBelow<GuideInfoBtn>(true)) {
+      ++helps;
+      EXPECT_TRUE(LocalStringMgr::hasString(help->titleCat, help->titleKey)) << path.view();
+      EXPECT_TRUE(LocalStringMgr::hasString(help->bodyCat, help->bodyKey)) << path.view();
+    }
   }
   translateCaption = before;
   EXPECT_GT(read, 1000);
+  EXPECT_GT(helps, 10);
 }
 
 }  // namespace Kelvo

@@ -6,6 +6,7 @@
 #include "Kelvo/quests/UIGuide.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/UiTest.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
@@ -143,6 +144,12 @@ TEST_F(GameGuideTest, HelpButtonOpensASingleWindow) {
   frame();
   tap(find<GuideInfoWindow>()->Btn_Ok->node());
   EXPECT_FALSE(find<GuideInfoWindow>());
+  button.OnOpen();
+  EXPECT_TRUE(Layer::closeTop()) << "the back key must close the help, not the window below";
+  EXPECT_FALSE(find<GuideInfoWindow>());
+  button.OnOpen();
+  button.node().setActive(false);
+  EXPECT_FALSE(find<GuideInfoWindow>()) << "the help must close with its window";
 }
 
 TEST_F(GameGuideTest, ControlHasASingleGuideEffect) {

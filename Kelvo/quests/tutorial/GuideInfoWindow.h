@@ -24,10 +24,18 @@ class GuideInfoWindow : public WidgetWindow {
 // A help button that opens the window with the texts set in its template.
 class GuideInfoBtn : public WidgetBase {
  public:
+  // Adds the button to the title bar of a plain window, left of the close button. `page` is the tutorial page that
+  // explains the window. If the window has its own close button, add that first.
+  static void addPlain(Node& window, const char* page);
+
   Text titleCat = "", titleKey = "", bodyCat = "", bodyKey = "";
   FIELDS(titleCat, titleKey, bodyCat, bodyKey)
-  void OnOpen() { GuideInfoWindow::ShowOk(titleCat, titleKey, bodyCat, bodyKey); }
+  void OnOpen() { opened_ = GuideInfoWindow::ShowOk(titleCat, titleKey, bodyCat, bodyKey); }
   void onWake() override;
+  void onDisable() override;
+
+ private:
+  Live<GuideInfoWindow> opened_;
 };
 
 }  // namespace Kelvo

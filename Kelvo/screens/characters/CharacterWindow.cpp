@@ -13,6 +13,7 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/effects/EffectData.h"
 #include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/quests/tutorial/GuideInfoWindow.h"
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/screens/characters/CharacterDescWidget.h"
 #include "Kelvo/screens/characters/CostumePanelWidget.h"
@@ -97,7 +98,8 @@ void CharacterWindow::plain(Node& node) {
   // Hides the equipment, so that the bag gets all the room.
   toggleChrPanel = addPlain<TabMenu>(addPlain<PlainLabel>(node, "Title").node(), "Equipment");
   Rect::of(toggleChrPanel->node()).setSize({150, look.line});
-  PlainParts::pin(toggleChrPanel->node(), {1, 0.5f}, {});
+  PlainParts::pin(toggleChrPanel->node(), {1, 0.5f}, {-look.line - look.gap, 0});
+  GuideInfoBtn::addPlain(node, "info_08");
   addWornPlain(node, *this);
   info = addPlain<InfoWidget>(node, "info");
   closeAbilityDetail = PlainParts::addTextButton(info->node(), "Btn_Back", {}, Vector2::one * look.line, "×");

@@ -6,6 +6,7 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/quests/tutorial/GuideInfoWindow.h"
 #include "Kelvo/quests/tutorial/TutorialInfoElement.h"
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
@@ -46,6 +47,7 @@ void ItemOptionWindow::plain(Node& node) {
   auto& close = addPlain<Button>(node, "Btn_Close").node();
   close.add<CloseWindowBtn>();
   TutorialInfoMagnet::add(close, TutorialInfoType::Info_11_1, 3);
+  GuideInfoBtn::addPlain(node, "info_11");
   itemName = addHead(node, *this);
   ability = addPlain<ItemOptionWidget>(node, "ability");
   ability->showEmptySlot = true;

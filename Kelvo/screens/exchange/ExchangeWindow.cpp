@@ -2,6 +2,7 @@
 
 #include "engine/ui/Control.h"
 #include "engine/ui/Plain.h"
+#include "Kelvo/quests/tutorial/GuideInfoWindow.h"
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/screens/exchange/ExchangeMyStatusWindow.h"
 #include "Kelvo/screens/exchange/ExchangeSearchWindow.h"
@@ -19,6 +20,7 @@ RECORDS(ExchangeWindow)
 void ExchangeWindow::plain(Node& node) {
   using namespace PlainParts;
   CloseWindowBtn::addPlain(node);
+  GuideInfoBtn::addPlain(node, "info_26");
   Tab_Search = addPlain<TabMenu>(node, "Tab_Buy");
   Tab_MyStatus = addPlain<TabMenu>(node, "Tab_Sell");
   auto& pages = addFlexibleArea(node, "pages", 440);

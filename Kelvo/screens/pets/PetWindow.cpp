@@ -4,6 +4,7 @@
 #include "engine/ui/Plain.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/quests/tutorial/GuideInfoWindow.h"
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/screens/pets/PetCombineWidget.h"
 #include "Kelvo/screens/pets/PetDescPanel.h"
@@ -25,6 +26,7 @@ RECORDS(PetWindow)
 
 void PetWindow::plain(Node& node) {
   addPlainCompanionWindow(node, *this);
+  GuideInfoBtn::addPlain(node, "info_17");
   desc->nameChangeWidget->node().setIndex(INT_MAX);  // also covers the lock tab
   search = addPlain<PetSearchWidget>(desc->node(), "search");
   PlainParts::stretch(search->node(), {0, 0}, {1, 1});

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Control.h"
 #include "Kelvo/core/Session.h"
+#include "Kelvo/quests/tutorial/GuideInfoWindow.h"
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/screens/pets/PetCombineWidget.h"
 #include "Kelvo/screens/pets/PetDescPanel.h"
@@ -15,7 +16,10 @@ namespace Kelvo {
 
 RECORDS(VehicleWindow)
 
-void VehicleWindow::plain(Node& node) { addPlainCompanionWindow(node, *node.get<VehicleWindow>()); }
+void VehicleWindow::plain(Node& node) {
+  addPlainCompanionWindow(node, *node.get<VehicleWindow>());
+  GuideInfoBtn::addPlain(node, "info_19");
+}
 
 void VehicleWindow::onWake() {
   CompanionWindow::onWake();

@@ -4,6 +4,7 @@
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/quests/Dialog.h"
+#include "Kelvo/quests/tutorial/GuideInfoWindow.h"
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/screens/items/details/ItemAbilityWidget.h"
 #include "Kelvo/screens/items/selling/ItemSellWindow.h"
@@ -107,6 +108,7 @@ void NpcShopMenuWindow::onWake() {
 // --- NpcShopWindow
 
 void NpcShopWindow::plain(Node& node) {
+  GuideInfoBtn::addPlain(node, "info_28");
   auto& points = node.add<OpenInfoBar>();
   points.coin = points.cash = true;
   tabGrid = addPlain<TabMenuGroupWidget>(node, "recipes");

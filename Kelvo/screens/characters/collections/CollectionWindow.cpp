@@ -6,6 +6,7 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/platform/IngamePushManager.h"
+#include "Kelvo/quests/tutorial/GuideInfoWindow.h"
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/screens/characters/collections/CollectionAutoCompleteWidget.h"
 #include "Kelvo/screens/characters/collections/CollectionBuffListWidget.h"
@@ -32,6 +33,7 @@ RECORDS(CollectionWindow)
 // Tabs and list on the left, the selected collection on the right, and next to it the bonuses of all collections.
 void CollectionWindow::plain(Node& node) {
   using namespace PlainParts;
+  GuideInfoBtn::addPlain(node, "info_20");
   node.add<OpenInfoBar>().coin = true;
   list = addPlain<CollectionListWidget>(node, "list");
   auto& left = list->node();

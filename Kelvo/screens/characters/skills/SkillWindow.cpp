@@ -6,6 +6,7 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/platform/IngamePushManager.h"
+#include "Kelvo/quests/tutorial/GuideInfoWindow.h"
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/screens/characters/skills/MasteryDescWidget.h"
 #include "Kelvo/screens/characters/skills/MasteryWidget.h"
@@ -44,6 +45,7 @@ using SceneHelper::setActive;
 void SkillWindow::plain(Node& node) {
   using namespace PlainParts;
   using NotifyType = NotifierManager::NotifyType;
+  GuideInfoBtn::addPlain(node, "info_14");
   for (auto [tab, name, type] : {std::tuple(&Tab_Skill, "Tab_Skills", NotifyType::Skill),
                                  {&Tab_Mastery, "Tab_Masteries", NotifyType::Mastery}}) {
     *tab = addPlain<TabMenu>(node, name);

@@ -1,6 +1,7 @@
 #include "Kelvo/screens/enhancement/crafting/ItemCraftWindow.h"
 
 #include "engine/ui/PlainLayout.h"
+#include "Kelvo/quests/tutorial/GuideInfoWindow.h"
 #include "Kelvo/screens/enhancement/crafting/CraftCells.h"
 #include "Kelvo/screens/enhancement/crafting/CraftNotifiers.h"
 #include "Kelvo/screens/enhancement/crafting/ItemCraftResultWindow.h"
@@ -75,6 +76,7 @@ static void addMaking(Node& node, ItemCraftWindow& window) {
 
 void ItemCraftWindow::plain(Node& node) {
   using namespace PlainParts;
+  GuideInfoBtn::addPlain(node, "info_13");
   auto& list = addColumn(node, "recipes");
   for (auto& [tabs, name] : {std::pair(&this->tabs, "trades"), {&subtabs, "kinds"}}) {
     *tabs = addPlain<TabMenuGroupWidget>(list, name);

@@ -6,6 +6,7 @@
 #include "Kelvo/core/contents/GlobalDropManager.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/quests/tutorial/GuideInfoWindow.h"
 #include "Kelvo/quests/tutorial/TutorialInfoElement.h"
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/screens/enhancement/EnhancementParts.h"
@@ -52,6 +53,7 @@ void ItemStrengthenWindow::plain(Node& node) {
   auto& close = addPlain<Button>(node, "Btn_Close").node();
   close.add<CloseWindowBtn>();
   TutorialInfoMagnet::add(close, TutorialInfoType::Info_09_3, 1);
+  GuideInfoBtn::addPlain(node, "info_09");
   auto number = [&](const char* name) -> Live<Label> {
     auto& label = addPlain<Label>(node, name);
     label.side = TextSide::Right;
