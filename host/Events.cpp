@@ -10,6 +10,7 @@
 #include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/time/TimeUtil.h"
+#include "TovakCoreLib/util/Uid.h"
 
 namespace host {
 
@@ -87,7 +88,7 @@ static void addPremiumPass(List<Ref<EventDataInfo>>& events) {
 
 static bool isSold(const EventDataInfo& event) { return event.checkValue != 0; }
 
-List<Ref<EventDataInfo>> Events::running() {
+static List<Ref<EventDataInfo>> scheduled() {
   List<Ref<EventDataInfo>> events = {
       event(1, Attendance_7, "Seven days in the camp", 7), event(5, Attendance_14, "Two weeks in the camp", 14),
       event(6, ReturnUser, "Welcome to the camp", 1), event(7, Connect, "Soup for all", 1)};
@@ -105,9 +106,31 @@ List<Ref<EventDataInfo>> Events::running() {
   return events;
 }
 
+List<Ref<EventDataInfo>> Events::running(const Host& host) {
+  auto events = host.news ? scheduled() : empty;
+  for (auto& test : host.testEvents) events.add(test);
+  return events;
+}
+
+void Events::announce(Host& host) {
+  auto news = make<EventData_NewData>();
+  news->eventDataInfos = running(host);
+  host.sendToAll(news);
+}
+
+void Events::createTest(Host& host) {
+  host.testEvents.add(event(Uid::genUnique(), Connect, "Test", 1));
+  announce(host);
+}
+
+void Events::endTests(Host& host) {
+  auto news = make<EventData_DeleteData>();
+  for (auto& test : std::exchange(host.testEvents, List<Ref<EventDataInfo>>(empty))) news->eventIds.add(test->eventId);
+  host.sendToAll(news);
+}
+
 Ref<EventDataInfo> soldEvent(const Host& host, const Text& link) {
-  if (!host.news) return nullptr;
-  return Events::running().getIf([&](auto& event) {
+  return Events::running(host).getIf([&](auto& event) {
     auto word = event->eventType == StarterPack ? EventDataTypeString::StarterPack : EventDataTypeString::PremiumPass;
     return isSold(*event) && link == format("{0}/{1}", word, event->checkValue);
   });
@@ -146,8 +169,8 @@ static Ref<EventUserInfo> ofAccount(ClientSession& session) {
 
 Ref<EventUserInfo> Events::join(ClientSession& session) {
   auto own = ofAccount(session);
-  if (!session.host.news) return own;
-  auto events = running();
+  auto events = running(session.host);
+  if (events.isEmpty()) return own;
   countDay(*own, events);
   for (auto* records : {&own->eventList, &session.team->teamEvents})
     records->removeIf([&](auto& record) {
@@ -164,7 +187,7 @@ void Events::updateDay(ClientSession& session) {
   if (!session.host.news || ofAccount(session)->info->checkedGameDay == TimeUtil::getGameDay()) return;
   join(session);
   auto news = make<EventData_NewData>();
-  news->eventDataInfos = running();
+  news->eventDataInfos = running(session.host);
   session.Send(news);
 }
 
@@ -187,7 +210,7 @@ Ref<EventDataSchema> Events::begin(ClientSession& session, const EventDataInfo& 
 }
 
 void Events::store(ClientSession& session, const Ref<EventDataSchema>& record) {
-  if (auto event = running().getIf([&](auto& one) { return one->eventId == record->eventId; }))
+  if (auto event = running(session.host).getIf([&](auto& one) { return one->eventId == record->eventId; }))
     updateEventData(recordsOf(session, *event), record);
 }
 
@@ -215,7 +238,7 @@ void Events::count(Host& host, const Goals::Deed& deed) {
   if (!session || !host.news) return;
   auto news = make<EventAchievementChangeNotify>();
   if (deed.type == AchievementTaskType::SpecialQuest) news->eventList.add(completeQuests(*session->team));
-  for (auto& event : running()) {
+  for (auto& event : running(host)) {
     auto record = event->isTodayProgressAble() ? find(*session, *event) : nullptr;
     bool counts = false;
     for (auto& unit : event->rewards) {

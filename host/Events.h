@@ -28,7 +28,10 @@ namespace Events {
 
 constexpr float strengthenBonus = 0.2f;  // added to the success rate of strengthening during the event
 
-List<Ref<EventDataInfo>> running();
+List<Ref<EventDataInfo>> running(const Host& host);
+void announce(Host& host);  // sends all players the events; their clients show new ones within about a minute
+void createTest(Host& host);
+void endTests(Host& host);
 bool isNewcomer(const TeamInfo& team);  // whether the character has yet to learn how to play in the camp
 // Returns the event records of the account, after counting a new day and adding events that have started meanwhile.
 Ref<EventUserInfo> join(ClientSession& session);

@@ -18,7 +18,8 @@
 
 namespace KelvoBattleLib {
 struct ContentsLockInfoScheme;
-}
+struct EventDataInfo;
+}  // namespace KelvoBattleLib
 
 namespace host {
 
@@ -57,6 +58,7 @@ class Host {
   const int loginQueueLength;
   const bool news, fullBags, passedTutorials, managers;
   List<Ref<ContentsLockInfoScheme>> locks = empty;  // features that managers have locked
+  List<Ref<EventDataInfo>> testEvents = empty;      // events that managers have created
   void setTimeScale(float scale);                   // applies to all fields, also to later ones; notifies players
 
   // Returns a ticket for the game port, valid for one sign-in. Clients receive it at the login port.

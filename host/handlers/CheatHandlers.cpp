@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "host/Characters.h"
+#include "host/Events.h"
 #include "host/fields/Dungeon.h"
 #include "host/fields/FlagBattle.h"
 #include "host/fields/GlobalField.h"
@@ -394,6 +395,22 @@ static Text openGlobalField(ClientSession& session, const Arguments&) {
   return "the next player begins a new border field";
 }
 
+static Text raiseGuildLevel(ClientSession& session, const Arguments&) {
+  auto& guild = session.host.guilds.requireRank(session.team->Id(), GuildSchema::MemberType::Member);
+  auto& info = *guild.info;
+  auto levels = Data::table<LevelTable>();
+  if (info.Level >= levels->GetMaxLevel("guild")) return "the guild has the highest level";
+  info.AddExp(int(levels->GetTotalExp("guild", info.Level + 1, 0, GradeType::None)) - info.Exp());
+  session.host.guilds.addNews(guild, GuildNewsType::GuildLevelUp, "", info.Level);
+  return format("the guild has level {0}", info.Level);
+}
+
+static Text addGuildStones(ClientSession& session, const Arguments& args) {
+  auto& guild = session.host.guilds.requireRank(session.team->Id(), GuildSchema::MemberType::Member);
+  session.host.guilds.addStones(guild, std::clamp(parse<int>(args.first), -maxAtOnce, maxAtOnce));
+  return format("the guild has {0} stones", guild.info->info->skylight);
+}
+
 static Text inspect(ClientSession& session, const Arguments& args) {
   auto team = session.host.accounts.character(parse<uint64_t>(args.first));
   return team ? format("{0}, {1}, level {2}, in {3}", team->Name(), team->raceType, team->level(),
@@ -448,6 +465,29 @@ static constexpr struct {
        if (auto& arena = session.team->arena) arena->claimedSeason = 0;
        if (auto& duels = session.team->showDownSingle) duels->claimedSeason = 0;
        return "the rewards of the season can be claimed";
+     }},
+    {"arena.endseason",
+     [](ClientSession& session, const Arguments&) -> Text {
+       session.host.rankings.endWeek();
+       if (auto& arena = session.team->arena) arena->claimedSeason = 0;
+       return "the season of the arena has ended";
+     }},
+    {"guildlevelup", raiseGuildLevel},
+    {"guildskylight", addGuildStones},
+    {"reloadtestevents",
+     [](ClientSession& session, const Arguments&) -> Text {
+       Events::announce(session.host);
+       return "all events are sent again";
+     }},
+    {"createtestevent",
+     [](ClientSession& session, const Arguments&) -> Text {
+       Events::createTest(session.host);
+       return "an event for a test begins";
+     }},
+    {"cleartestevents",
+     [](ClientSession& session, const Arguments&) -> Text {
+       Events::endTests(session.host);
+       return "the events for tests have ended";
      }},
     {"spawnfieldboss",
      [](ClientSession& session, const Arguments&) -> Text {

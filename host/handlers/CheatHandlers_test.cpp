@@ -1,8 +1,10 @@
 #include "host/Handlers.h"
 #include "host/HostChecks.h"
+#include "KelvoBattleLib/messages/quests/EventMessages.h"
 #include "KelvoBattleLib/messages/server/CheatItemMessages.h"
 #include "KelvoBattleLib/messages/server/CheatMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/progress/EventRecords.h"
 #include "KelvoBattleLib/model/server/ServerRecords.h"
 #include "KelvoBattleLib/protocol/TypeCodes.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
@@ -56,6 +58,24 @@ TEST_F(LocalServer, ManagersReceiveWhatTheyAskForIfItExists) {
   command.arg1 = "Lock";
   client->ask(command);
   EXPECT_EQ(host->loop.call([&] { return host->locks.size(); }), 1);
+}
+
+TEST_F(LocalServer, ManagersBeginAndEndEvents) {
+  options.managers = true;
+  restart();
+  auto client = guest(5);
+  play(*client, create(*client, "Ann")->teamId);
+  CheatServerCommand command;
+  command.cmd = "createtestevent";
+  client->ask(command);
+  EventDataRewardRequest claim;
+  claim.eventId = client->received<EventData_NewData>()->eventDataInfos[0]->eventId;
+  claim.day = 1;
+  client->ask(GetEventDataList());
+  EXPECT_EQ(client->ask(claim)->rewards.size(), 1);
+  command.cmd = "cleartestevents";
+  client->ask(command);
+  EXPECT_EQ(client->received<EventData_DeleteData>()->eventIds, List<uint64_t>{claim.eventId});
 }
 
 }  // namespace host

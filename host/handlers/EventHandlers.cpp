@@ -70,7 +70,7 @@ static void sendNews(ClientSession& session) {
 
 static void getEventDataList(ClientSession& session, const GetEventDataList& request) {
   auto events = make<GetEventDataList::Result_EventData>();
-  events->eventInfolist = session.host.news ? Events::running() : empty;
+  events->eventInfolist = Events::running(session.host);
   auto reply = make<GetEventDataList::Result>();
   reply->eventUserInfo = Events::join(session);
   reply->teamEvents = session.team->teamEvents;
@@ -108,8 +108,8 @@ static Ref<RewardInfo> pay(ClientSession& session, const EventDataInfo& event, i
 
 static Ref<EventDataRewardRequest::Result> claim(ClientSession& session, const EventDataRewardRequest& request) {
   auto own = Events::join(session);
-  auto event = Events::running().getIf([&](auto& one) { return one->eventId == request.eventId; });
-  auto record = event && session.host.news ? Events::find(session, *event) : nullptr;
+  auto event = Events::running(session.host).getIf([&](auto& one) { return one->eventId == request.eventId; });
+  auto record = event ? Events::find(session, *event) : nullptr;
   auto days = record ? claimable(*event, *record, request.day) : empty;
   if (days.isEmpty()) throw Refusal("UnknownError");
   auto reply = make<EventDataRewardRequest::Result>();

@@ -136,6 +136,11 @@ DuelBook& Rankings::duels() {
   return book;
 }
 
+void Rankings::endWeek() {
+  --duels().week;
+  duels();
+}
+
 Ref<RankSchema> Rankings::lastWeek(uint64_t teamId) {
   return duels().last.getIf([&](auto& entry) { return entry->teamId == teamId; });
 }

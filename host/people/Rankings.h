@@ -38,6 +38,7 @@ class Rankings {
   void addDraw(TeamInfo& one, TeamInfo& other);
   List<Ref<ArenaHistorySchema>> historyOf(uint64_t teamId);  // latest duels first
   Ref<RankSchema> lastWeek(uint64_t teamId);                 // null if the character didn't fight last week
+  void endWeek();                                            // ranks the duels of this week as if it had passed
 
   static constexpr uint64_t firstMadeUp = 3001;  // ids of the made-up characters are consecutive
   static constexpr int madeUps = 100;

@@ -76,6 +76,8 @@ TEST_F(QuietServer, VictoriesOverStrongerPlayersCountMore) {
   EXPECT_EQ(std::tuple(last->win, last->scoreBefore, last->scoreAfter), std::tuple(false, 1031, 1012));
   EXPECT_EQ(host->rankings.boardOf(RankType::Arena, ann->Id()).points, 1012);
   EXPECT_GT(host->rankings.boardOf(RankType::BattlePower, ann->Id()).place, 0u);
+  host->rankings.endWeek();
+  EXPECT_EQ(host->rankings.lastWeek(ann->Id())->rankPoint, 1012);
   constexpr int week = 7 * 24 * 60 * 60;
   clock.pass(2 * week);
   EXPECT_FALSE(host->rankings.lastWeek(ann->Id())) << "she didn't fight last week";

@@ -77,6 +77,7 @@ TEST_F(Managers, CanUseEveryRowOfTheMenu) {
   pressAll(*find<ConsoleMenu>()->current());
   Console::ExecCommand("server nosuchword");
   EXPECT_TRUE(hasLogged("unknown: nosuchword"));
+  EXPECT_EQ(find<Console>()->logs().count([](auto& line) { return line.view().starts_with("unknown:"); }), 1);
   EXPECT_NE(stateHere(), before);
   EXPECT_EQ(stateHere(), stateThere());
   for (auto& line : log.take()) EXPECT_FALSE(line.starts_with("E ")) << line;
