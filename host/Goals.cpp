@@ -4,6 +4,7 @@
 #include "KelvoBattleLib/messages/quests/FieldGuideMessages.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/progress/AchievementLists.h"
 #include "KelvoBattleLib/model/progress/FieldGuideInfo.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
@@ -12,6 +13,8 @@
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
+#include "KelvoBattleLib/tables/units/PetTable.h"
+#include "KelvoBattleLib/tables/units/VehicleTable.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
 namespace host::Goals {
@@ -38,23 +41,25 @@ static M& last(TeamInfo& team) {
 // --- achievements and missions
 
 template <class F>
-static void eachGoal(TeamInfo& team, AchievementTaskType deed, F action) {
+static void eachGoal(TeamInfo& team, AchievementTaskType deed, const Text& kind, F action) {
   auto table = Data::table<AchievementTable>();
   if (!table) return;
-  for (auto goal : {table->GetAchievementByType(deed), table->GetDailyMissionByType(deed)})
+  for (auto goal : {table->GetAchievementByType(deed, kind), table->GetDailyMissionByType(deed, kind)})
     if (goal && !goal->isUpdateReq()) withAchievements(team, goal->type, [&](auto& goals) { action(goal->id, goals); });
 }
 
-void count(TeamInfo& team, AchievementTaskType deed, int times) {
+void count(TeamInfo& team, AchievementTaskType deed, int times) { countKind(team, deed, {}, times); }
+
+void countKind(TeamInfo& team, AchievementTaskType deed, const Text& kind, int times) {
   deeds.push_back({team.Id(), deed, times});
-  eachGoal(team, deed, [&](int id, auto& goals) {
+  eachGoal(team, deed, kind, [&](int id, auto& goals) {
     goals.addProgress(id, times);
     last<AchievementAddProgressNotify>(team).AddProgress(id, times);
   });
 }
 
 void setProgress(TeamInfo& team, AchievementTaskType deed, int value) {
-  eachGoal(team, deed, [&](int id, auto& goals) {
+  eachGoal(team, deed, {}, [&](int id, auto& goals) {
     if (goals.setProgress(id, value)) last<AchievementSetProgressNotify>(team).progress.set(id, value);
   });
 }
@@ -87,6 +92,10 @@ void countGoods(TeamInfo& team, const RewardInfo& goods) {
   }
   if (!goods.pets.isEmpty()) count(team, PetGet, goods.pets.size());
   if (!goods.vehicles.isEmpty()) count(team, VehicleAccum, goods.vehicles.size());
+  for (auto& pet : goods.pets)
+    if (auto row = pet->data()) countKind(team, PetGetGrade, toText(row->grade));
+  for (auto& vehicle : goods.vehicles)
+    if (auto row = vehicle->data()) countKind(team, VehicleGetGrade, toText(row->grade));
 }
 
 // --- days and weeks

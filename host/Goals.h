@@ -19,6 +19,8 @@ struct TeamInfo;
 namespace host::Goals {
 
 void count(TeamInfo& team, AchievementTaskType deed, int times = 1);
+// For deeds whose goals ask for a certain grade or boss, such as PetGetGrade.
+void countKind(TeamInfo& team, AchievementTaskType deed, const Text& kind, int times = 1);
 // For goals that need a certain value, such as a level.
 void setProgress(TeamInfo& team, AchievementTaskType deed, int value);
 void countTarget(TeamInfo& team, FieldGuideType type, const Text& target, int times = 1);

@@ -63,6 +63,18 @@ TEST_F(LocalServer, CountsGoalsAndRewardsThemOnce) {
   EXPECT_THROW(client->ask(report), Error);
 }
 
+TEST(Goals, MayAskForAGrade) {
+  constexpr int pets = 16, petsOfGradeRS = 27;
+  loadWorld("build/world", "data/shields.json");
+  auto ann = newCharacter({}, "Ann", RaceType("Crusader"), empty);
+  for (auto* id : {"wolfcub", "moonwolf"}) {
+    auto reward = Reward::createPet(id, false);
+    takeReward(*ann, reward);
+  }
+  EXPECT_EQ(ann->achievement->getProgress(pets), 2);
+  EXPECT_EQ(ann->achievement->getProgress(petsOfGradeRS), 1);
+}
+
 TEST_F(LocalServer, RewardOfAGoalWaitsWhileTheBagIsFull) {
   auto client = guest(5);
   auto id = play(*client, create(*client, "Ann")->teamId)->Id();

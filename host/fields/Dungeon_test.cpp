@@ -135,7 +135,7 @@ TEST_F(DungeonCourse, QuestDungeonsHaveTheirOwnGoals) {
 }
 
 TEST_F(DungeonCourse, WorldBossFightsOnWhileHeroesAreDead) {
-  constexpr int fieldBosses = 2, worldBosses = 5;
+  constexpr int fieldBosses = 2, worldBosses = 5, oldThorn = 30;
   begin("thornwood");
   auto& boss = *field->simulation().world().findBoss();
   field->onHit(hero(), boss, 50);
@@ -153,6 +153,7 @@ TEST_F(DungeonCourse, WorldBossFightsOnWhileHeroesAreDead) {
   pass(*field, 3);
   EXPECT_EQ(of<WorldBoss_Result>(ann).size(), 1u);
   EXPECT_EQ(ann->achievement->getProgress(worldBosses), 1);
+  EXPECT_EQ(ann->achievement->getProgress(oldThorn), 1);
   EXPECT_EQ(ann->achievement->getProgress(fieldBosses), 0);
 }
 

@@ -525,6 +525,14 @@ void Field::announceBoss(const Monster& dead, uint64_t winner, const Ref<RewardI
   announce(event);
 }
 
+// Counts the boss of a dungeon for achievements that ask for this one.
+static void countBoss(TeamInfo& team, BattleType dungeon, const RaceType& boss) {
+  for (auto [type, deed] : {std::pair(BattleType::BossDungeon, AchievementTaskType::BossDungeon),
+                            {BattleType::WorldBoss, AchievementTaskType::WorldBoss},
+                            {BattleType::GuildRaid, AchievementTaskType::GuildRaid}})
+    if (type == dungeon) Goals::countKind(team, deed, toText(boss));
+}
+
 // Rewards each player who has dealt damage, or only the one with the most damage if the monster's data requires it.
 void Field::distributeRewards(Monster& dead) {
   auto spawn = spawner_->spawnOf(dead);
@@ -538,6 +546,7 @@ void Field::distributeRewards(Monster& dead) {
     auto loot = rewardPlayer(player->second, dead);
     auto& team = *player->second.team;
     Goals::count(team, AchievementTaskType::KillMonsterAny);
+    if (spawner_->isBoss(dead)) countBoss(team, data_->type, dead.getInfo().raceType);
     if (spawner_->isBoss(dead) && !dungeon_) {
       Goals::count(team, AchievementTaskType::KillFieldBoss);
       if (teamId == topPlayer) announceBoss(dead, teamId, loot);

@@ -7,13 +7,16 @@
 #include "host/Goals.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/Reward.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/fields/ResourceTable.h"
 #include "KelvoBattleLib/tables/items/HarvestTables.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
 #include "TovakCoreLib/random/MersenneTwister.h"
 #include "TovakCoreLib/time/GameTime.h"
@@ -88,9 +91,10 @@ void Gathering::finish(uint64_t teamId, uint64_t npcUid, const ResourceData& res
   }
   if (reward) takeReward(team, reward);
   if (success) {
-    using enum AchievementTaskType;
-    Goals::count(team, job == JobType::Fishing ? FishGetAny : job == JobType::Mining ? MineAny : HarvestAny);
-    if (job != JobType::Fishing) Goals::count(team, HarvestResourceAny);
+    Goals::count(team, resource.getAchievementTask());
+    if (job != JobType::Fishing) Goals::count(team, AchievementTaskType::HarvestResourceAny);
+    for (auto& find : reward ? reward->materials : List<Ref<MaterialSchema>>())
+      if (auto row = find->data()) Goals::countKind(team, resource.getAchievementTaskWithLevel(), toText(row->grade));
     field_.advanceQuests(teamId, [&](const QuestInfo&, const QuestTask& task) {
       return task.type == QuestTaskType::Resource && task.resourceId == resource.id;
     });

@@ -81,7 +81,10 @@ static Ref<CraftItem::Result> craftItem(ClientSession& session, const CraftItem&
     team.inventory->payMaterial(material->type, material->count * tries);
   }
   reply->exp = team.team->AddJobExp(recipe.job, recipe.exp * made);
-  if (made > 0) Goals::count(team, AchievementTaskType::CraftAny, made);
+  if (made > 0) {
+    Goals::count(team, AchievementTaskType::CraftAny, made);
+    Goals::countKind(team, AchievementTaskType::CraftGrade, toText(product->grade), made);
+  }
   Goals::setProgress(team, AchievementTaskType::MaxJobLevel, team.team->GetJobLevel(recipe.job));
   return reply;
 }
