@@ -31,10 +31,13 @@
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/content/RewardTable.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
 #include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
+#include "KelvoBattleLib/tables/items/HarvestTables.h"
 #include "KelvoBattleLib/tables/items/ItemSkillTable.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
 #include "KelvoBattleLib/tables/skills/SkillTable.h"
 #include "KelvoBattleLib/tables/units/LevelTable.h"
@@ -785,6 +788,22 @@ TEST_F(HuntingField, GathersHerbsAndFish) {
   ASSERT_TRUE(of<FishingResult>("Ann")[0]->reward);
   EXPECT_EQ(ann->achievement->getProgress(catches), 1);
   EXPECT_EQ(ann->quest->quests[0]->cur, 0) << "a fish isn't a leaf";
+}
+
+TEST_F(HuntingField, RareFishAreCaughtMoreOftenAtHighJobLevels) {
+  auto& random = MersenneTwister::instance();
+  auto countRare = [&](int level) {
+    random.Initialize(1);
+    int count = 0;
+    for (int i = 0; i < 1000; ++i) {
+      auto caught = Reward::createFishRewardInfo(random, *Data::row<FishingJobTable>(level),
+                                                 Data::row<RewardTable>("gather_silver_minnow"));
+      count += caught->materials[0]->data()->grade == GradeType::A;
+    }
+    return count;
+  };
+  EXPECT_GT(countRare(1), 10);
+  EXPECT_GT(countRare(30), 2 * countRare(1));
 }
 
 TEST_F(HuntingField, PetAppearsWhenCalledAndLeavesWithItsMaster) {
