@@ -7,6 +7,8 @@
 #include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
 #include "KelvoBattleLib/tables/content/ArenaTable.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/content/GuildParameters.h"
 #include "KelvoBattleLib/tables/content/RewardTable.h"
 #include "KelvoBattleLib/tables/content/ShowDownTables.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -94,6 +96,9 @@ static Ref<ArenaInfo_ClaimReward::Result> claimWeek(ClientSession& session, cons
   if (!row || team.arena->claimedSeason == week) throw Refusal("UnknownError");
   auto reward = rollReward(team, row);
   takeReward(team, reward);
+  auto rules = Data::table<GameParameters>()->guildParameters;
+  if (auto guild = session.host.guilds.of(team.Id()); guild && guild->has(team.Id()))
+    session.host.guilds.contribute(*guild, team.Id(), rules->getContributionByArenaRank(last->ranking - 1));
   auto reply = make<ArenaInfo_ClaimReward::Result>();
   reply->claimedSeason = team.arena->claimedSeason = week;
   reply->reward = clone(reward);

@@ -45,9 +45,11 @@ TEST_F(LocalServer, RewardsTheLastSeasonOnce) {
   auto info = client->ask(Arena_GetInfo());
   EXPECT_GT(info->lastRank->ranking, 0);
   EXPECT_EQ(info->myRanking, 0) << "must be unranked before the first duel of the week";
+  host->loop.call([&] { host->guilds.add(*host->guilds.all().first(), id, GuildSchema::MemberType::Member); });
   before = ownedGoods();
   client->ask(ArenaInfo_ClaimReward());
   EXPECT_GT(ownedGoods(), before);
+  EXPECT_GT(host->loop.call([&] { return host->guilds.membershipOf(id)->totalContribution; }), 0);
   EXPECT_THROW(client->ask(ArenaInfo_ClaimReward()), Error);
 }
 
