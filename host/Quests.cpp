@@ -62,6 +62,20 @@ Ref<UpdateQuestNotify> advanceQuests(TeamInfo& team, TaskTest fits) {
   return news->quests.isEmpty() ? nullptr : news;
 }
 
+Ref<UpdateQuestNotify> advanceQuests(TeamInfo& team, AchievementTaskType deed) {
+  using Deed = AchievementTaskType;
+  using Task = QuestTaskType;
+  static constexpr std::pair<Deed, Task> tasks[] = {{Deed::ItemStrengthenCount, Task::EquipStrengthen},
+                                                    {Deed::InfTowerPlayed, Task::InfTowerDungeon},
+                                                    {Deed::ArenaCount, Task::Arena},
+                                                    {Deed::ArenaWin, Task::ArenaWin},
+                                                    {Deed::GuildBattleCount, Task::GuildBattle},
+                                                    {Deed::GuildBattleWin, Task::GuildBattleWin}};
+  auto found = std::ranges::find(tasks, deed, &std::pair<Deed, Task>::first);
+  if (found == std::end(tasks)) return nullptr;
+  return advanceQuests(team, [&](auto&, auto& task) { return task.type == found->second; });
+}
+
 void continueStory(TeamInfo& team) {
   if (team.quest->mainQuest()) return;
   auto goal = Data::table<AchievementTable>()->GetAchievementByType(AchievementTaskType::QuestMainChapter);

@@ -55,5 +55,17 @@ TEST(Quests, CompletedDailyQuestsAreRemembered) {
   EXPECT_EQ(hero->achievement->getProgress(dailyQuests), 1);
 }
 
+TEST(Quests, SomeDailyQuestsAskForDeeds) {
+  loadWorld("build/world", "data/shields.json");
+  auto hero = newCharacter({}, "Ann", RaceType("Crusader"), empty, 7);
+  using enum AchievementTaskType;
+  for (auto [quest, deed] : {std::pair(522, ItemStrengthenCount), {523, ArenaCount}, {524, InfTowerPlayed}}) {
+    hero->quest->setQuestList({make<QuestInfo>(quest, 0, 0)});
+    EXPECT_FALSE(advanceQuests(*hero, CraftAny));
+    ASSERT_TRUE(advanceQuests(*hero, deed)) << quest;
+    EXPECT_EQ(hero->quest->quests[0]->task()->type, QuestTaskType::Reward);
+  }
+}
+
 }  // namespace
 }  // namespace host

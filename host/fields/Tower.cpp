@@ -92,6 +92,7 @@ void Tower::onCleared() {
       if (!all) all = make<RewardInfo>();
       all->Merge(reward);
     }
+    Goals::count(team, AchievementTaskType::InfTowerPlayed);
     Goals::setProgress(team, AchievementTaskType::InfTowerMaxLevel, area_);
     if (area_ >= Data::table<GameParameters>()->systemMsgConfigs->InfTowerScore) {
       auto event = make<InfTowerScore>();

@@ -8,9 +8,7 @@
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "host/people/Mails.h"
-#include "host/Quests.h"
 #include "KelvoBattleLib/messages/guild/GuildDungeonMessages.h"
-#include "KelvoBattleLib/messages/quests/QuestMessages.h"
 #include "KelvoBattleLib/model/people/MailRecords.h"
 #include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/tables/content/ContentParameters.h"
@@ -21,7 +19,6 @@
 #include "KelvoBattleLib/tables/fields/FieldKinds.h"
 #include "KelvoBattleLib/tables/fields/FieldRewardTable.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
-#include "KelvoBattleLib/tables/quests/QuestTable.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 #include "TovakCoreLib/util/Uid.h"
@@ -327,7 +324,6 @@ Ref<GetGuildPvPRanking::Result> GuildBattles::ranking(const Guild* own) const {
 struct Earnings {
   int exp = 0, activity = 0, contribution = 0;
   std::vector<AchievementTaskType> goals;
-  std::vector<QuestTaskType> tasks;
 };
 
 static void reward(Host& host, Guild& guild, const Earnings& earnings, const std::vector<uint64_t>& fighters) {
@@ -338,13 +334,8 @@ static void reward(Host& host, Guild& guild, const Earnings& earnings, const std
   for (auto id : fighters) {
     if (!guild.has(id)) continue;
     host.guilds.contribute(guild, id, earnings.contribution);
-    auto team = host.accounts.character(id);
-    if (!team) continue;
-    for (auto goal : earnings.goals) Goals::count(*team, goal);
-    auto news = advanceQuests(*team, [&](const QuestInfo&, const QuestTask& task) {
-      return std::ranges::count(earnings.tasks, task.type) > 0;
-    });
-    if (news) host.send(id, news);
+    if (auto team = host.accounts.character(id))
+      for (auto goal : earnings.goals) Goals::count(*team, goal);
   }
 }
 
@@ -376,12 +367,8 @@ void GuildBattles::addFlagBattle(Guild& guild, Outcome outcome, const Text& oppo
                     .contribution = won     ? rules.contribution_guildpvp_win
                                     : drawn ? rules.contribution_guildpvp_draw
                                             : rules.contribution_guildpvp_lose,
-                    .goals = {GuildBattleCount},
-                    .tasks = {QuestTaskType::GuildBattle}};
-  if (won) {
-    earnings.goals.push_back(GuildBattleWin);
-    earnings.tasks.push_back(QuestTaskType::GuildBattleWin);
-  }
+                    .goals = {GuildBattleCount}};
+  if (won) earnings.goals.push_back(GuildBattleWin);
   reward(host_, guild, earnings, fighters);
   if (!drawn) host_.guilds.addNews(guild, won ? GuildNewsType::GuildPvPWin : GuildNewsType::GuildPvPLose, opponent);
 }
