@@ -122,10 +122,10 @@ TEST_F(AchievementTest, SortsGoalsByState) {
   pushProgress<AchievementAddProgressNotify>({{level, 4}, {5, 1}});
   EXPECT_EQ(listed(window, Battle), untouched);
   window.Show(true);
-  EXPECT_EQ(listed(window, Battle), "5 3 2 4 1 ");
+  EXPECT_EQ(listed(window, Battle), "5 3 2 4 29 30 1 ");
   EXPECT_TRUE(seen(rowOf(window, 0).Btn_Receive));
   EXPECT_TRUE(seen(rowOf(window, 1).Btn_Img));
-  EXPECT_TRUE(seen(rowOf(window, 4).Btn_RewardComplete));
+  EXPECT_TRUE(seen(rowOf(window, 6).Btn_RewardComplete));
 }
 
 TEST_F(AchievementTest, HasATabForEachCategoryWithGoals) {
