@@ -61,8 +61,8 @@ struct StoreJourney : PlayTest {
     WindowManager::open<StoreWindow>(false, menu);
     wait([] { return false; }, 0.1f);
     for (auto& panel : findAll<StorePanel>()) {
-      for (int first = 0; panel->isActiveAndEnabled() && first < 50; ++first) {
-        panel->grid->setPos(first);
+      for (int i = 0; panel->isActiveAndEnabled() && i < 50; ++i) {
+        panel->grid->setPos(i % 10);  // repeated, since a closing window may still cover the list
         wait([] { return false; }, 0.05f);
         for (auto& cell : findAll<StoreListItem>()) {
           auto& node = cell->node();
