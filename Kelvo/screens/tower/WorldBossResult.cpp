@@ -21,6 +21,7 @@ RECORDS(WorldBossResult)
 void WorldBossResult::plain(Node& node) {
   node.name += "Window";  // the name gives it the plain look of a window
   showCloseBtn = false;
+  successBossImg = failBossImg = addPlain<Image>(node, "boss");
   successMessage = PlainParts::addHeadline(node, "WorldBossWindow", "success");
   success = successMessage->node();
   failMessage = PlainParts::addHeadline(node, "WorldBossWindow", "fail");
@@ -32,7 +33,7 @@ void WorldBossResult::plain(Node& node) {
   itemRewardGrid = rewards.things;
   pointRewardGrid = rewards.points;
   Btn_ReturnSuccess = addPlain<Button>(node, "Btn_Return");
-  skipPlainFields(node, {"successBossImg", "failBossImg", "Btn_ReturnFailed"});
+  skipPlainFields(node, {"Btn_ReturnFailed"});
 }
 
 void WorldBossResult::onWake() {
