@@ -6,6 +6,7 @@
 #include "Kelvo/core/contents/EventDataManager.h"
 #include "Kelvo/core/data/Translated.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/game/LevelEffects.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
@@ -57,9 +58,10 @@ void EventAchievementRewardListItem::plain(Node& node) {
     return Live<Node>(button);
   };
   objReward = addEnd("Btn_TakeStep", "Take it", true);
+  objEffect = LevelEffects::addPlainGlow(*objReward);
   objRewardNot = addEnd("notYet", "Not yet", false);
   objComplete = addEnd("taken", "Taken", false);
-  skipPlainFields(node, {"objWing", "objEffect", "tmpTxtlevel"});
+  skipPlainFields(node, {"objWing", "tmpTxtlevel"});
 }
 
 void EventAchievementRewardWindow::plain(Node& node) {

@@ -4,6 +4,7 @@
 #include "Kelvo/screens/items/details/ItemTooltip.h"
 #include "Kelvo/ui/game/IconManager.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/game/LevelEffects.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
@@ -52,11 +53,12 @@ void EventDataRewardListItem::plain(Node& node) {
   auto placeBelow = [](auto& part) -> auto& { return stretch(part, {0, 0}, {1, 0}, {2, 2}, {2, -2 - press}); };
   Btn_Reward = placeBelow(addTextButton(node, "Btn_TakeDay", {}, {}, "Take"));
   Btn_Reward->node().get<Image>()->bare = {0.25f, 0.62f, 0.32f, 1};
+  for (auto* glow : {&fxReceiveToday, &fxReceive}) *glow = LevelEffects::addPlainGlow(Btn_Reward->node());
   auto& shade = addPlate(node, "taken", {0.02f, 0.03f, 0.05f, 0.55f}, look.round);
   placeBelow(addPlate(shade.node(), "cover", look.disabled, look.round));  // covers the button
   placeBelow(addText(shade.node(), "text", look.small)).setText("Taken");
   disabled.add(shade.node());
-  skipPlainFields(node, {"selected", "tmp_day", "tmp_level", "fxReceiveToday", "fxReceive"});
+  skipPlainFields(node, {"selected", "tmp_day", "tmp_level"});
 }
 
 // --- calendar days

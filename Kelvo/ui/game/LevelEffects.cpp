@@ -73,6 +73,13 @@ Live<Particles> LevelEffects::addPlainFlash(Node& parent, std::string name, cons
   return addSparks(flash, colour);
 }
 
+Live<Node> LevelEffects::addPlainGlow(Node& parent) {
+  auto& light = PlainParts::addPlate(parent, "glow", {1, 0.7f, 0.15f, 0.45f}, look.round).node();
+  light.setIndex(0);
+  light.add<AlphaTween>().style = EaseValue::Style::PingPong;
+  return light;
+}
+
 Live<Node> LevelEffects::addPlainSample(Node& parent, std::string name, const Colour& colour) {
   auto& sample = addArea(parent, std::move(name));
   addPlainFlash(sample, "Ptcls", colour);

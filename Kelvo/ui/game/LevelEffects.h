@@ -18,6 +18,7 @@ class LevelEffects {
   static void playFromStart(const Live<Particles>& effect);
   static Live<Particles> addSparks(Node& node, const Colour& colour);  // fly from its centre when it is activated
   static Live<Particles> addPlainFlash(Node& parent, std::string name, const Colour& colour);
+  static Live<Node> addPlainGlow(Node& parent);  // pulses behind its children
   static Live<Node> addPlainSample(Node& parent, std::string name, const Colour& colour);
 
  private:

@@ -13,7 +13,6 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
-#include "Kelvo/ui/motion/AlphaTween.h"
 #include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -122,13 +121,6 @@ void GuildSummonItem::OnClick() {
 
 // --- GuildSummonPage
 
-static Live<Node> addGlow(Node& parent) {
-  auto& light = PlainParts::addPlate(parent, "glow", {1, 0.85f, 0.4f, 0.3f}, look.round).node();
-  light.setIndex(0);  // behind the text of a button
-  light.add<AlphaTween>().style = EaseValue::Style::PingPong;
-  return light;
-}
-
 void GuildSummonPage::plainPage(Node& node, const char* openCaption) {
   using namespace PlainParts;
   constexpr float line = plainLine, stone = GuildRaidStoneWidget::plainHeight, text = 42;
@@ -169,8 +161,8 @@ void GuildSummonPage::plainPage(Node& node, const char* openCaption) {
   page.Btn_Enter = addPlain<Button>(node, "Btn_Enter");
   auto& picture = page.stoneWidget->img->node();
   page.summonEffect = LevelEffects::addPlainFlash(picture, "opens", {1, 0.85f, 0.4f, 0.8f})->node();
-  page.summonedEffect = addGlow(picture);
-  page.joinableEffect = addGlow(page.Btn_Enter->node());
+  page.summonedEffect = LevelEffects::addPlainGlow(picture);
+  page.joinableEffect = LevelEffects::addPlainGlow(page.Btn_Enter->node());
 }
 
 void GuildSummonPage::onWake() {
