@@ -38,7 +38,8 @@ void GuildInfoWindow::plain(Node& node) {
                            {&Tab_Store, "Tab_Store"},
                            {&Tab_CastleBattle, "Tab_Castles"},
                            {&Tab_CastleStore, "Tab_CastleShop"},
-                           {&Tab_GuildBattle, "Tab_Season"}})
+                           {&Tab_GuildBattle, "Tab_Season"},
+                           {&Tab_Farm, "Tab_Farm"}})
     *tab = addPlain<TabMenu>(node, name);
   auto& pages = addFlexibleArea(node, "pages", 380);
   basic = addScreen<GuildBasicWidget>(pages, "basic");
@@ -53,7 +54,6 @@ void GuildInfoWindow::plain(Node& node) {
     Rect::of(*page).fill();
     page->setActive(false);
   }
-  skipPlainFields(node, {"Tab_Farm"});
 }
 
 std::vector<GuildInfoWindow::Page> GuildInfoWindow::pages() const {

@@ -19,6 +19,7 @@
 #include "Kelvo/ui/controls/ButtonHandler.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
+#include "Kelvo/ui/windows/Toast.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/guild/GuildUnionMessages.h"
@@ -153,6 +154,8 @@ TEST_F(GuildWindowTest, RequestsUnknownGuildsAndRefreshesBeforeBattles) {
   joinAs(MemberType::Member);
   auto& window = open();
   ASSERT_TRUE(shows(window, own));
+  tap(window.info->Tab_Farm->node());
+  EXPECT_TRUE(find<Toast>()->tmp_msg->text().view().ends_with("not_implemented"));
   server.take<GuildGetBasicInfo>();
   std::string story;
   window.showGuild(other, [&] { story += "first "; });

@@ -42,7 +42,6 @@ void FamilyWindow::plain(Node& node) {
   Tab_Basic = addPlain<TabMenu>(node, "Tab_Tree");
   Tab_Farm = addPlain<TabMenu>(node, "Tab_Farm");
   Tab_House = addPlain<TabMenu>(node, "Tab_House");
-  for (auto& tab : {Tab_Basic, Tab_Farm, Tab_House}) tab->node().setActive(false);  // only the tree exists
   basic = addPlain<FamilyBasicWidget>(node, "basic");
 }
 

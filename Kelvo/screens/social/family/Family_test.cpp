@@ -216,7 +216,6 @@ TEST_F(FamilyScreens, TreeShowsTheFamilyMembers) {
   EXPECT_TRUE(tree.weddingRing1->node().active());
   EXPECT_NE(tree.ringBuffValue->text(), "---");
 
-  window.Tab_Farm->node().setActive(true);  // the plain template hides it
   tap(window.Tab_Farm->node());
   EXPECT_TRUE(toast().ends_with("contents.locked.develop"));
   EXPECT_TRUE(window.Tab_Basic->selected());
