@@ -24,6 +24,8 @@ void SystemLogItem::plain(Node& node) {
   stretch(elapsed->node(), {0, 0}, {0, 1}, {0, 0}, {-time, 0});
   msg = addText(node, "msg", {}, {}, look.small);
   msg->side = TextSide::Left;
+  msg->setWraps(true);
+  shrinkToFit(*msg);
   stretch(msg->node(), {0, 0}, {1, 1}, {time, 0}, {icon + look.gap, 0});
   imgBg = addPicture(node, "imgBg", {}, {icon, icon}, look.field);
   pin(imgBg->node(), {1, 0.5f}, {-2, 0});

@@ -126,6 +126,15 @@ TEST_F(EventLogTest, RowShowsTextAndIcon) {
   EXPECT_STREQ(show(pet), "framed") << "must have a frame even without an image";
   EXPECT_STREQ(show(make<InfTowerScore>()), "none");
   EXPECT_TRUE(row.msg->text().isEmpty());
+
+  constexpr float height = 40;
+  Rect::of(row.node()).setSize({500, height});
+  kill->killer =
+      who(7, "Ann, who has defeated all the wolves of the forest and the ridge, and the king below the hill");
+  show(kill);
+  layoutMarked();
+  EXPECT_GT(row.msg->preferredHeight(), height / 2) << "a long text must have two lines";
+  EXPECT_LE(row.msg->preferredHeight(), height);
 }
 
 TEST_F(EventLogTest, NewSeasonResetsTheFieldGuide) {
