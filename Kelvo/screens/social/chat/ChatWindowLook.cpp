@@ -49,7 +49,7 @@ void addHead(ChatWindow& window, Node& panel) {
   window.Btn_UserList = next("Btn_UserList", "People", 84);
   window.Btn_SystemLog = next("Btn_SystemLog", "Events", 84);
   window.Btn_World = next("Btn_World", "World", 108);
-  window.Btn_Global = next("Btn_Global", "All servers", 124);
+  window.Btn_Global = next("Btn_Global", "All servers", 140);
   window.Btn_FindUser = next("Btn_FindUser", "Find", 72);
   window.Btn_Hide = addTextButton(panel, "Btn_Hide", {}, {line, line}, "×");
   pin(window.Btn_Hide->node(), {1, 1}, {-gap, -gap});
