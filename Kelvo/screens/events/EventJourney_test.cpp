@@ -62,6 +62,7 @@ TEST_F(EventJourney, EachEventPaysOnceAndIsSaved) {
   press("closeBtn");
   EXPECT_TRUE(wait([&] { return badge() > count; }, 5)) << "the badge of the menu must count the reward";
   WindowManager::open<EventAchievementWindow>(true);
+  EXPECT_TRUE(wait([] { return bool(seen("Btn_TakeStep/glow")); }, 5));
   press("Btn_TakeStep");
   EXPECT_TRUE(wait([] { return record(hunt)->rewardedDay == 1; })) << lastLines();
   press("Btn_TakeAll");

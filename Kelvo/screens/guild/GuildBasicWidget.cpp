@@ -73,6 +73,7 @@ void GuildBasicWidget::plain(Node& node) {
   tmp_guildnameWithLevel = text("name", 0, 32, 0, 1, look.normal);
   below(*tmp_guildnameWithLevel, 0, 32, {side + look.gap, 0});
   tmp_guildnameWithLevel->colour = look.title;
+  shrinkToFit(*tmp_guildnameWithLevel);
   localize(*tmp_guildnameWithLevel, "GuildWindow", "name");
   tmp_memberType = text("rank", 32, 28, 0, 1, look.small);
   below(*tmp_memberType, 32, 28, {side + look.gap, 0});

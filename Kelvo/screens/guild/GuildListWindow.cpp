@@ -48,6 +48,7 @@ void GuildListItemWidget::plain(Node& node) {
   tmp_lv = line("lv", 1, left);
   tmp_lv->colour = look.title;
   tmp_master = line("master", 1, left + 52);
+  for (auto& name : {tmp_guildname, tmp_master}) shrinkToFit(*name);
   tmp_joinTypeText = line("rule", 2, left);
   tmp_joinTypeText->colour = look.faint;
   for (auto [label, name, low, category, key] : {std::tuple(&tmp_members, "members", 0.5f, "GuildWindow", "members"),

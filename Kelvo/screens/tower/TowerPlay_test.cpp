@@ -1,3 +1,4 @@
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
@@ -83,6 +84,7 @@ TEST_F(TowerPlay, TwoPlayersBeatABossAndRollForItsJewels) {
   auto winner = bea.client->next<DiceResultNotify>()->teamId;
   EXPECT_TRUE(winner == bea.id || winner == Session::teamId());
   ASSERT_TRUE(rush([] { return bool(seen("WorldBossResultWindow")); })) << lastLines(80);
+  EXPECT_TRUE(seen("WorldBossResultWindow/boss")->get<Image>()->sprite());
   for (auto type : {ItemType::StrengthenStone_Weapon_01, jewelBox}) EXPECT_EQ(count(type), countOnServer(type));
   EXPECT_EQ(count(ItemType::StrengthenStone_Weapon_01), stones + 3);
   EXPECT_EQ(count(jewelBox), boxes + (winner != bea.id));

@@ -1,7 +1,10 @@
 #include "Kelvo/ui/game/AvatarManager.h"
 
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Plain.h"
 #include "Kelvo/assets/TextureUpDownLoader.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/net/ScriptedServer.h"
@@ -171,6 +174,13 @@ TEST_F(Avatars, OpenRowsFollowNamesGuildsAndLevels) {
     AvatarManager::OnGuildChanged(id, joined);
     EXPECT_EQ(row.tmp_guildname->text(), "Owls");
   }
+}
+
+TEST_F(Avatars, LongNamesStayInTheirLine) {
+  auto& row = addPlain<AvatarWidget>(create("canvas").add<Canvas>().node(), "row");
+  row.tmp_name->setText("WWWWWWWWWWWW");
+  layoutMarked();
+  EXPECT_LE(row.tmp_name->preferredWidth(), row.tmp_name->rect().size().x);
 }
 
 // A late photo is shown by the widgets that show its player by then.

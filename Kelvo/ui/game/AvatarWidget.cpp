@@ -55,13 +55,14 @@ void AvatarWidget::plain(Node& node) {
   guildMark->setNative = false;
   Rect::of(guildMark->node()).setSize({20, 20});
   pin(guildMark->node(), {0, 0}, {textLeft, 8});
-  tmp_guildname = line("tmp_guildname", 0.02f, 0, 0.66f, TextSide::Left);
-  stretch(tmp_guildname->node(), {0, 0.02f}, {0.66f, 0.52f}, {textLeft + 24, 0});
+  constexpr float guildShare = 0.64f;  // of the width; the rest is for the class
+  tmp_guildname = line("tmp_guildname", 0.02f, 0, guildShare, TextSide::Left);
+  stretch(tmp_guildname->node(), {0, 0.02f}, {guildShare, 0.52f}, {textLeft + 24, 0});
   classWidget = addPlain<MonsterClassWidget>(node, "classWidget");
-  stretch(classWidget->node(), {0.6f, 0.02f}, {1, 0.52f}, {}, {look.gap, 0});
+  stretch(classWidget->node(), {guildShare, 0.02f}, {1, 0.52f}, {look.gap / 2, 0}, {look.gap, 0});
   classWidget->tmp_label->setSize(look.small);
   classWidget->tmp_label->side = TextSide::Right;
-  shrinkToFit(*classWidget->tmp_label);
+  for (auto& label : {tmp_name, tmp_guildname, classWidget->tmp_label}) shrinkToFit(*label);
   skipPlainFields(node, {"imgGender", "imgNation", "tmp_lastLoginTime", "noGuild", "leaderMark", "loading"});
 }
 
