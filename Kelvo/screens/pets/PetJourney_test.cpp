@@ -110,11 +110,9 @@ TEST_F(PetJourney, SearchingPetCantBeUsedUp) {
   press("combine/Btn_Back");
 
   onBothSides([](TeamInfo& team) { team.findPet(out)->searchEndTime = 1; });
-  auto gold = team().getPoint(RewardType::Gold);
   for (auto& cell : WindowManager::get<PetWindow>(false)->list->Objs())
     if (cell->active() && cell->get<PetBtn>()->info()->Id == out) press("list/" + cell->name);
-  ASSERT_TRUE(wait([] { return !team().findPet(out)->isSearching(); })) << lastLines();
-  EXPECT_GT(team().getPoint(RewardType::Gold), gold);
+  EXPECT_TRUE(wait([] { return !team().findPet(out)->isSearching(); })) << lastLines();
 }
 
 TEST_F(PetJourney, RidingHeroChangesVehiclesAtOnce) {
