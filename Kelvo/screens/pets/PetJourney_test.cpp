@@ -22,8 +22,10 @@
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
+#include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/tables/units/VehicleTable.h"
+#include "TovakCoreLib/random/MersenneTwister.h"
 
 namespace Kelvo {
 namespace {
@@ -62,6 +64,7 @@ TEST_F(PetJourney, SummonsNamesAndSendsOutAPet) {
   press("Btn_Send");
   ASSERT_TRUE(wait([&] { return pet->isSearching(); })) << lastLines();
   onBothSides([](TeamInfo& team) { team.getFirstPet()->searchEndTime = 1; });
+  server->loop.call([] { Reward::randomStatic().Initialize(1); });  // finds something
   auto gold = team().getPoint(RewardType::Gold);
   press("list/Item_00");
   ASSERT_TRUE(wait([&] { return !pet->isSearching(); })) << lastLines();
