@@ -1,5 +1,7 @@
 #include "Kelvo/battle/modes/BattleSceneParam.h"
 
+#include <algorithm>
+
 #include "engine/ui/Joystick.h"
 #include "Kelvo/battle/control/HeroController.h"
 #include "Kelvo/battle/proxies/Combatant.h"
@@ -58,7 +60,7 @@ void BattleSceneParam::init(Ref<BattleSimulation> simul, BattleController& battl
 void BattleSceneParam::start() {
   doStart();
   predlgProcessed_ = empty;
-  SetWave(curArea());
+  SetWave(std::max(curArea(), 0));  // -1 before the first area, which would be shown as "Wave 0 of 2"
 }
 
 void BattleSceneParam::onMsg(const Ref<NetMsgResult>& message) {

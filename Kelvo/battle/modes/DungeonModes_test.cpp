@@ -278,6 +278,7 @@ TEST_F(DungeonModesTest, WavesAreCountedForThePlayer) {
   withTexts({{"dungeonui", "wave", "{0} of {1}"}});
   LocalData::onNationChanged.raise(LanguageType::Spanish);  // applies the new texts
   auto& ui = *begin<ExpDungeonBattleSceneParam>(make<ExpDungeonBattleParam>()).getUI();
+  EXPECT_EQ(ui.tmp_wave->labelTxt(), "1 of 3") << "before the first area has started";
   prepare(0);
   EXPECT_EQ(ui.tmp_wave->labelTxt(), "1 of 3");
   prepare(1);
