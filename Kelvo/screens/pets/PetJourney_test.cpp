@@ -70,6 +70,7 @@ TEST_F(PetJourney, SummonsNamesAndSendsOutAPet) {
   ASSERT_TRUE(wait([&] { return !pet->isSearching(); })) << lastLines();
   EXPECT_GT(team().getPoint(RewardType::Gold), gold);
   EXPECT_TRUE(seen("found"));
+  EXPECT_THAT(log.take(), testing::Not(testing::Contains(testing::HasSubstr("NoSeq")))) << "has no animation";
 }
 
 // The finds of a searching pet would be lost with it, so the client doesn't offer to use it up, and the server refuses.
