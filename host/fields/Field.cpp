@@ -8,6 +8,7 @@
 #include "host/fields/GlobalField.h"
 #include "host/fields/MonsterSpawner.h"
 #include "host/Goals.h"
+#include "host/LuckyHours.h"
 #include "KelvoBattleLib/battle/server/FieldBroadcaster.h"
 #include "KelvoBattleLib/battle/server/FighterBrain.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
@@ -577,12 +578,15 @@ bool Field::advanceQuests(uint64_t teamId, TaskTest fits) {
   return true;
 }
 
-// Returns the factor for experience from monsters. It rises with buffs of the hero, for party members in an open field,
-// and for players of different classes in a chaos dungeon.
+static float luckIn(const Field& field, HotTimeType type) { return field.hasLuckyHours ? LuckyHours::bonus(type) : 0; }
+
+// Returns the factor for experience from monsters. It rises in lucky hours, with buffs of the hero, for party members
+// in an open field, and for players of different classes in a chaos dungeon.
 float Field::experienceRate(const Player& player) const {
   auto rules = Data::table<GameParameters>();
   auto* unit = hero(player.team->Id());
   float buffs = unit ? unit->abilities().getAbility(MonsterAbilityType::ExpBonus) : 0;
+  buffs += luckIn(*this, HotTimeType::Exp);
   if (data_->type == BattleType::ChaosDungeon) {
     Set<RaceType> classes = empty;
     for (auto& [id, other] : players_) classes.add(other.team->raceType);
@@ -621,7 +625,9 @@ Ref<RewardInfo> Field::rewardPlayer(Player& player, Monster& dead) {
   for (auto& id : spawn->rewardIds)
     if (auto preset = Data::row<RewardTable>(id)) presets.add(preset);
   auto& team = *player.team;
-  auto reward = Reward::createRewardInfo(Reward::randomStatic(), team, dead.Level(), {}, presets);
+  Reward::BonusInfo bonus;
+  if (!dungeon_) bonus.itemDropBonus = luckIn(*this, HotTimeType::FieldDrop);
+  auto reward = Reward::createRewardInfo(Reward::randomStatic(), team, dead.Level(), bonus, presets);
   if (!reward) return nullptr;
   auto& fought = damageDealt_.at(dead.getUid());
   auto ahead = std::ranges::count_if(fought, [own = fought.at(team.Id())](auto& one) { return one.second > own; });

@@ -61,6 +61,7 @@ class Field {
 
   uint64_t battleId = 0;  // id of the battle in a dungeon; the channel of an open field
   float timeScale = 1;    // game seconds per real second
+  bool hasLuckyHours = false;
 
   const FieldData& data() const { return *data_; }
   const Ref<BattleParam>& param() const { return simulation_->param(); }

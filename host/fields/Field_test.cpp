@@ -9,6 +9,7 @@
 #include "host/fields/Gathering.h"
 #include "host/fields/MonsterSpawner.h"
 #include "host/Goals.h"
+#include "host/LuckyHours.h"
 #include "host/World.h"
 #include "KelvoBattleLib/battle/path/NavPath.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
@@ -154,8 +155,31 @@ TEST_F(HuntingField, PartiesAndBuffsRaiseExperience) {
   hero.abilities().recalcAbilities();
   EXPECT_EQ(gainOf(1), 18) << "a buff of 50% adds to that";
   pass(20);  // until new wolves have come
+  field.hasLuckyHours = true;
+  while (LuckyHours::current() != HotTimeType::Exp) clock.pass(3600);
+  EXPECT_EQ(gainOf(1), 21) << "a lucky hour adds 20%";
   ann->team->battleFatigue = 0;
-  EXPECT_GT(gainOf(1), 18) << "a rested hero gains more";
+  EXPECT_GT(gainOf(1), 21) << "a rested hero gains more";
+}
+
+TEST_F(HuntingField, LuckyHeroesFindMore) {
+  auto ann = join("Ann", 1);
+  auto& hero = *field.hero(ann->Id());
+  auto findsOf = [&] {
+    int sum = 0;
+    for (int i = 0; i < 20; ++i) {
+      pass(20);
+      Reward::randomStatic().Initialize(uint32_t(i));
+      field.kill(findMonster(field, "MossWolf"), hero);
+      auto& found = *of<RewardNotify>("Ann").back()->reward;
+      sum += found.items.size() + found.materials.size();
+    }
+    return sum;
+  };
+  int usual = findsOf();
+  field.hasLuckyHours = true;
+  while (LuckyHours::current() != HotTimeType::FieldDrop) clock.pass(3600);
+  EXPECT_GT(findsOf(), usual);
 }
 
 TEST_F(HuntingField, MixedGroupsGainMoreExperienceInTheChaosDungeon) {
