@@ -578,6 +578,10 @@ bool Field::advanceQuests(uint64_t teamId, TaskTest fits) {
   return true;
 }
 
+static float abilityOf(const Monster* unit, MonsterAbilityType type) {
+  return unit ? unit->abilities().getAbility(type) : 0;
+}
+
 static float luckIn(const Field& field, HotTimeType type) { return field.hasLuckyHours ? LuckyHours::bonus(type) : 0; }
 
 // Returns the factor for experience from monsters. It rises in lucky hours, with buffs of the hero, for party members
@@ -585,8 +589,8 @@ static float luckIn(const Field& field, HotTimeType type) { return field.hasLuck
 float Field::experienceRate(const Player& player) const {
   auto rules = Data::table<GameParameters>();
   auto* unit = hero(player.team->Id());
-  float buffs = unit ? unit->abilities().getAbility(MonsterAbilityType::ExpBonus) : 0;
-  buffs += luckIn(*this, HotTimeType::Exp);
+  float buffs = abilityOf(unit, MonsterAbilityType::ExpBonus) + luckIn(*this, HotTimeType::Exp);
+  if (!dungeon_) buffs += abilityOf(unit, MonsterAbilityType::ExpBonusFieldOnly);
   if (data_->type == BattleType::ChaosDungeon) {
     Set<RaceType> classes = empty;
     for (auto& [id, other] : players_) classes.add(other.team->raceType);
@@ -626,7 +630,9 @@ Ref<RewardInfo> Field::rewardPlayer(Player& player, Monster& dead) {
     if (auto preset = Data::row<RewardTable>(id)) presets.add(preset);
   auto& team = *player.team;
   Reward::BonusInfo bonus;
-  if (!dungeon_) bonus.itemDropBonus = luckIn(*this, HotTimeType::FieldDrop);
+  if (!dungeon_)
+    bonus.itemDropBonus =
+        abilityOf(hero(team.Id()), MonsterAbilityType::FieldDropBonus) + luckIn(*this, HotTimeType::FieldDrop);
   auto reward = Reward::createRewardInfo(Reward::randomStatic(), team, dead.Level(), bonus, presets);
   if (!reward) return nullptr;
   auto& fought = damageDealt_.at(dead.getUid());

@@ -155,11 +155,14 @@ TEST_F(HuntingField, PartiesAndBuffsRaiseExperience) {
   hero.abilities().recalcAbilities();
   EXPECT_EQ(gainOf(1), 18) << "a buff of 50% adds to that";
   pass(20);  // until new wolves have come
+  hero.abilities().addStaticBuffDebuff(MonsterAbilityType::ExpBonusFieldOnly, 0.5f, Amount::Type::POINT);
+  hero.abilities().recalcAbilities();
+  EXPECT_EQ(gainOf(1), 24);
   field.hasLuckyHours = true;
   while (LuckyHours::current() != HotTimeType::Exp) clock.pass(3600);
-  EXPECT_EQ(gainOf(1), 21) << "a lucky hour adds 20%";
+  EXPECT_EQ(gainOf(1), 27) << "a lucky hour adds 20%";
   ann->team->battleFatigue = 0;
-  EXPECT_GT(gainOf(1), 21) << "a rested hero gains more";
+  EXPECT_GT(gainOf(1), 27) << "a rested hero gains more";
 }
 
 TEST_F(HuntingField, LuckyHeroesFindMore) {
@@ -179,7 +182,11 @@ TEST_F(HuntingField, LuckyHeroesFindMore) {
   int usual = findsOf();
   field.hasLuckyHours = true;
   while (LuckyHours::current() != HotTimeType::FieldDrop) clock.pass(3600);
-  EXPECT_GT(findsOf(), usual);
+  int lucky = findsOf();
+  EXPECT_GT(lucky, usual);
+  hero.abilities().addStaticBuffDebuff(MonsterAbilityType::FieldDropBonus, 0.5f, Amount::Type::POINT);
+  hero.abilities().recalcAbilities();
+  EXPECT_GT(findsOf(), lucky);
 }
 
 TEST_F(HuntingField, MixedGroupsGainMoreExperienceInTheChaosDungeon) {
@@ -793,6 +800,14 @@ TEST_F(HuntingField, GathersHerbsAndFish) {
   EXPECT_EQ(leaves.back()->exp, ann->team->GetJobExp(JobType::Herbalism));
   EXPECT_GT(leaves.back()->exp, 0);
   EXPECT_TRUE(of<HarvestResult>("Ben").empty());
+
+  OperateCmd slow, fast;
+  slow.targetId = fast.targetId = field.data().findNpc("forest_leaf")->uid();
+  pass(5);
+  ASSERT_TRUE(field.gathering().begin(hero, slow));
+  hero.states.addItemSkillState(8, *Data::row<ItemSkillTable>(8), 600);
+  ASSERT_TRUE(field.gathering().begin(hero, fast));
+  EXPECT_FLOAT_EQ(fast.duration, slow.duration * 0.7f) << "after an elixir";
 
   hero.addLegacyState({.uid = 7, .type = MonsterStateType::Stun, .keepTime = 1});
   auto work = make<OperateCmd>();
