@@ -134,6 +134,7 @@ class Field {
   float experienceRate(const Player& player) const;
   float helpedRate(const Player& player, const Monster& dead) const;
   Ref<RewardInfo> rewardPlayer(Player& player, Monster& dead);  // returns what the player has received, or null
+  void shareExperience(const Player& earner, const Monster& dead, int experience);
   void announceBoss(const Monster& dead, uint64_t winner, const Ref<RewardInfo>& loot) const;
 
   const Ptr<const FieldData> data_;

@@ -189,6 +189,27 @@ TEST_F(HuntingField, LuckyHeroesFindMore) {
   EXPECT_GT(findsOf(), lucky);
 }
 
+TEST_F(HuntingField, PartiesShareTheExperienceOfBosses) {
+  auto ann = join("Ann", 5), ben = join("Ben", 5), eve = join("Eve", 5);
+  for (auto& team : {ann, ben}) field.setParty(team->Id(), 7);
+  field.kill(findMonster(field, "OldThorn"), *field.hero(ann->Id()));
+  auto own = of<RewardNotify>("Ann").back()->reward->exp->gainExp;
+  ASSERT_EQ(of<RewardNotify>("Ben").size(), 1u);
+  auto share = of<RewardNotify>("Ben")[0];
+  EXPECT_EQ(share->partyMemberUid, ann->Id()) << "the party list shows who has earned it";
+  EXPECT_EQ(share->reward->exp->gainExp, own / 2);
+  EXPECT_TRUE(of<RewardNotify>("Eve").empty());
+}
+
+TEST_F(HuntingField, BossesGiveAPartOfALevel) {
+  Field hollow(Data::row<FieldTable>("hollow2"));
+  auto ann = join("Ann", 39);
+  ann->team->battleFatigue = Data::table<GameParameters>()->fatigueMax;
+  hollow.enter(ann, [this](auto& message, auto&) { received["Ann"].push_back(message); });
+  hollow.kill(findMonster(hollow, "HollowKing"), *hollow.hero(ann->Id()));
+  EXPECT_EQ(of<RewardNotify>("Ann").back()->reward->exp->gainExp, 1200 + 7000 + Reward::relativeExp(39, 0.03f));
+}
+
 TEST_F(HuntingField, MixedGroupsGainMoreExperienceInTheChaosDungeon) {
   Field cave(Data::row<FieldTable>("chaoscave"));
   auto enter = [&](const char* name, const char* race) {
