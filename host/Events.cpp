@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "host/Host.h"
+#include "host/LuckyHours.h"
 #include "KelvoBattleLib/messages/quests/AchievementMessages.h"
 #include "KelvoBattleLib/messages/quests/EventMessages.h"
 #include "KelvoBattleLib/model/people/MailRecords.h"
@@ -189,6 +190,7 @@ void Events::updateDay(ClientSession& session) {
   auto news = make<EventData_NewData>();
   news->eventDataInfos = running(session.host);
   session.Send(news);
+  session.Send(LuckyHours::schedule());
 }
 
 static List<Ref<EventDataSchema>>& recordsOf(ClientSession& session, const EventDataInfo& event) {

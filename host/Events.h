@@ -26,8 +26,6 @@ Ref<EventDataInfo> soldEvent(const Host& host, const Text& link);
 
 namespace Events {
 
-constexpr float strengthenBonus = 0.2f;  // added to the success rate of strengthening during the event
-
 List<Ref<EventDataInfo>> running(const Host& host);
 void announce(Host& host);  // sends all players the events; their clients show new ones within about a minute
 void createTest(Host& host);

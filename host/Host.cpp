@@ -9,6 +9,7 @@
 #include "host/Events.h"
 #include "host/fields/Contest.h"
 #include "host/Goals.h"
+#include "host/LuckyHours.h"
 #include "host/people/Families.h"
 #include "host/people/Mails.h"
 #include "host/Quests.h"
@@ -148,11 +149,14 @@ Field& Host::field(const Text& id, uint64_t battleId) {
     field = std::make_unique<Field>(row, &books);
     field->battleId = battleId;
     field->timeScale = timeScale_;
+    field->hasLuckyHours = news;
     if (!battleId || field->dungeon()) bots.addTo(*field);  // in an open field, only to the first channel
     if (auto* dungeon = field->dungeon()) dungeon->gather(*this, battleId);
   }
   return *field;
 }
+
+float Host::luck(HotTimeType type) const { return news ? LuckyHours::bonus(type) : 0; }
 
 Field* Host::findField(const Text& id, uint64_t battleId) const {
   auto found = fields_.find(keyOf(id, battleId));

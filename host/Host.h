@@ -15,6 +15,7 @@
 #include "host/people/Rankings.h"
 #include "host/people/Rooms.h"
 #include "host/people/Unions.h"
+#include "KelvoBattleLib/model/progress/EventRecords.h"
 
 namespace KelvoBattleLib {
 struct ContentsLockInfoScheme;
@@ -77,6 +78,7 @@ class Host {
   Field& field(const Text& id, uint64_t battleId = 0);
   Field* findField(const Text& id, uint64_t battleId) const;  // null if it isn't running
   Field* fieldOf(uint64_t teamId) const;                      // null if the character isn't in a field
+  float luck(HotTimeType type) const;                         // bonus of the current hour as a fraction, see LuckyHours
   Dict<uint64_t, int> channels = empty;  // of characters, for all open fields; 0 if there is no entry
 
   void advance();  // runs a frame of all fields; called by the loop

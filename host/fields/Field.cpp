@@ -8,6 +8,7 @@
 #include "host/fields/GlobalField.h"
 #include "host/fields/MonsterSpawner.h"
 #include "host/Goals.h"
+#include "host/LuckyHours.h"
 #include "KelvoBattleLib/battle/server/FieldBroadcaster.h"
 #include "KelvoBattleLib/battle/server/FighterBrain.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
@@ -547,6 +548,8 @@ void Field::distributeRewards(Monster& dead) {
     auto player = players_.find(teamId);
     if (player == players_.end()) continue;
     auto loot = rewardPlayer(player->second, dead);
+    if (loot && loot->exp)
+      shareExperience(player->second, dead, toInt(double(loot->exp->gainExp) * spawn->partyExpRate));
     auto& team = *player->second.team;
     Goals::count(team, AchievementTaskType::KillMonsterAny);
     if (spawner_->isBoss(dead)) countBoss(team, data_->type, dead.getInfo().raceType);
@@ -577,12 +580,19 @@ bool Field::advanceQuests(uint64_t teamId, TaskTest fits) {
   return true;
 }
 
-// Returns the factor for experience from monsters. It rises with buffs of the hero, for party members in an open field,
-// and for players of different classes in a chaos dungeon.
+static float abilityOf(const Monster* unit, MonsterAbilityType type) {
+  return unit ? unit->abilities().getAbility(type) : 0;
+}
+
+static float luckIn(const Field& field, HotTimeType type) { return field.hasLuckyHours ? LuckyHours::bonus(type) : 0; }
+
+// Returns the factor for experience from monsters. It rises in lucky hours, with buffs of the hero, for party members
+// in an open field, and for players of different classes in a chaos dungeon.
 float Field::experienceRate(const Player& player) const {
   auto rules = Data::table<GameParameters>();
   auto* unit = hero(player.team->Id());
-  float buffs = unit ? unit->abilities().getAbility(MonsterAbilityType::ExpBonus) : 0;
+  float buffs = abilityOf(unit, MonsterAbilityType::ExpBonus) + luckIn(*this, HotTimeType::Exp);
+  if (!dungeon_) buffs += abilityOf(unit, MonsterAbilityType::ExpBonusFieldOnly);
   if (data_->type == BattleType::ChaosDungeon) {
     Set<RaceType> classes = empty;
     for (auto& [id, other] : players_) classes.add(other.team->raceType);
@@ -615,13 +625,25 @@ static void addRankReward(const TeamInfo& team, const ISpawnInfoData& spawn, int
   reward.Merge(extra);
 }
 
+// The bonus is either a number of points or a part of what the player's level requires.
+static int64_t bonusExpOf(const ISpawnInfoData& spawn, int level) {
+  if (!spawn.bonusExp) return 0;
+  auto [type, value] = std::pair(spawn.bonusExp->type, spawn.bonusExp->val);
+  return type == Amount::Type::RATE ? Reward::relativeExp(level, value) : toLong(value);
+}
+
 Ref<RewardInfo> Field::rewardPlayer(Player& player, Monster& dead) {
   auto spawn = spawner_->spawnOf(dead);
   List<Ptr<const RewardData>> presets = empty;
   for (auto& id : spawn->rewardIds)
     if (auto preset = Data::row<RewardTable>(id)) presets.add(preset);
   auto& team = *player.team;
-  auto reward = Reward::createRewardInfo(Reward::randomStatic(), team, dead.Level(), {}, presets);
+  Reward::BonusInfo bonus;
+  if (!dungeon_)
+    bonus.itemDropBonus =
+        abilityOf(hero(team.Id()), MonsterAbilityType::FieldDropBonus) + luckIn(*this, HotTimeType::FieldDrop);
+  auto reward = Reward::createRewardInfo(Reward::randomStatic(), team, dead.Level(), bonus, presets,
+                                         bonusExpOf(*spawn, team.level()));
   if (!reward) return nullptr;
   auto& fought = damageDealt_.at(dead.getUid());
   auto ahead = std::ranges::count_if(fought, [own = fought.at(team.Id())](auto& one) { return one.second > own; });
@@ -649,6 +671,32 @@ Ref<RewardInfo> Field::rewardPlayer(Player& player, Monster& dead) {
   news->reward = reward;
   saveAndSend(team.Id(), news);
   return reward;
+}
+
+// Gives experience to party members who haven't hit the monster, such as healers. They only receive it once, from the
+// member who has dealt the most damage.
+void Field::shareExperience(const Player& earner, const Monster& dead, int experience) {
+  auto& fought = damageDealt_.at(dead.getUid());
+  auto isInParty = [&](uint64_t teamId) {
+    auto player = players_.find(teamId);
+    return player != players_.end() && player->second.partyId == earner.partyId;
+  };
+  float most = fought.at(earner.team->Id());
+  if (earner.partyId == 0 || experience < 1 ||
+      std::ranges::any_of(fought, [&](auto& one) { return one.second > most && isInParty(one.first); }))
+    return;
+  for (auto& [teamId, member] : players_) {
+    auto* unit = hero(teamId);
+    if (!isInParty(teamId) || fought.contains(teamId) || !unit || unit->IsDead()) continue;
+    auto share = Reward::createPartyPointReward(*member.team, earner.team->level(), {{RewardType::Exp, experience}});
+    if (!share->exp) continue;
+    takeReward(*member.team, share);
+    auto news = make<RewardNotify>();
+    news->deadMonsterUid = dead.getUid();
+    news->partyMemberUid = earner.team->Id();
+    news->reward = share;
+    saveAndSend(teamId, news);
+  }
 }
 
 void Field::onLevelUp(const TeamInfo& team) {

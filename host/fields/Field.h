@@ -61,6 +61,7 @@ class Field {
 
   uint64_t battleId = 0;  // id of the battle in a dungeon; the channel of an open field
   float timeScale = 1;    // game seconds per real second
+  bool hasLuckyHours = false;
 
   const FieldData& data() const { return *data_; }
   const Ref<BattleParam>& param() const { return simulation_->param(); }
@@ -133,6 +134,7 @@ class Field {
   float experienceRate(const Player& player) const;
   float helpedRate(const Player& player, const Monster& dead) const;
   Ref<RewardInfo> rewardPlayer(Player& player, Monster& dead);  // returns what the player has received, or null
+  void shareExperience(const Player& earner, const Monster& dead, int experience);
   void announceBoss(const Monster& dead, uint64_t winner, const Ref<RewardInfo>& loot) const;
 
   const Ptr<const FieldData> data_;

@@ -9,6 +9,7 @@
 #include "host/fields/Gathering.h"
 #include "host/fields/MonsterSpawner.h"
 #include "host/Goals.h"
+#include "host/LuckyHours.h"
 #include "host/World.h"
 #include "KelvoBattleLib/battle/path/NavPath.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
@@ -154,8 +155,59 @@ TEST_F(HuntingField, PartiesAndBuffsRaiseExperience) {
   hero.abilities().recalcAbilities();
   EXPECT_EQ(gainOf(1), 18) << "a buff of 50% adds to that";
   pass(20);  // until new wolves have come
+  hero.abilities().addStaticBuffDebuff(MonsterAbilityType::ExpBonusFieldOnly, 0.5f, Amount::Type::POINT);
+  hero.abilities().recalcAbilities();
+  EXPECT_EQ(gainOf(1), 24);
+  field.hasLuckyHours = true;
+  while (LuckyHours::current() != HotTimeType::Exp) clock.pass(3600);
+  EXPECT_EQ(gainOf(1), 27) << "a lucky hour adds 20%";
   ann->team->battleFatigue = 0;
-  EXPECT_GT(gainOf(1), 18) << "a rested hero gains more";
+  EXPECT_GT(gainOf(1), 27) << "a rested hero gains more";
+}
+
+TEST_F(HuntingField, LuckyHeroesFindMore) {
+  auto ann = join("Ann", 1);
+  auto& hero = *field.hero(ann->Id());
+  auto findsOf = [&] {
+    int sum = 0;
+    for (int i = 0; i < 20; ++i) {
+      pass(20);
+      Reward::randomStatic().Initialize(uint32_t(i));
+      field.kill(findMonster(field, "MossWolf"), hero);
+      auto& found = *of<RewardNotify>("Ann").back()->reward;
+      sum += found.items.size() + found.materials.size();
+    }
+    return sum;
+  };
+  int usual = findsOf();
+  field.hasLuckyHours = true;
+  while (LuckyHours::current() != HotTimeType::FieldDrop) clock.pass(3600);
+  int lucky = findsOf();
+  EXPECT_GT(lucky, usual);
+  hero.abilities().addStaticBuffDebuff(MonsterAbilityType::FieldDropBonus, 0.5f, Amount::Type::POINT);
+  hero.abilities().recalcAbilities();
+  EXPECT_GT(findsOf(), lucky);
+}
+
+TEST_F(HuntingField, PartiesShareTheExperienceOfBosses) {
+  auto ann = join("Ann", 5), ben = join("Ben", 5), eve = join("Eve", 5);
+  for (auto& team : {ann, ben}) field.setParty(team->Id(), 7);
+  field.kill(findMonster(field, "OldThorn"), *field.hero(ann->Id()));
+  auto own = of<RewardNotify>("Ann").back()->reward->exp->gainExp;
+  ASSERT_EQ(of<RewardNotify>("Ben").size(), 1u);
+  auto share = of<RewardNotify>("Ben")[0];
+  EXPECT_EQ(share->partyMemberUid, ann->Id()) << "the party list shows who has earned it";
+  EXPECT_EQ(share->reward->exp->gainExp, own / 2);
+  EXPECT_TRUE(of<RewardNotify>("Eve").empty());
+}
+
+TEST_F(HuntingField, BossesGiveAPartOfALevel) {
+  Field hollow(Data::row<FieldTable>("hollow2"));
+  auto ann = join("Ann", 39);
+  ann->team->battleFatigue = Data::table<GameParameters>()->fatigueMax;
+  hollow.enter(ann, [this](auto& message, auto&) { received["Ann"].push_back(message); });
+  hollow.kill(findMonster(hollow, "HollowKing"), *hollow.hero(ann->Id()));
+  EXPECT_EQ(of<RewardNotify>("Ann").back()->reward->exp->gainExp, 1200 + 7000 + Reward::relativeExp(39, 0.03f));
 }
 
 TEST_F(HuntingField, MixedGroupsGainMoreExperienceInTheChaosDungeon) {
@@ -769,6 +821,14 @@ TEST_F(HuntingField, GathersHerbsAndFish) {
   EXPECT_EQ(leaves.back()->exp, ann->team->GetJobExp(JobType::Herbalism));
   EXPECT_GT(leaves.back()->exp, 0);
   EXPECT_TRUE(of<HarvestResult>("Ben").empty());
+
+  OperateCmd slow, fast;
+  slow.targetId = fast.targetId = field.data().findNpc("forest_leaf")->uid();
+  pass(5);
+  ASSERT_TRUE(field.gathering().begin(hero, slow));
+  hero.states.addItemSkillState(8, *Data::row<ItemSkillTable>(8), 600);
+  ASSERT_TRUE(field.gathering().begin(hero, fast));
+  EXPECT_FLOAT_EQ(fast.duration, slow.duration * 0.7f) << "after an elixir";
 
   hero.addLegacyState({.uid = 7, .type = MonsterStateType::Stun, .keepTime = 1});
   auto work = make<OperateCmd>();

@@ -6,6 +6,7 @@
 #include "host/fields/Field.h"
 #include "host/Goals.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/battle/units/MonsterAbilityContext.h"
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/Reward.h"
@@ -44,7 +45,8 @@ bool Gathering::begin(const Monster& gatherer, OperateCmd& cmd) const {
   auto ripe = cooldownEnds_.find({gatherer.getUid(), cmd.targetId});
   int64_t now = GameTime::getGameTick() + GameTime::secToTicks(tolerance);
   if (!resource || (ripe != cooldownEnds_.end() && now < ripe->second)) return false;
-  cmd.duration = resource->harvestTime;
+  float faster = gatherer.abilities().getAbility(MonsterAbilityType::HarvestTimeReduce);
+  cmd.duration = resource->harvestTime * std::max(1 - faster, 0.f);
   return true;
 }
 
@@ -82,7 +84,9 @@ void Gathering::finish(uint64_t teamId, uint64_t npcUid, const ResourceData& res
   cooldownEnds_[{teamId, npcUid}] = GameTime::getGameTick() + GameTime::secToTicks(cooltime);
 
   auto fatigue = Data::table<GameParameters>()->GetFatigueState(team.team->resrcFatigue).second;
-  bool success = random.NextFloat() < probability * fatigue->resrcProbRate;
+  auto* hero = field_.hero(teamId);
+  float luck = hero ? hero->abilities().getAbility(MonsterAbilityType::HarvestRateUp) : 0;
+  bool success = random.NextFloat() < probability * fatigue->resrcProbRate * (1 + luck);
   Ref<RewardInfo> reward;
   if (auto preset = success ? Data::row<RewardTable>(resource.reward) : nullptr) {
     auto angler = job == JobType::Fishing ? Data::row<FishingJobTable>(level) : nullptr;

@@ -26,15 +26,17 @@ static const CraftData& recipeFor(ItemType type, int count) {
 }
 
 // Crafted equipment has a random tier and number of option slots. Both are higher at high job levels.
-static Ref<RewardInfo> productsOf(const CraftData& recipe, int count, int jobLevel) {
+static Ref<RewardInfo> productsOf(const Host& host, const CraftData& recipe, int count, int jobLevel) {
   auto products = make<RewardInfo>();
   if (Data::GetItemData(recipe.id)->isStackable()) {
     if (count > 0) products->Merge(Reward::createRewardItem(recipe.id, count));
     return products;
   }
   auto& random = MersenneTwister::instance();
-  float moreSlots = Data::table<CraftGradeProbJobTable>()->GetProbMultiple(jobLevel);
-  float moreTiers = Data::table<ItemCraftProbMultiTable>()->GetMultiRate(jobLevel);
+  float moreSlots =
+      Data::table<CraftGradeProbJobTable>()->GetProbMultiple(jobLevel) * (1 + host.luck(HotTimeType::CraftSocket));
+  float moreTiers =
+      Data::table<ItemCraftProbMultiTable>()->GetMultiRate(jobLevel) * (1 + host.luck(HotTimeType::CraftTier));
   for (int i = 0; i < count; ++i) {
     auto slots =
         Data::table<CraftGradeProbTable>()->GetRandomOptionSlotNum(random, recipe.optionSlotNumProbType, moreSlots);
@@ -44,9 +46,10 @@ static Ref<RewardInfo> productsOf(const CraftData& recipe, int count, int jobLev
   return products;
 }
 
-static Ref<CraftItem::Result> give(TeamInfo& team, const CraftData& recipe, int made) {
+static Ref<CraftItem::Result> give(ClientSession& session, const CraftData& recipe, int made) {
+  auto& team = *session.team;
   auto reply = make<CraftItem::Result>();
-  auto products = productsOf(recipe, made, team.team->GetJobLevel(recipe.job));
+  auto products = productsOf(session.host, recipe, made, team.team->GetJobLevel(recipe.job));
   if (team.checkApplyReward(products, false) != ApplyRewardResult::Success) throw Refusal("insufficient_inventory");
   reply->reward = clone(products);  // a copy, since the bag may change its records
   takeReward(team, products);
@@ -74,7 +77,7 @@ static Ref<CraftItem::Result> craftItem(ClientSession& session, const CraftItem&
   int made = 0;
   float chance = AbilityCalcParameter::calcCraftProbability(recipe.prob);
   for (int i = 0; i < tries; ++i) made += MersenneTwister::instance().NextFloat() < chance;
-  auto reply = give(team, recipe, made);
+  auto reply = give(session, recipe, made);
   team.reducePoint(recipe.priceType, price, reply->points);
   for (auto& material : recipe.materials) {
     reply->removed.add(make<MaterialSchema>(team.Id(), material->type, material->count * tries));
@@ -90,7 +93,7 @@ static Ref<CraftItem::Result> craftItem(ClientSession& session, const CraftItem&
 }
 
 static Ref<CraftItem::Result> cheatCraft(ClientSession& session, const CheatCraft& request) {
-  return give(*session.team, recipeFor(request.itemType, request.count), request.count);
+  return give(session, recipeFor(request.itemType, request.count), request.count);
 }
 
 Handlers craftHandlers() { return handlers<craftItem, forManagers<cheatCraft>>(); }

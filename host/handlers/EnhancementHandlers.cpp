@@ -2,7 +2,6 @@
 
 #include "host/Announcements.h"
 #include "host/Characters.h"
-#include "host/Events.h"
 #include "host/fields/Field.h"
 #include "host/Goals.h"
 #include "host/Handlers.h"
@@ -75,7 +74,7 @@ EResult strengthen(ClientSession& session, const Ref<ItemSchema>& item, const St
   auto& random = MersenneTwister::instance();
   int target = item->strengthen.value + 1;
   auto result = EResult::Failed;
-  float luck = session.host.news ? Events::strengthenBonus : 0;
+  float luck = session.host.luck(HotTimeType::ItemStrengthen);
   if (random.Next(0.f, 1.f) <
       table.CalcStrengthenSuccessProb(target, stones.stone, row, guard ? guard->exp->val : 0, luck))
     result = EResult::Success;
@@ -206,12 +205,13 @@ static void checkStone(const TeamInfo& team, ItemType stone, ItemKindType kind, 
 }
 
 // Returns what all successful attempts give together, or null.
-static Ref<RewardInfo> combine(const TeamInfo& team, const ItemCombineData& recipe, int tries, bool isBoosted) {
+static Ref<RewardInfo> combine(const ClientSession& session, const ItemCombineData& recipe, int tries, bool isBoosted) {
   auto& random = Reward::randomStatic();
+  float chance = recipe.CalcSuccessProb(isBoosted, session.host.luck(HotTimeType::ItemCombine));
   Ref<RewardInfo> all;
   for (int i = 0; i < tries; ++i) {
-    if (random.Next(0.f, 1.f) >= recipe.CalcSuccessProb(isBoosted, 0)) continue;
-    auto won = Reward::createRewardInfo(random, team, -1, {}, Data::row<RewardTable>(recipe.rewardId));
+    if (random.Next(0.f, 1.f) >= chance) continue;
+    auto won = Reward::createRewardInfo(random, *session.team, -1, {}, Data::row<RewardTable>(recipe.rewardId));
     if (all)
       all->Merge(won);
     else
@@ -258,7 +258,7 @@ static Ref<CombineItem::Result> combineItem(ClientSession& session, const Combin
     bag.payMaterial(part->type(), part->num);
     reply->removed.add(part);
   }
-  reply->reward = combine(team, *recipe, tries, request.useBoost);
+  reply->reward = combine(session, *recipe, tries, request.useBoost);
   if (reply->reward) takeReward(team, reply->reward);
   Goals::count(team, AchievementTaskType::CombineAny, tries);
   return reply;

@@ -4,6 +4,7 @@
 #include "host/Events.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
+#include "host/LuckyHours.h"
 #include "host/people/Mails.h"
 #include "KelvoBattleLib/messages/quests/EventMessages.h"
 #include "KelvoBattleLib/messages/session/NoticeMessages.h"
@@ -35,33 +36,17 @@ static void sendEvents(ClientSession& session) {
   }
 }
 
-static Ref<EventDataInfo> notice(uint64_t id, EventDataType type, const char* title) {
-  auto made = make<EventDataInfo>();
-  made->eventId = id;
-  made->eventType = type;
-  made->restrictType = EventRestrictType::User;
-  made->title = title;
-  made->endTime = always;
-  made->rewards.add(make<EventRewardItemUnit>());
-  return made;
-}
-
-// Sends a temporary bonus event and, after a sign-in, a notice that runs across the screen and entries for the event
-// log. In their first session, new players only receive the bonus, since the rest would disturb their lessons.
+// Sends the lucky hours and, after a sign-in, a notice that runs across the screen and entries for the event log. In
+// their first session, new players only receive the lucky hours, since the rest would disturb their lessons.
 static void sendNews(ClientSession& session) {
-  auto hot = notice(2, EventDataType::Hottime, "Lucky anvils");
-  hot->subType = 4;  // strengthening
-  hot->rewards[0]->rate = Events::strengthenBonus;
-  auto drops = make<GlobalDropEventList>();
-  drops->eventDataInfos = {hot};
-  session.Send(drops);
+  session.Send(LuckyHours::schedule());
   bool isSigningIn = !session.field;  // later, the client only refreshes its list of events
   if (!isSigningIn || Events::isNewcomer(*session.team)) return;
   auto message = make<Notice_DirectMsg>();
   message->noticeInfo = make<NoticeInfoScheme>();
   message->noticeInfo->uid = 2;
   message->noticeInfo->type = NoticeType::DirectMsg;
-  message->noticeInfo->title = "The anvils of the camp are lucky today.";
+  message->noticeInfo->title = LuckyHours::message();
   message->noticeInfo->endTime = always;
   message->noticeInfo->repeatCount = 1;
   session.Send(message);
@@ -136,9 +121,15 @@ static Ref<GetSpecialInfoList::Result> getSpecialInfoList(ClientSession& session
   auto reply = make<GetSpecialInfoList::Result>();
   reply->specialInfolist = empty;
   if (!session.host.news) return reply;
-  auto craft = notice(3, EventDataType::Achievement, "Recipes of the season");
-  craft->rewards[0]->achievementTaskType = AchievementTaskType::SpecialCraft;
-  craft->rewards[0]->condition = int(parseEnum<ItemType>("Festival_Mask_01"));
+  auto craft = make<EventDataInfo>();
+  craft->eventId = 3;
+  craft->eventType = EventDataType::Achievement;
+  craft->restrictType = EventRestrictType::User;
+  craft->title = "Recipes of the season";
+  craft->endTime = always;
+  auto& recipe = *craft->rewards.add(make<EventRewardItemUnit>());
+  recipe.achievementTaskType = AchievementTaskType::SpecialCraft;
+  recipe.condition = int(parseEnum<ItemType>("Festival_Mask_01"));
   reply->specialInfolist.add(craft);
   reply->specialInfolist.add(Events::quests());
   return reply;

@@ -198,13 +198,14 @@ static int attemptsWith(const List<Ref<Schema>>& materials, const Ref<const Comb
 // Every fourth result of a character is sent by mail.
 template <class Result>
 static Ref<Result> combine(ClientSession& session, int tries, const CombineInfo& rule, const Text& better,
-                           MailType failure) {
+                           MailType failure, HotTimeType luck) {
   static thread_local std::map<uint64_t, int> combined;
   auto& random = Reward::randomStatic();
   auto reply = make<Result>();
   reply->reward = make<RewardInfo>();
+  float chance = rule.CalcProb(session.host.luck(luck));
   for (int i = 0; i < tries; ++i) {
-    bool isBetter = random.NextFloat() < rule.prob;
+    bool isBetter = random.NextFloat() < chance;
     reply->successCount += isBetter;
     auto row = Data::row<RewardTable>(isBetter ? better : rule.failRewardId);
     reply->reward->Merge(Reward::createRewardInfo(random, *session.team, -1, Reward::BonusInfo::Null, row));
@@ -228,7 +229,8 @@ static Ref<CombinePet::Result> combinePet(ClientSession& session, const CombineP
   auto rule = Data::table<GameParameters>()->GetPetCombineInfo(materials[0]->data()->grade);
   int tries = attemptsWith(materials, rule);
   for (auto id : request.materialPets) team.removePet(id);
-  auto reply = combine<CombinePet::Result>(session, tries, *rule, "box_finepet", MailType::CombinePetFailReward);
+  auto reply = combine<CombinePet::Result>(session, tries, *rule, "box_finepet", MailType::CombinePetFailReward,
+                                           HotTimeType::PetCombine);
   Goals::count(team, AchievementTaskType::PetCombineTry, tries);
   Goals::count(team, AchievementTaskType::PetCombineSuccess, reply->successCount);
   return reply;
@@ -240,8 +242,8 @@ static Ref<CombineVehicle::Result> combineVehicle(ClientSession& session, const 
   auto rule = Data::table<GameParameters>()->GetVehicleCombineInfo(materials[0]->data()->grade);
   int tries = attemptsWith(materials, rule);
   for (auto id : request.materialVehicles) team.removeVehicle(id);
-  auto reply =
-      combine<CombineVehicle::Result>(session, tries, *rule, "box_finevehicle", MailType::CombineVehicleFailReward);
+  auto reply = combine<CombineVehicle::Result>(session, tries, *rule, "box_finevehicle",
+                                               MailType::CombineVehicleFailReward, HotTimeType::VehicleCombine);
   Goals::count(team, AchievementTaskType::VehicleCombineTry, tries);
   Goals::count(team, AchievementTaskType::VehicleCombineSuccess, reply->successCount);
   return reply;

@@ -4,6 +4,7 @@
 #include "host/Sales.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/battle/units/MonsterAbilityContext.h"
+#include "KelvoBattleLib/messages/items/ItemMessages.h"
 #include "KelvoBattleLib/messages/items/PetMessages.h"
 #include "KelvoBattleLib/messages/items/VehicleMessages.h"
 #include "KelvoBattleLib/messages/session/NoticeMessages.h"
@@ -178,6 +179,14 @@ TEST_F(PetRequests, RideAMount) {
   ride.vehicleId = 201;
   client->send(ride);
   EXPECT_EQ(client->next<RideVehicle::Result>()->vehicleType, "pony");
+  auto speed = [&] { return host->loop.call([&] { return host->sessions.front()->hero().getMoveSpeed(); }); };
+  float before = speed();
+  give("Guild_Oats", 1);
+  UseItem feed;
+  feed.itemType = parseEnum<ItemType>("Guild_Oats");
+  feed.count = 1;
+  client->ask(feed);
+  EXPECT_FLOAT_EQ(speed(), before * 1.2f);
 }
 
 TEST_F(PetRequests, BorrowedPetsAndMountsLeaveInTime) {

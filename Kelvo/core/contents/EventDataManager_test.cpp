@@ -344,7 +344,7 @@ TEST_F(EventTestWithNews, LoadsEventsAndNoticesWithTheFirstField) {
   auto& events = *EventDataManager::Instance;
   EXPECT_TRUE(wait([&] { return events.getEventDataSchema(1) && SpecialInfoManager::Instance->isAbleSpecialCraft(); }));
   EXPECT_EQ(events.getEventData(1)->GetMaxRewardNum(), 7);
-  EXPECT_FLOAT_EQ(GlobalDropManager::Instance->hotTimeStrengthenRate(), 0.2f);
+  EXPECT_EQ(GlobalDropManager::Instance->GetList().size(), 1) << "one lucky hour";
   EXPECT_TRUE(NoticeDataManager::Instance->directMsgUI->node().active());
   bool answered = false;
   NoticeDataManager::Instance->reqNoticesList([&] { answered = true; });

@@ -1,18 +1,14 @@
 #pragma once
 #include "Kelvo/core/ModuleManager.h"
 #include "Kelvo/net/IReceiveFilter.h"
-
-namespace KelvoBattleLib {
-struct EventDataInfo;
-}
+#include "KelvoBattleLib/model/progress/EventRecords.h"
 
 namespace Kelvo {
 
 // The server's hot times: periods with better drops or chances.
 class GlobalDropManager : public Module<GlobalDropManager>, public IReceiveFilter {
  public:
-  ENUM(HotTimeType, None, Exp, FieldDrop, ItemCombine, ItemStrengthen, PetCombine, VehicleCombine, CraftGrade,
-       CraftTier, CraftSocket);
+  using HotTimeType = KelvoBattleLib::HotTimeType;
   Event<> onChanged;
 
   float rate(HotTimeType type) const { return rates_.get(type); }  // bonus as a fraction, such as 0.5 for 50% more

@@ -14,6 +14,10 @@ struct QuestInfo;
 ENUM(EventDataType, None, Attendance_7 = 11, Attendance_14 = 13, ReturnUser = 21, Connect = 31, StarterPack = 41,
      Achievement = 51, GlobalDrop = 61, Hottime = 71, PremiumPass = 81, NpcSummon = 101, HuntNpcSummon);
 
+// What a Hottime event improves. The event has it as its subType.
+ENUM(HotTimeType, None, Exp, FieldDrop, ItemCombine, ItemStrengthen, PetCombine, VehicleCombine, CraftGrade, CraftTier,
+     CraftSocket);
+
 // Names of event types in store entries that open an event. Case is ignored.
 namespace EventDataTypeString {
 inline constexpr std::string_view StarterPack = "starter", LevelCheckAchievement = "levelcheck",
