@@ -14,6 +14,7 @@
 #include "host/people/Mails.h"
 #include "host/Quests.h"
 #include "host/Sales.h"
+#include "KelvoBattleLib/battle/BattleWorld.h"
 #include "KelvoBattleLib/messages/quests/QuestMessages.h"
 #include "KelvoBattleLib/messages/session/SignInMessages.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
@@ -258,8 +259,15 @@ void Host::advance() {
     auto* field = entry.second.get();
     if (!field) return true;
     bool mustContinue = field->awaitsReconnect() || (field->dungeon() && field->dungeon()->mustContinue());
-    return !mustContinue && std::ranges::find(sessions, field, &ClientSession::field) == sessions.end();
+    if (mustContinue || std::ranges::find(sessions, field, &ClientSession::field) != sessions.end()) return false;
+    if (field->data().type == BattleType::ChaosDungeon) closeGate(field->battleId);
+    return true;
   });
+}
+
+void Host::closeGate(uint64_t battleId) {
+  for (auto& [id, field] : fields_)
+    if (field) field->simulation().world().removeEntity(battleId);
 }
 
 }  // namespace host

@@ -95,6 +95,7 @@ class Host {
   void countMinute();
   void endStale();
   void sendGoals();
+  void closeGate(uint64_t battleId);  // see Rooms::openGate
 
   float timeScale_ = 1;
   std::map<uint64_t, int64_t> tickets_;

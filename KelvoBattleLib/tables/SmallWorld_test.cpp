@@ -2,7 +2,9 @@
 
 #include <filesystem>
 
+#include "KelvoBattleLib/balance/TeamBattle.h"
 #include "KelvoBattleLib/battle/BattleChecks.h"
+#include "KelvoBattleLib/battle/BattleSimulation.h"
 #include "KelvoBattleLib/battle/server/Referee.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/battle/units/AbilityCalcParameter.h"
@@ -23,6 +25,7 @@
 #include "KelvoBattleLib/tables/TableChecks.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"
 #include "KelvoBattleLib/tables/units/LevelTable.h"
+#include "TovakCoreLib/time/TimeUtil.h"
 
 // Checks that the game world in data/ is balanced.
 namespace KelvoBattleLib {
@@ -47,6 +50,41 @@ TEST_F(SmallWorld, EveryMonsterCanAttack) {
   for (auto& race : monsters) {
     auto skills = Data::table<SkillTable>()->GetSkills(Data::GetChrData(race)->GetSkillId());
     EXPECT_TRUE(skills.any([](auto& skill) { return skill->isDefault; })) << race.rtype();
+  }
+}
+
+// Each monster may use all its skills at once when a fight begins, so players who hunt meet them every few seconds.
+TEST_F(SmallWorld, MonstersRarelyKeepHeroesFromFighting) {
+  TimeUtil::TestTickProvider clockComesBack;
+  TeamBattle::usePerThreadClocks();
+  struct Watcher : TeamBattle::Watcher {
+    uint64_t hero = 0;
+    void onJoin(Monster& unit, int team) override {
+      if (team == 0) hero = unit.getUid();
+    }
+    void onDeath(Monster&, Monster*) override {}
+  };
+  Dict<RaceType, int> levels = empty;
+  for (auto [id, spawn] : Data::table<SpawnInfoTable>()->GetAll())
+    if (!Data::table<ChrTable>()->heroDatas.contains(RaceType(Data::GetChrData(spawn->race)->GetSkillId())))
+      levels.set(spawn->race, spawn->level);
+  for (auto [race, level] : levels) {
+    int frames = 0, lost = 0;
+    for (int seed = 1; seed <= 100; ++seed) {
+      Watcher watcher;
+      TeamBattle battle(seed, watcher);
+      SpawnUnit hero{.racestr = "Crusader", .level = level},
+          monsters{.racestr = race.rtype(), .level = level, .count = 3};
+      battle.enter({List<SpawnUnit>{hero}, List<SpawnUnit>{monsters}});
+      while (!battle.winner() && battle.seconds() < 20) {
+        battle.advance();
+        auto* unit = battle.simulation()->world().findMonster(watcher.hero);
+        if (!unit) break;
+        ++frames;
+        lost += unit->states.getAllState().any([](auto& state) { return state->stopAttack() || state->stopSkill(); });
+      }
+    }
+    EXPECT_LT(float(lost) / float(frames), 0.1f) << race.rtype();
   }
 }
 

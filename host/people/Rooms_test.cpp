@@ -261,7 +261,12 @@ TEST_F(LocalServer, OthersFollowThroughTheGateOfAChaosDungeon) {
   lead(*ben, benId, "camp");
   EXPECT_EQ(ben->ask(go)->result, AlreadyEntered);
   lead(*ann, annId, "camp");
-  EXPECT_THROW(ben->ask(go), Error) << "nobody is left behind the gate";
+  host->loop.skip(0.1f);
+  host->loop.call([&] {
+    EXPECT_FALSE(host->findTeam(benId)->field->simulation().world().findEntity(go.chaosId))
+        << "the gate must close when nobody is left behind it";
+  });
+  EXPECT_THROW(ben->ask(go), Error);
 }
 
 }  // namespace host

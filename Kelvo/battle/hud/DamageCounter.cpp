@@ -30,8 +30,8 @@ void DamageCounter::plain(Node& node) {
   HUDText::plain(emitter);
 
   const Colour green{0.45f, 1, 0.4f}, red{1, 0.35f, 0.3f}, blue{0.5f, 0.8f, 1};
-  BufUpColor = StateAddColor = green;
-  BufDownColor = red;
+  BufUpColor = green;
+  BufDownColor = StateAddColor = red;  // nearly all states with a name harm the unit
   StateRemoveColor = {0.75f, 0.78f, 0.82f};
   ShieldAllColor = ShieldPhysicalColor = ShieldMagicColor = blue;
   myDamageConfig = {red};
