@@ -528,7 +528,7 @@ void Field::announceBoss(const Monster& dead, uint64_t winner, const Ref<RewardI
   announce(event);
 }
 
-// Counts the boss of a dungeon for achievements that ask for this one.
+// Counts a boss for achievements that ask for a certain boss in this kind of dungeon.
 static void countBoss(TeamInfo& team, BattleType dungeon, const RaceType& boss) {
   for (auto [type, deed] : {std::pair(BattleType::BossDungeon, AchievementTaskType::BossDungeon),
                             {BattleType::WorldBoss, AchievementTaskType::WorldBoss},
