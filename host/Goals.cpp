@@ -1,7 +1,9 @@
 #include "host/Goals.h"
 
+#include "host/Quests.h"
 #include "KelvoBattleLib/messages/quests/AchievementMessages.h"
 #include "KelvoBattleLib/messages/quests/FieldGuideMessages.h"
+#include "KelvoBattleLib/messages/quests/QuestMessages.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
@@ -52,6 +54,7 @@ void count(TeamInfo& team, AchievementTaskType deed, int times) { countKind(team
 
 void countKind(TeamInfo& team, AchievementTaskType deed, const Text& kind, int times) {
   deeds.push_back({team.Id(), deed, times});
+  if (auto message = advanceQuests(team, deed)) news[team.Id()].push_back(message);
   eachGoal(team, deed, kind, [&](int id, auto& goals) {
     goals.addProgress(id, times);
     last<AchievementAddProgressNotify>(team).AddProgress(id, times);

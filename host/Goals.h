@@ -11,7 +11,8 @@ struct RewardInfo;
 struct TeamInfo;
 }  // namespace KelvoBattleLib
 
-// Progress of achievements, daily missions and the field guide. Report each deed of a character:
+// Progress of achievements, daily missions, the field guide, and quests that ask for a deed, such as a duel. Report
+// each deed of a character:
 //
 //   Goals::count(*session.team, AchievementTaskType::CraftAny);
 //

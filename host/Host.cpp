@@ -12,10 +12,8 @@
 #include "host/LuckyHours.h"
 #include "host/people/Families.h"
 #include "host/people/Mails.h"
-#include "host/Quests.h"
 #include "host/Sales.h"
 #include "KelvoBattleLib/battle/BattleWorld.h"
-#include "KelvoBattleLib/messages/quests/QuestMessages.h"
 #include "KelvoBattleLib/messages/session/SignInMessages.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
@@ -202,21 +200,18 @@ void Host::endStale() {
 // offline, since the timer doesn't.
 void Host::sendGoals() {
   std::set<uint64_t> changed;
-  std::vector<std::pair<uint64_t, Ref<UpdateQuestNotify>>> questNews;
   for (auto& deed : Goals::takeDeeds()) {
     Events::count(*this, deed);
     changed.insert(deed.teamId);
-    auto team = accounts.character(deed.teamId);  // null if controlled by the server
-    if (auto news = team ? advanceQuests(*team, deed.type) : nullptr) questNews.emplace_back(deed.teamId, news);
   }
   auto newsOfTeams = Goals::takeNews();
   for (auto& [teamId, news] : newsOfTeams) changed.insert(teamId);
   if (changed.empty()) return;
   sendParcels();
   for (auto teamId : changed)
-    if (auto team = accounts.character(teamId)) accounts.addToJournal(*accounts.open(team->team->userNid));
+    if (auto team = accounts.character(teamId))  // null if controlled by the server
+      accounts.addToJournal(*accounts.open(team->team->userNid));
   books.save();
-  for (auto& [teamId, news] : questNews) send(teamId, news);
   for (auto& [teamId, news] : newsOfTeams)
     for (auto& message : news) send(teamId, message);
 }

@@ -18,7 +18,7 @@ using TaskTest = FunctionRef<bool(const QuestInfo&, const QuestTask&)>;
 // its reward and starts the next one. Returns the message for the client, or null if no task fits.
 Ref<UpdateQuestNotify> advanceQuests(TeamInfo& team, TaskTest fits);
 
-// Completes the tasks that ask for this deed instead of one at a certain place, such as a duel in the arena.
+// Advances the tasks that ask for this deed, such as enhancing an item. Goals::count() calls this.
 Ref<UpdateQuestNotify> advanceQuests(TeamInfo& team, AchievementTaskType deed);
 
 // Starts the next chapter if the character had finished the story before this chapter was added.

@@ -529,7 +529,7 @@ void Field::announceBoss(const Monster& dead, uint64_t winner, const Ref<RewardI
   announce(event);
 }
 
-// Counts the boss of a dungeon for achievements that ask for this one.
+// Counts a boss for achievements that ask for a certain boss in this kind of dungeon.
 static void countBoss(TeamInfo& team, BattleType dungeon, const RaceType& boss) {
   for (auto [type, deed] : {std::pair(BattleType::BossDungeon, AchievementTaskType::BossDungeon),
                             {BattleType::WorldBoss, AchievementTaskType::WorldBoss},
@@ -614,15 +614,18 @@ float Field::helpedRate(const Player& player, const Monster& dead) const {
   return rate;
 }
 
-// Field bosses have an additional reward for the players who have dealt the most damage. Lower ranks get less of it.
-static void addRankReward(const TeamInfo& team, const ISpawnInfoData& spawn, int rank, RewardInfo& reward) {
-  auto preset = rank < spawn.rankRewardCount ? Data::row<RewardTable>(spawn.rewardIdByRank) : nullptr;
-  auto extra = Reward::createRewardInfo(Reward::randomStatic(), team, -1, {}, preset);
-  if (!extra) return;
-  for (auto& part : extra->materials)
+// Returns what a field boss also gives to the players who have dealt the most damage. Lower ranks get less of it.
+Ref<RewardInfo> Field::rankReward(const TeamInfo& team, const Monster& dead) const {
+  auto spawn = spawner_->spawnOf(dead);
+  auto& fought = damageDealt_.at(dead.getUid());
+  auto rank = int(std::ranges::count_if(fought, [own = fought.at(team.Id())](auto& one) { return one.second > own; }));
+  auto preset = rank < spawn->rankRewardCount ? Data::row<RewardTable>(spawn->rewardIdByRank) : nullptr;
+  auto reward = Reward::createRewardInfo(Reward::randomStatic(), team, -1, {}, preset);
+  if (!reward) return nullptr;
+  for (auto& part : reward->materials)
     part->num = Data::table<SettingsTable>()->getFieldBossRewardCountByRank(part->num, rank);
-  extra->materials.removeIf([](auto& part) { return part->num < 1; });
-  reward.Merge(extra);
+  reward->materials.removeIf([](auto& part) { return part->num < 1; });
+  return reward;
 }
 
 // The bonus is either a number of points or a part of what the player's level requires.
@@ -633,9 +636,8 @@ static int64_t bonusExpOf(const ISpawnInfoData& spawn, int level) {
 }
 
 Ref<RewardInfo> Field::rewardPlayer(Player& player, Monster& dead) {
-  auto spawn = spawner_->spawnOf(dead);
   List<Ptr<const RewardData>> presets = empty;
-  for (auto& id : spawn->rewardIds)
+  for (auto& id : spawner_->spawnOf(dead)->rewardIds)
     if (auto preset = Data::row<RewardTable>(id)) presets.add(preset);
   auto& team = *player.team;
   Reward::BonusInfo bonus;
@@ -645,9 +647,7 @@ Ref<RewardInfo> Field::rewardPlayer(Player& player, Monster& dead) {
   auto reward = Reward::createRewardInfo(Reward::randomStatic(), team, dead.Level(), bonus, presets,
                                          bonusExpOf(*spawn, team.level()));
   if (!reward) return nullptr;
-  auto& fought = damageDealt_.at(dead.getUid());
-  auto ahead = std::ranges::count_if(fought, [own = fought.at(team.Id())](auto& one) { return one.second > own; });
-  addRankReward(team, *spawn, int(ahead), *reward);
+  reward->Merge(rankReward(team, dead));
   if (reward->exp) {
     auto fatigue = Data::table<GameParameters>()->GetFatigueState(team.team->battleFatigue).second;
     float rate = experienceRate(player) * helpedRate(player, dead);

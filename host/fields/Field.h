@@ -133,6 +133,7 @@ class Field {
   void reportDuel(uint64_t winner, uint64_t loser);
   float experienceRate(const Player& player) const;
   float helpedRate(const Player& player, const Monster& dead) const;
+  Ref<RewardInfo> rankReward(const TeamInfo& team, const Monster& dead) const;
   Ref<RewardInfo> rewardPlayer(Player& player, Monster& dead);  // returns what the player has received, or null
   void shareExperience(const Player& earner, const Monster& dead, int experience);
   void announceBoss(const Monster& dead, uint64_t winner, const Ref<RewardInfo>& loot) const;

@@ -93,12 +93,14 @@ void Gathering::finish(uint64_t teamId, uint64_t npcUid, const ResourceData& res
     reward = angler ? Reward::createFishRewardInfo(random, *angler, preset)
                     : Reward::createRewardInfo(random, team, -1, {}, preset);
   }
-  if (reward) takeReward(team, reward);
+  if (reward) {
+    takeReward(team, reward);
+    for (auto& find : reward->materials)
+      if (auto row = find->data()) Goals::countKind(team, resource.getAchievementTaskWithLevel(), toText(row->grade));
+  }
   if (success) {
     Goals::count(team, resource.getAchievementTask());
     if (job != JobType::Fishing) Goals::count(team, AchievementTaskType::HarvestResourceAny);
-    for (auto& find : reward ? reward->materials : List<Ref<MaterialSchema>>())
-      if (auto row = find->data()) Goals::countKind(team, resource.getAchievementTaskWithLevel(), toText(row->grade));
     field_.advanceQuests(teamId, [&](const QuestInfo&, const QuestTask& task) {
       return task.type == QuestTaskType::Resource && task.resourceId == resource.id;
     });

@@ -117,13 +117,13 @@ static void testChaosDungeon(ClientSession& session, const ChaosDungeon_StartBat
 // Follows other players through a gate that Rooms has opened. Each player can go through it once.
 static void enterGate(ClientSession& session, const ChaosDungeon_StartBattle& request) {
   if (request.chaosId == Uid::CHAOSTEST) return forManagers<testChaosDungeon>(session, request);
-  auto* world = session.field ? &session.field->simulation().world() : nullptr;
-  Ref<Chaos> gate(dynamic_cast<Chaos*>(world ? world->findEntity(request.chaosId) : nullptr));
+  auto& world = session.hero().world();
+  Ref<Chaos> gate(dynamic_cast<Chaos*>(world.findEntity(request.chaosId)));
   if (!gate) throw Refusal("UnknownError");
   auto& field = openDungeon(session, gate->dungeonId, BattleType::ChaosDungeon);
   auto isBehind = [&](ClientSession& other) { return other.battleId == gate->getUid(); };
   if (!battleThere(session, field, isBehind)) {
-    world->removeEntity(gate->getUid());
+    world.removeEntity(gate->getUid());
     throw Refusal("notavailable_period");
   }
   auto reply = make<ChaosDungeon_StartBattle::Result>();

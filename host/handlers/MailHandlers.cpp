@@ -7,6 +7,7 @@
 #include "host/people/Mails.h"
 #include "KelvoBattleLib/messages/people/MailMessages.h"
 #include "KelvoBattleLib/messages/session/NoticeMessages.h"
+#include "KelvoBattleLib/model/items/Belongings.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
@@ -230,42 +231,35 @@ void removeMails(Host& host, uint64_t teamId) {
   book.welcomed.remove(teamId);
 }
 
-// The kind is that of PeriodExpireInfoNotify.
-static void reportExpired(Host& host, uint64_t teamId, int kind, const auto& owned, MailType type) {
-  constexpr const char* letters[] = {"I", "P", "V"};
-  auto mail = write(host.books.open<MailBook>(), teamId, type, format("{0}/{1}", letters[kind], owned.type), 0);
+// Notifies the player, also by mail, and updates the hero in case it used the thing. `kind` is the notice's expireType.
+static void reportExpired(Host& host, uint64_t teamId, int kind, const auto& owned,
+                          MailType type = MailType::ExpiredInfo) {
+  auto title = format("{0}/{1}", std::string_view("IPV").substr(size_t(kind), 1), owned.type);
+  auto mail = write(host.books.open<MailBook>(), teamId, type, title, 0);
   mail->msg = std::to_string(owned.periodEndTime.value);
   notifyReceiver(host, *mail);
   auto news = make<PeriodExpireInfoNotify>();
   news->expireType = kind;
   news->expiredId = owned.Id;
   host.send(teamId, news);
+  if (auto* field = host.fieldOf(teamId)) field->refreshHero(teamId);
 }
 
 void removeExpired(Host& host, TeamInfo& team) {
   auto isOver = [](const auto& owned) { return IPeriodItemUtil::isEndPeriod(owned); };
-  auto id = team.Id();
-  auto* field = host.fieldOf(id);
-  bool changesHero = false;
   for (auto& item : team.inventory->FindAllItems(isOver, true)) {
     team.inventory->removeItem(item->Id);
-    auto type = item->initialCostume() ? MailType::ExpiredInitialCostume : MailType::ExpiredInfo;
-    reportExpired(host, id, 0, *item, type);
-    changesHero |= item->equiped();
+    reportExpired(host, team.Id(), 0, *item,
+                  item->initialCostume() ? MailType::ExpiredInitialCostume : MailType::ExpiredInfo);
   }
-  for (auto& pet : List(team.petList)) {
-    if (!isOver(*pet)) continue;
-    changesHero |= pet == team.getSelectedPet();
+  for (auto& pet : filtered<PetSchema>(team.petList, isOver)) {
     team.removePet(pet->Id);
-    reportExpired(host, id, 1, *pet, MailType::ExpiredInfo);
+    reportExpired(host, team.Id(), 1, *pet);
   }
-  for (auto& vehicle : List(team.vehicleList)) {
-    if (!isOver(*vehicle)) continue;
-    changesHero |= vehicle == team.getSelectedVehicle();
+  for (auto& vehicle : filtered<VehicleSchema>(team.vehicleList, isOver)) {
     team.removeVehicle(vehicle->Id);
-    reportExpired(host, id, 2, *vehicle, MailType::ExpiredInfo);
+    reportExpired(host, team.Id(), 2, *vehicle);
   }
-  if (changesHero && field) field->refreshHero(id);
 }
 
 // The server writes all mails to its disk together, so their number must be limited.

@@ -218,7 +218,9 @@ TEST_F(PetRequests, BorrowedPetsAndMountsLeaveInTime) {
 TEST_F(PetRequests, SwappedPetAndMountLeaveTheHero) {
   auto& hero = host->sessions.front()->hero();
   host->loop.call([&] {
-    hero.rideOn("pony");
+    team().findPet(100)->type = "moonwolf";
+    team().findVehicle(200)->type = "snowstag";
+    hero.rideOn("snowstag");
     team().cash->cash_free = 100;
   });
   for (auto [type, id] : {std::pair(RewardItemType::Pet, 100), {RewardItemType::Vehicle, 200}}) {

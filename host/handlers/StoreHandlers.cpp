@@ -340,8 +340,8 @@ static Ref<RebuyItem::Result> rebuyItem(ClientSession& session, const RebuyItem&
   bool isPet = request.type == RewardItemType::Pet;
   auto pet = isPet ? team.findPet(request.rebuySourceId) : nullptr;
   auto source = isPet ? Ref<IRebuyable>(pet) : Ref<IRebuyable>(team.findVehicle(request.rebuySourceId));
-  if (!source || (pet && pet->isSearching()) || (source->IsRebought() && source->Id != latest.result))
-    throw Refusal("UnknownError");
+  bool mayBeSwapped = source && (source->IsRebought() ? source->Id == latest.result : source->IsRebuyable());
+  if (!mayBeSwapped || (pet && pet->isSearching())) throw Refusal("UnknownError");
   int count = source->IsRebought() ? latest.count + 1 : 1;
   auto step = Data::table<RebuyTable>()->Find(request.type, count);
   // The client shows the price for its own count, so the two must agree.

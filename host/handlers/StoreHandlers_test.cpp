@@ -27,7 +27,8 @@ TEST_F(LocalServer, PriceOfSwappingAPetRisesWhateverTheClientCounts) {
   };
   host->loop.call([&] {
     auto& team = *host->sessions.front()->team;
-    for (int id : {101, 102}) team.addPet(make<PetSchema>(id, team.Id(), "wolfcub"));
+    for (int id : {101, 102}) team.addPet(make<PetSchema>(id, team.Id(), "moonwolf"));
+    team.addPet(make<PetSchema>(103, team.Id(), "wolfcub"));
     List<Ref<PointElem>> points;
     team.addPoint(make<PointElem>(RewardType::Crystal, 1000), points);
   });
@@ -39,6 +40,7 @@ TEST_F(LocalServer, PriceOfSwappingAPetRisesWhateverTheClientCounts) {
     request.rebuyCount = count;
     return client->ask(request)->reward->pets[0]->Id;
   };
+  EXPECT_THROW(swap(103, 1), Error) << "only pets of the best grades can be swapped";
   auto second = swap(101, 1);
   EXPECT_THROW(swap(second, 1), Error) << "the first price only buys the first swap";
   auto third = swap(second, 2);
@@ -46,7 +48,7 @@ TEST_F(LocalServer, PriceOfSwappingAPetRisesWhateverTheClientCounts) {
   swap(102, 1);
   EXPECT_THROW(swap(third, 3), Error) << "only the latest result can be swapped again";
   EXPECT_EQ(crystals(), before - 50 - 100 - 50);
-  EXPECT_EQ(host->loop.call([&] { return host->sessions.front()->team->petList.size(); }), 2) << "swapped pets must go";
+  EXPECT_EQ(host->loop.call([&] { return host->sessions.front()->team->petList.size(); }), 3) << "swapped pets must go";
 }
 
 TEST_F(LocalServer, SellsOnlyWhatTheStoresOfThePlayerOffer) {

@@ -115,7 +115,6 @@ TEST_F(GuildResults, FlagBattlesCompleteQuests) {
   }
   auto fight = [&](Outcome outcome) {
     host->guildBattles.addFlagBattle(*host->guilds.of(ann->Id()), outcome, "Millers", {ann->Id()});
-    host->advance();
   };
   fight(Outcome::Defeat);
   ASSERT_EQ(ann->quest->quests.size(), 1);
