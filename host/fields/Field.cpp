@@ -636,8 +636,9 @@ static int64_t bonusExpOf(const ISpawnInfoData& spawn, int level) {
 }
 
 Ref<RewardInfo> Field::rewardPlayer(Player& player, Monster& dead) {
+  auto spawn = spawner_->spawnOf(dead);
   List<Ptr<const RewardData>> presets = empty;
-  for (auto& id : spawner_->spawnOf(dead)->rewardIds)
+  for (auto& id : spawn->rewardIds)
     if (auto preset = Data::row<RewardTable>(id)) presets.add(preset);
   auto& team = *player.team;
   Reward::BonusInfo bonus;
