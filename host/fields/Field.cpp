@@ -626,6 +626,7 @@ Ref<RewardInfo> Field::rewardPlayer(Player& player, Monster& dead) {
   auto& fought = damageDealt_.at(dead.getUid());
   auto ahead = std::ranges::count_if(fought, [own = fought.at(team.Id())](auto& one) { return one.second > own; });
   addRankReward(team, *spawn, int(ahead), *reward);
+  for (auto& item : reward->items) item->type = int(drawGrade(*item->data(), false));
   if (reward->exp) {
     auto fatigue = Data::table<GameParameters>()->GetFatigueState(team.team->battleFatigue).second;
     float rate = experienceRate(player) * helpedRate(player, dead);

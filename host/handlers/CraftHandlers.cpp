@@ -14,7 +14,6 @@
 #include "KelvoBattleLib/tables/items/CraftTables.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "KelvoBattleLib/tables/items/ItemTierTables.h"
-#include "KelvoBattleLib/tables/items/StrengthenTables.h"
 #include "TovakCoreLib/random/MersenneTwister.h"
 
 // Crafting by recipes.
@@ -24,14 +23,6 @@ static const CraftData& recipeFor(ItemType type, int count) {
   auto recipe = Data::row<CraftTable>(type);
   if (!recipe || recipe->disabled || !Data::GetItemData(type) || count < 1) throw Refusal("UnknownError");
   return *recipe;
-}
-
-// Draws one of the grades in which the item exists.
-static ItemType drawGrade(const ItemData& item, MersenneTwister& random) {
-  float rest = random.NextFloat();
-  for (auto& other : item.subGrades())  // highest first
-    if ((rest -= Data::table<ItemRankProbTable>()->GetCraftProb(item.rank, other->grade)) < 0) return other->id;
-  return item.id;
 }
 
 // Crafted equipment has a random grade, tier and number of option slots. High job levels raise the last two.
@@ -49,7 +40,7 @@ static Ref<RewardInfo> productsOf(const CraftData& recipe, int count, int jobLev
     auto slots =
         Data::table<CraftGradeProbTable>()->GetRandomOptionSlotNum(random, recipe.optionSlotNumProbType, moreSlots);
     auto tier = Data::table<ItemTierTable>()->Craft(jobLevel, random, moreTiers);
-    products->Merge(Reward::createRewardItem(drawGrade(item, random), 1, {.tier = tier, .slotNum = slots}));
+    products->Merge(Reward::createRewardItem(drawGrade(item, true), 1, {.tier = tier, .slotNum = slots}));
   }
   return products;
 }
