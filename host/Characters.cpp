@@ -20,9 +20,11 @@
 #include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "KelvoBattleLib/tables/items/StrengthenTables.h"
 #include "KelvoBattleLib/tables/quests/QuestScrollRewardTable.h"
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"
+#include "TovakCoreLib/random/MersenneTwister.h"
 #include "TovakCoreLib/random/RandomPicks.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 #include "TovakCoreLib/util/Uid.h"
@@ -223,6 +225,17 @@ static void addQuestScrolls(const TeamInfo& team, const RewardData& preset, Rewa
   if (!quest || !count) return;
   auto scroll = reward.questScroll.add(make<QuestScrollSchema>(team.Id(), quest->id));
   scroll->num = random.Next(count->min, count->max + 1);
+}
+
+ItemType drawGrade(const ItemData& item, bool isCrafted) {
+  if (item.subGrades().isEmpty()) return item.id;
+  auto& chances = *Data::table<ItemRankProbTable>();
+  float rest = MersenneTwister::instance().NextFloat();
+  for (auto& other : item.subGrades()) {  // highest first
+    rest -= isCrafted ? chances.GetCraftProb(item.rank, other->grade) : chances.GetRewardProb(item.rank, other->grade);
+    if (rest < 0) return other->id;
+  }
+  return item.id;
 }
 
 Ref<RewardInfo> rollReward(const TeamInfo& team, Ptr<const RewardData> preset) {

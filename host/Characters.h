@@ -7,6 +7,7 @@
 
 namespace KelvoBattleLib {
 struct GuildJoinStateSchema;
+struct ItemData;
 struct MonsterInfo;
 struct RewardData;
 struct RewardInfo;
@@ -46,6 +47,8 @@ class MailReason {
   std::function<void(MailSchema&)> fillUp_;
 };
 
+// Returns the item in a random grade, if it exists in several. Crafted items and loot have different probabilities.
+ItemType drawGrade(const ItemData& item, bool isCrafted);
 // Rolls a preset for the character, including its quest scrolls. Returns null if the preset is missing.
 Ref<RewardInfo> rollReward(const TeamInfo& team, Ptr<const RewardData> preset);
 // Adds the reward to the character and sets `reward` to what was added. Anything that exceeds the limits is mailed

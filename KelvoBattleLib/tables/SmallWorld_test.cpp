@@ -117,8 +117,9 @@ TEST_F(SmallWorld, StrengtheningAndTiersImproveAllEquipment) {
     if (item->strengthenType() == StrengthenType::None) continue;
     for (auto& buff : item->buffs) {
       auto amount = [&](int strengthen, int tier) { return buff->getAmount(0, *item, strengthen, tier).val; };
-      EXPECT_GT(amount(1, 0), amount(0, 0)) << item->strId.str();
-      EXPECT_GT(amount(0, 1), amount(0, 0)) << item->strId.str();
+      int first = buff->minStrengthen;
+      EXPECT_GT(amount(first + 1, 0), amount(first, 0)) << item->strId.str();
+      EXPECT_GT(amount(first, 1), amount(first, 0)) << item->strId.str();
     }
   }
 }

@@ -649,6 +649,7 @@ Ref<RewardInfo> Field::rewardPlayer(Player& player, Monster& dead) {
                                          bonusExpOf(*spawn, team.level()));
   if (!reward) return nullptr;
   reward->Merge(rankReward(team, dead));
+  for (auto& item : reward->items) item->type = int(drawGrade(*item->data(), false));
   if (reward->exp) {
     auto fatigue = Data::table<GameParameters>()->GetFatigueState(team.team->battleFatigue).second;
     float rate = experienceRate(player) * helpedRate(player, dead);

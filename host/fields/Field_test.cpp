@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "host/Announcements.h"
 #include "host/BagChecks.h"
 #include "host/Characters.h"
@@ -782,6 +784,24 @@ TEST_F(HuntingField, FullBagKeepsOutLootButNotGold) {
   }
   EXPECT_GT(warnings, 0);
   EXPECT_TRUE(takeParcels().empty()) << "the player has been told that there is no loot";
+}
+
+TEST_F(HuntingField, LootComesInSeveralGrades) {
+  auto ann = join("Ann", 10);
+  auto boots = parseEnum<ItemType>("Wolf_Boots_01");
+  auto entry =
+      Data::row<RewardTable>("kill_mosswolf")->items.getIf([=](auto& item) { return item->itemType == boots; });
+  float& chance = const_cast<RewardItem&>(*entry).prob;
+  float usual = std::exchange(chance, 1.f);
+  for (int hunts = 0; hunts < 2; ++hunts) {
+    for (int wolves = 0; wolves < 7; ++wolves) field.kill(findMonster(field, "MossWolf"), *field.hero(ann->Id()));
+    pass(20);  // until new wolves have come
+  }
+  chance = usual;
+  std::set<GradeType> grades;
+  for (auto& item : ann->inventory->items)
+    if (Data::GetItemData(boots)->IsSubgrade(item->itemType())) grades.insert(item->data()->grade);
+  EXPECT_GT(grades.size(), 1u);
 }
 
 TEST_F(HuntingField, GathersHerbsAndFish) {

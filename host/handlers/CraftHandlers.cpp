@@ -25,10 +25,11 @@ static const CraftData& recipeFor(ItemType type, int count) {
   return *recipe;
 }
 
-// Crafted equipment has a random tier and number of option slots. Both are higher at high job levels.
+// Crafted equipment has a random grade, tier and number of option slots. High job levels raise the last two.
 static Ref<RewardInfo> productsOf(const Host& host, const CraftData& recipe, int count, int jobLevel) {
   auto products = make<RewardInfo>();
-  if (Data::GetItemData(recipe.id)->isStackable()) {
+  auto& item = *Data::GetItemData(recipe.id);
+  if (item.isStackable()) {
     if (count > 0) products->Merge(Reward::createRewardItem(recipe.id, count));
     return products;
   }
@@ -41,7 +42,7 @@ static Ref<RewardInfo> productsOf(const Host& host, const CraftData& recipe, int
     auto slots =
         Data::table<CraftGradeProbTable>()->GetRandomOptionSlotNum(random, recipe.optionSlotNumProbType, moreSlots);
     auto tier = Data::table<ItemTierTable>()->Craft(jobLevel, random, moreTiers);
-    products->Merge(Reward::createRewardItem(recipe.id, 1, {.tier = tier, .slotNum = slots}));
+    products->Merge(Reward::createRewardItem(drawGrade(item, true), 1, {.tier = tier, .slotNum = slots}));
   }
   return products;
 }
@@ -86,7 +87,9 @@ static Ref<CraftItem::Result> craftItem(ClientSession& session, const CraftItem&
   reply->exp = team.team->AddJobExp(recipe.job, recipe.exp * made);
   if (made > 0) {
     Goals::count(team, AchievementTaskType::CraftAny, made);
-    Goals::countKind(team, AchievementTaskType::CraftGrade, toText(product->grade), made);
+    if (product->isStackable()) Goals::countKind(team, AchievementTaskType::CraftGrade, toText(product->grade), made);
+    for (auto& item : reply->reward->items)
+      Goals::countKind(team, AchievementTaskType::CraftGrade, toText(item->data()->grade));
   }
   Goals::setProgress(team, AchievementTaskType::MaxJobLevel, team.team->GetJobLevel(recipe.job));
   return reply;

@@ -1,11 +1,16 @@
+#include <algorithm>
 #include <climits>
+#include <map>
 
 #include "host/Goals.h"
 #include "host/HostChecks.h"
 #include "KelvoBattleLib/messages/items/CraftMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/progress/ProgressRecords.h"
+#include "KelvoBattleLib/tables/items/CraftTables.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "TovakCoreLib/random/MersenneTwister.h"
 
 namespace host {
@@ -37,6 +42,25 @@ TEST_F(LocalServer, CraftingRequiresSkillRecipeAndMaterials) {
   host->loop.call([] { MersenneTwister::instance().Initialize(1); });
   auto shields = craft("Crusader_Shield_01", 20)->reward->items;
   EXPECT_TRUE(shields.any([](auto& shield) { return shield->tier.value > 0; }));
+
+  auto boots = craft("Wolf_Boots_01", 16)->reward->items;
+  auto made = [&](GradeType grade) {
+    return int(std::ranges::count_if(boots, [=](auto& pair) { return pair->data()->grade == grade; }));
+  };
+  EXPECT_GT(made(GradeType::C), 0);
+  EXPECT_GT(made(GradeType::B) + made(GradeType::A), 0) << "some must be of a higher grade";
+  constexpr int gradeA = 26;
+  EXPECT_EQ(host->loop.call([&] { return host->sessions.front()->team->achievement->getProgress(gradeA); }),
+            made(GradeType::A));
+}
+
+TEST_F(LocalServer, BeginnersHaveRecipesInAllTrades) {
+  std::map<JobType, int> levels;
+  for (auto [id, recipe] : Data::table<CraftTable>()->GetAll()) {
+    auto& lowest = levels.try_emplace(recipe->job, recipe->reqJobLevel).first->second;
+    lowest = std::min(lowest, recipe->reqJobLevel);
+  }
+  for (auto [trade, lowest] : levels) EXPECT_EQ(lowest, 1) << toText(trade);
 }
 
 }  // namespace host

@@ -6,6 +6,7 @@
 #include "Kelvo/screens/enhancement/strengthening/ItemStrengthenResultEff.h"
 #include "Kelvo/screens/enhancement/strengthening/ItemStrengthenWindow.h"
 #include "Kelvo/screens/items/BagTest.h"
+#include "Kelvo/screens/items/details/ItemAbilityWidget.h"
 #include "Kelvo/screens/items/details/ItemOptionWidget.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
@@ -126,6 +127,18 @@ TEST_F(Enhancement, ItemIsStrengthenedEvenIfItsStoneIsMissing) {
   window.OnBtn();
   team->inventory->payMaterial(typeOf(weaponStone), 3);
   EXPECT_TRUE(wait([&] { return item->strengthen.value == 1; }));
+}
+
+TEST_F(Enhancement, ShowsAbilitiesThatBeginWithTheNextLevel) {
+  for (auto [level, shown] : {std::pair(1, 1), {2, 2}}) {
+    auto item = addItem("Linen_Coat_03");
+    item->strengthen = uint8_t(level);
+    auto& window = *WindowManager::open<ItemStrengthenWindow>(false, item);
+    frame();
+    auto& lines = window.abilBefore->grid->Objs();
+    EXPECT_EQ(std::ranges::count_if(lines, [](auto& line) { return line->active(); }), shown) << level;
+    window.Close();
+  }
 }
 
 TEST_F(Enhancement, ShowsTheFirstReasonAgainstStrengthening) {

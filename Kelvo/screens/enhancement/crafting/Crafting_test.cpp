@@ -345,7 +345,7 @@ TEST_F(Workshop, MaterialListsTheRecipesThatUseIt) {
   grid.Set(typeOf("HPPotion_02"), choose);
   EXPECT_FALSE(grid.node().active());
   grid.Set(typeOf("Linen"), choose);
-  EXPECT_EQ(grid.tmp_count->text(), "x4");
+  EXPECT_EQ(grid.tmp_count->text(), "x5");
   auto tapOn = [&](const char* made) {
     for (auto& cell : grid.grid->Objs()) {
       cell->get<CraftIconWidget>()->Set(typeOf(made), recipe(made)->hide == false, choose);
@@ -364,7 +364,7 @@ TEST_F(Workshop, MaterialListsTheRecipesThatUseIt) {
   for (int i = 0; i < 3; ++i) few.craftables.add(addPlain<CraftIconWidget>(few.node(), "slot"));
   few.tmp_noShowCount = addPlain<Label>(few.node(), "more");
   few.Set(typeOf("Linen"), choose);
-  EXPECT_EQ(few.tmp_noShowCount->text(), "X 1");
+  EXPECT_EQ(few.tmp_noShowCount->text(), "X 2");
   few.Set(typeOf("HPPotion_02"), choose);
   EXPECT_FALSE(few.craftables[0]->node().active());
 }

@@ -21,6 +21,7 @@ void ItemCraftResultWindow::plain(Node& node) {
   tmp_resultCount = addPlain<Label>(node, "tries");
   PlainParts::localize(*tmp_resultCount, "ItemCraftWindow", "results");
   grid = addPlainGrid(node, "made", Vector2::one * 96);
+  grid->setEmptyText("ItemCraftWindow", "nothingmade");
   btnClose = addPlain<Button>(node, "Btn_Done").node();
   skipPlainFields(node, {"multiResult", "singleResult", "icon", "tmp_itemName"});
 }

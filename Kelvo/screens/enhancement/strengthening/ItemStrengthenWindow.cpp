@@ -63,6 +63,7 @@ void ItemStrengthenWindow::plain(Node& node) {
   tmp_before = number("Level");
   tmp_after = number("NextLevel");
   abilBefore = addPlain<ItemAbilityWidget>(node, "ability");
+  abilBefore->includeNextStr = true;
   selectGrid = EnhancementParts::addStones(node, "stones", "picking", "stone");
   guardGrid = EnhancementParts::addStones(node, "guards", "picking", "guard");
   tmp_durabledownGuardItem = EnhancementParts::addSelectedName(*guardGrid);
