@@ -601,7 +601,8 @@ static Json* childOf(Json& parent, std::string_view name) {
 static void configureNpcs(Json& stage, const Json& settings) {
   for (auto& [id, ofNpc] : settings.items()) {
     auto* npc = childOf(*childOf(stage, "Npcs"), id);
-    if (!npc) throw Error("a stage has settings for " + id + ", which doesn't exist");
+    if (!npc)
+      throw Error(format("{0}.stage has settings for {1}, which doesn't exist", stage["name"].get<std::string>(), id));
     (*npc)["components"][0].update(ofNpc);
   }
 }
