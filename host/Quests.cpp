@@ -69,6 +69,10 @@ Ref<UpdateQuestNotify> advanceQuests(TeamInfo& team, AchievementTaskType deed) {
                                                     {Deed::InfTowerPlayed, Task::InfTowerDungeon},
                                                     {Deed::ArenaCount, Task::Arena},
                                                     {Deed::ArenaWin, Task::ArenaWin},
+                                                    {Deed::ShowDownSingleCount, Task::ShowDownSingle},
+                                                    {Deed::BossDungeon, Task::BossDungeon},
+                                                    {Deed::ChaosDungeonWin, Task::ChaosDungeon},
+                                                    {Deed::CostumeGet, Task::BuyCostume},
                                                     {Deed::GuildBattleCount, Task::GuildBattle},
                                                     {Deed::GuildBattleWin, Task::GuildBattleWin}};
   auto found = std::ranges::find(tasks, deed, &std::pair<Deed, Task>::first);

@@ -59,7 +59,13 @@ TEST(Quests, SomeDailyQuestsAskForDeeds) {
   loadWorld("build/world", "data/shields.json");
   auto hero = newCharacter({}, "Ann", RaceType("Crusader"), empty, 7);
   using enum AchievementTaskType;
-  for (auto [quest, deed] : {std::pair(522, ItemStrengthenCount), {523, ArenaCount}, {524, InfTowerPlayed}}) {
+  for (auto [quest, deed] : {std::pair(522, ItemStrengthenCount),
+                             {523, ArenaCount},
+                             {524, InfTowerPlayed},
+                             {525, CostumeGet},
+                             {526, ShowDownSingleCount},
+                             {527, ChaosDungeonWin},
+                             {528, BossDungeon}}) {
     hero->quest->setQuestList({make<QuestInfo>(quest, 0, 0)});
     EXPECT_FALSE(advanceQuests(*hero, CraftAny));
     ASSERT_TRUE(advanceQuests(*hero, deed)) << quest;

@@ -6,6 +6,7 @@
 #include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/quests/QuestWidgetList.h"
 #include "Kelvo/quests/QuestWindow.h"
+#include "Kelvo/screens/items/gathering/HarvestWidget.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/WindowManager.h"
@@ -100,6 +101,22 @@ TEST_F(QuestJourney, TapOnAnNpcStartsTheQuestAcceptedInTheJournal) {
   fisher->onClick();
   ASSERT_TRUE(QuestManager::instance->activeQuest());
   EXPECT_EQ(QuestManager::instance->activeQuest()->questId, hook);
+}
+
+TEST_F(QuestJourney, PeopleOfTheCampTakePart) {
+  enter();
+  auto begin = [&](int quest, int task) {
+    onBothSides([&](TeamInfo& team) { team.quest->setQuestList({make<QuestInfo>(quest, task, 0)}); });
+    QuestManager::fireQuestChanged(false);
+  };
+  auto isThere = [](const char* npc) { return WorldProxy::instance->findNpc(npc)->isShow(); };
+  begin(5, 1);  // needs sunleaf, because a wolf has bitten the guard
+  EXPECT_TRUE(wait([&] { return isThere("guard_bitten") && !isThere("guard"); }));
+
+  begin(602, 2);  // picks flowers with the gardener, which takes some seconds
+  EXPECT_TRUE(wait([&] { return isThere("guard") && !isThere("guard_bitten"); }));
+  press("questlist/Item_00");
+  EXPECT_TRUE(wait([] { return bool(find<HarvestWidget>()); })) << lastLines();
 }
 
 // A card has room for two short lines beside the counter.

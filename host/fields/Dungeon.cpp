@@ -349,6 +349,7 @@ Ref<NetMsgResult> Dungeon::giveReward(TeamInfo& team) {
   else
     isMailed = mailOrTakeReward(team, reward, reason);
   if (data.type == BattleType::WorldBoss) Goals::count(team, AchievementTaskType::WorldBossCount);
+  if (data.type == BattleType::ChaosDungeon && won_) Goals::count(team, AchievementTaskType::ChaosDungeonWin);
   return resultOf(data.type, area_, won_, reward, isMailed);
 }
 

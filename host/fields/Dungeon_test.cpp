@@ -1,6 +1,7 @@
 #include "host/fields/Dungeon.h"
 
 #include "host/fields/FieldChecks.h"
+#include "host/Goals.h"
 #include "host/HostChecks.h"
 #include "KelvoBattleLib/messages/arena/RankMessages.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
@@ -132,6 +133,15 @@ TEST_F(DungeonCourse, QuestDungeonsHaveTheirOwnGoals) {
     if (won) EXPECT_EQ(results[0]->winTeamFlag, *won ? 0 : 1);
     EXPECT_EQ(bool(ann->quest->findQuest(quest)), !won.value_or(false));
   }
+}
+
+TEST_F(DungeonCourse, VictoryInTheChaosDungeonCountsForQuests) {
+  begin("chaoscave");
+  Goals::takeDeeds();
+  killEnemies();
+  pass(*field, 3);
+  auto isVictory = [](auto& deed) { return deed.type == AchievementTaskType::ChaosDungeonWin; };
+  EXPECT_TRUE(std::ranges::any_of(Goals::takeDeeds(), isVictory));
 }
 
 TEST_F(DungeonCourse, WorldBossFightsOnWhileHeroesAreDead) {

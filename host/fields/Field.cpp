@@ -561,7 +561,8 @@ void Field::distributeRewards(Monster& dead) {
     advanceQuests(teamId, [&](const QuestInfo& quest, const QuestTask& task) {
       bool isHunted = QuestData::GetAction(task.type) == QuestActionType::HuntMonster &&
                       task.raceTypes.contains(dead.getInfo().raceType) &&
-                      (task.fieldId.isEmpty() || task.fieldId == data_->id);
+                      (task.fieldId.isEmpty() || task.fieldId == data_->id) &&
+                      (player->second.partyId != 0 || QuestData::GetPartyAction(task.type) == QuestActionType::None);
       if (!isHunted || Reward::randomStatic().NextFloat() < task.probability) return isHunted;
       auto news = make<QuestCollectItemFailedNotify>();
       news->questId = quest.questId;

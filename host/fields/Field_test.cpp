@@ -369,6 +369,19 @@ TEST_F(HuntingField, QuestsCountOnlyTheirMonstersInTheirField) {
   EXPECT_EQ(hunt(field, "MossWolf"), 1);
 }
 
+TEST_F(HuntingField, PartyQuestsCountOnlyInAParty) {
+  constexpr int together = 529;
+  Field ridge(Data::row<FieldTable>("ridge"));
+  auto ann = newCharacter(Account(), "Ann", RaceType("Crusader"), {});
+  ann->quest->setQuestList({make<QuestInfo>(together, 0, 0)});
+  ridge.enter(ann, [](auto&...) {});
+  for (int party : {0, 7}) {
+    ridge.setParty(ann->Id(), uint64_t(party));
+    ridge.kill(findMonster(ridge, "DustScorpion"), *ridge.hero(ann->Id()));
+    EXPECT_EQ(ann->quest->quests[0]->cur, party ? 1 : 0);
+  }
+}
+
 TEST_F(HuntingField, SomeHuntedMonstersHaveNothingUseful) {
   constexpr int stings = 503, many = 1000;
   Field ridge(Data::row<FieldTable>("ridge"));

@@ -280,7 +280,10 @@ void HeroControlWidget::showHarvest(const Harvest& shown) {
   if (!harvest) return;
   auto message = shown.questId < 1 ? Text("") : QuestDescTool::BuildTaskOperateMsg(shown.questId, shown.taskId);
   if (shown.questId >= 1 && message.isEmpty()) return harvest->hide(false, false);
-  harvest->show(shown.time, shown.target, message);
+  if (shown.target || message.isEmpty())
+    harvest->show(shown.time, shown.target, message);
+  else
+    harvest->show(shown.time, message);  // work for an NPC, which isn't a unit
 }
 void HeroControlWidget::hideHarvest(bool finished, bool success) {
   if (harvest) harvest->hide(finished, success);

@@ -590,15 +590,32 @@ void setMood(BattleStage& stage, const FieldData& field) {
 
 }  // namespace
 
+static Json* childOf(Json& parent, std::string_view name) {
+  if (parent.contains("children"))
+    for (auto& child : parent["children"])
+      if (child["name"] == name) return &child;
+  return nullptr;
+}
+
+// Adds settings to the NPCs of a field, such as {"smith": {"idleSeq": "buildtower"}}.
+static void configureNpcs(Json& stage, const Json& settings) {
+  for (auto& [id, ofNpc] : settings.items()) {
+    auto* npc = childOf(*childOf(stage, "Npcs"), id);
+    if (!npc)
+      throw Error(format("{0}.stage has settings for {1}, which doesn't exist", stage["name"].get<std::string>(), id));
+    (*npc)["components"][0].update(ofNpc);
+  }
+}
+
 SceneFiles stageScene(const Text& map, const List<Ptr<const FieldData>>& fields, const std::filesystem::path& folder,
                       const SceneFiles& figures) {
   addBattleModeClasses();  // for createSceneParam()
   Scene scene(map);
-  std::vector<Json> drawn;  // for each field, the scene file with its mode, or null
+  std::vector<Json> drawn;  // for each field, its nodes and settings from a file
   for (auto& field : fields) {
     auto path = folder / (field->id.str() + ".stage");
-    bool isDrawn = std::filesystem::exists(path);
-    drawn.push_back(isDrawn ? parseJson(textOf(FileSystemDataProvider::loadFile(path.string()))) : Json());
+    bool hasFile = std::filesystem::exists(path);
+    drawn.push_back(hasFile ? parseJson(textOf(FileSystemDataProvider::loadFile(path.string()))) : Json::object());
     auto& top = create(field->id.str(), &scene.top());
     top.setPos(field->getCenterPos().pos);
     top.setRot(Quaternion::Euler(0, field->rot, 0));
@@ -624,7 +641,7 @@ SceneFiles stageScene(const Text& map, const List<Ptr<const FieldData>>& fields,
     if (field->type == BattleType::CastleBattle) addSiege(top);
     if (auto* dungeon = dynamic_cast<const VipDungeonData*>(field.get())) addQuestMode(*dungeon, top);
     addWay(*field, top);
-    if (!isDrawn) addVictory(*field, stage);
+    if (!childOf(drawn.back(), "Mode")) addVictory(*field, stage);
     top.add<BloomCtrlOption>();
     auto& npcs = create("Npcs", &top);
     for (auto& point : field->npcs) {
@@ -658,8 +675,10 @@ SceneFiles stageScene(const Text& map, const List<Ptr<const FieldData>>& fields,
   auto& file = files.at("assets/data/map/" + map.str() + "_battlestages.scene");
   auto stages = parseJson(textOf(file));
   for (size_t i = 0; i < drawn.size(); ++i) {
+    auto& stage = stages["children"][i];
+    if (drawn[i].contains("npcs")) configureNpcs(stage, drawn[i]["npcs"]);
     placeFigures(drawn[i], figures, files);
-    for (auto& node : drawn[i]["children"]) stages["children"][i]["children"].push_back(node);
+    for (auto& node : drawn[i]["children"]) stage["children"].push_back(node);
   }
   file = bytesOf(stages.dump());
   return files;

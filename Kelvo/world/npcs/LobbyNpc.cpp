@@ -210,6 +210,7 @@ Live<ChatBalloon> LobbyNpc::baloon() {
     baloon_ = AssetLoader::Instance->LoadUI<ChatBalloon>(chatBalloon, MainUI::chatBaloonRoot(), true);
     if (!baloon_) return nullptr;
     baloon_->node().setActive(false);
+    baloon_->showTime = 4;  // a new line can't replace the greeting, so that must have ended when the hero has talked
     baloon_->init();
   }
   if (!UIFollowTarget::ContainsFollowTargetHandler(*baloon_))
