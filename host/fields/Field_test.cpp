@@ -601,6 +601,17 @@ TEST_F(HuntingField, DisconnectedHeroStopsWalking) {
   EXPECT_FALSE(of<StopMove>("Ben").empty());
 }
 
+TEST_F(HuntingField, MonstersLeaveWallsAtOnce) {
+  auto& hero = *field.hero(join("Ann", 1)->Id());
+  auto* wolf = wolfNear(hero);
+  auto& world = field.simulation().world();
+  Vector3 wall{-29, 0, -29};
+  ASSERT_FALSE(world.isMovable(wall));
+  wolf->setPos(wall);
+  pass(0.2f);
+  EXPECT_TRUE(world.isMovable(wolf->getPos()));
+}
+
 TEST_F(HuntingField, ReportsAMonsterThatRecoversAtHome) {
   auto ann = join("Ann", 1);
   auto& hero = *field.hero(ann->Id());
