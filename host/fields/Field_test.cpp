@@ -243,6 +243,11 @@ TEST_F(HuntingField, MarksPlayerKillersForAnHour) {
   pass(0.1f);
   EXPECT_EQ(grade(), ChaoticDefinition::ChaoGrade::None);
 
+  auto cem = join("Cem", 10);
+  field.hero(ann->Id())->addLegacyState({.type = MonsterStateType::Charm, .keepTime = 2});
+  field.kill(*field.hero(cem->Id()), *field.hero(ann->Id()));
+  EXPECT_EQ(ann->team->killedPlayerCount, 0) << "a monster has charmed the killer";
+
   Field hall(Data::row<FieldTable>("duelhall"));
   for (auto& team : {ann, ben}) hall.enter(team, [](auto&...) {});
   hall.kill(*hall.hero(ben->Id()), *hall.hero(ann->Id()));
