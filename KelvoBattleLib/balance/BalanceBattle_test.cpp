@@ -11,6 +11,7 @@
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
 #include "KelvoBattleLib/tables/ILoader.h"
+#include "KelvoBattleLib/tables/skills/SkillTable.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
@@ -107,6 +108,23 @@ TEST_F(Balance, UnitsHaveTheItemsAndSkillsOfTheTeamFile) {
   EXPECT_THAT(units.skills, ElementsAre(-1, -1, 7));
   EXPECT_LT(units.attacks[0], units.attacks[1]);
   EXPECT_LT(units.attacks[1], units.attacks[2]);
+}
+
+TEST_F(Balance, BossesUseAllTheirSkills) {
+  for (const char* boss : {"Ashtail", "Stormsinger"}) {
+    struct : TeamBattle::Watcher {
+      void onDeath(Monster&, Monster*) override {}
+    } nobody;
+    TeamBattle battle(1, nobody);
+    Set<int> used = empty;
+    auto heard = battle.simulation()->world().events.onSkillActivated.listen(
+        [&](Monster& unit, int type, const SkillTarget&, int) {
+          if (unit.getInfo().raceType == RaceType(boss)) used.add(type);
+        });
+    battle.enter({team("race,Babarian\nlevel,30\ncount,2"), team(format("race,{0}\nlevel,60", boss))});
+    while (!battle.winner() && battle.seconds() < 60) battle.advance();
+    EXPECT_EQ(used.size(), Data::table<SkillTable>()->GetSkills(RaceType(boss)).size()) << boss;
+  }
 }
 
 TEST_F(Balance, SummonedUnitsCanDie) {

@@ -496,7 +496,8 @@ void Field::onDied(Monster& unit, Monster* killer) {
   news->deadMonsterUid = unit.getUid();
   sendToAll(news);
   if (!unit.isPlayer()) distributeRewards(unit);
-  if (unit.isPlayer() && killer && !dungeon_) reportDuel(killer->teamId(), unit.teamId());
+  bool isToBlame = killer && !killer->checkState(MonsterStateType::Charm);
+  if (unit.isPlayer() && isToBlame && !dungeon_) reportDuel(killer->teamId(), unit.teamId());
   damageDealt_.erase(unit.getUid());
   if (dungeon_) dungeon_->onDied(unit, killer);
   spawner_->onDied(unit);

@@ -297,6 +297,11 @@ TEST_F(HuntingField, MarksPlayerKillersForAnHour) {
   pass(0.1f);
   EXPECT_EQ(grade(), ChaoticDefinition::ChaoGrade::None);
 
+  auto cem = join("Cem", 10);
+  field.hero(ann->Id())->addLegacyState({.type = MonsterStateType::Charm, .keepTime = 2});
+  field.kill(*field.hero(cem->Id()), *field.hero(ann->Id()));
+  EXPECT_EQ(ann->team->killedPlayerCount, 0) << "a monster has charmed the killer";
+
   Field hall(Data::row<FieldTable>("duelhall"));
   for (auto& team : {ann, ben}) hall.enter(team, [](auto&...) {});
   hall.kill(*hall.hero(ben->Id()), *hall.hero(ann->Id()));
@@ -666,6 +671,17 @@ TEST_F(HuntingField, DisconnectedHeroStopsWalking) {
   pass(1);
   EXPECT_EQ(hero.getPos(), place);
   EXPECT_FALSE(of<StopMove>("Ben").empty());
+}
+
+TEST_F(HuntingField, MonstersLeaveWallsAtOnce) {
+  auto& hero = *field.hero(join("Ann", 1)->Id());
+  auto* wolf = wolfNear(hero);
+  auto& world = field.simulation().world();
+  Vector3 wall{-29, 0, -29};
+  ASSERT_FALSE(world.isMovable(wall));
+  wolf->setPos(wall);
+  pass(0.2f);
+  EXPECT_TRUE(world.isMovable(wolf->getPos()));
 }
 
 TEST_F(HuntingField, ReportsAMonsterThatRecoversAtHome) {

@@ -33,6 +33,7 @@ class WildBrain : public FighterBrain {
 
   void think(float deltaTime) override {
     if (unit_.IsDead() || field_.spawner().paused) return;
+    leaveWall();
     if (isReturning_) return goHome();
     FighterBrain::think(deltaTime);
     if (unit_.mainTarget() || unit_.isMovingToTarget() || (untilStroll_ -= deltaTime) > 0) return;
@@ -53,6 +54,12 @@ class WildBrain : public FighterBrain {
   }
 
  private:
+  // A dash may end inside a wall, from where no path leads out.
+  void leaveWall() {
+    auto pos = unit_.getPos();
+    auto outside = unit_.canUseSkill() ? unit_.world().getNearestMovablePosFromImmovable(pos) : pos;
+    if (outside != pos) unit_.stopMove(outside);
+  }
   // Restores full health at home, so that players can't wear the monster down from a distance.
   void goHome() {
     if (unit_.mainTarget()) unit_.SetMainTarget(nullptr);  // notifies all players

@@ -434,6 +434,11 @@ TEST_F(PanelTest, HeroFightsAutomaticallyInTheSelectedAreas) {
   EXPECT_FALSE(panel->autoBattle->selected());
   EXPECT_EQ(refusal(), "<<toasts>>#autobattle.noplace");
 
+  hero->addLegacyState({.type = MonsterStateType::Charm, .keepTime = 2});
+  panel->ApplyAutoBattle(true);
+  run(1);
+  EXPECT_TRUE(panel->autoBattle->selected());  // waits for the end of the charm
+
   asMutable(fields->Get("road")).type = BattleType::NormalDungeon;
   enterWithPanel("road");
   panel->ApplyAutoBattle(true);

@@ -107,6 +107,12 @@ void ProjectileProxy::onFrame() {
     placeAt(startPos_->getPosition());
   else if (BattleTime::deltaTime() != 0)
     moveTo(getPathPos(calcProxyMoveT()));
+  carryShooter();
+}
+
+void ProjectileProxy::carryShooter() const {
+  auto* unit = data().dash ? projectile_->getShooter() : nullptr;
+  if (auto figure = unit ? worldProxy_->findCombatant(unit) : nullptr) figure->stop(unit->getPos());
 }
 
 void ProjectileProxy::endSubEffects() {

@@ -25,6 +25,7 @@ class ProjectileProxy : public FlyingEffect {
   const Ref<Projectile>& projectile() const { return projectile_; }
   const ProjectileData& data() const;
   void onFired();
+  void carryShooter() const;  // moves the shooter's figure along, if the projectile is a dash
   virtual void onEvent(std::string_view event, const SkillTarget& at);
 
   // These attach the projectile to its shooter, and detach it again.

@@ -272,6 +272,17 @@ TEST_F(ProjectileProxyTest, StaysWithItsShooterAndFollowsItsTarget) {
   }
 }
 
+TEST_F(ProjectileProxyTest, TakesItsShooterAlongInADash) {
+  row->dash = row->onGround = true;
+  auto &shooter = add(0, {}), &target = add(1, {6, 0, 0});
+  auto& figure = *shooter.getProxy<Combatant>();
+  shoot(shooter, SkillTarget(&target));
+  run(0.4f);
+  EXPECT_GT(figure.getPos().x, 1);
+  run(1);
+  EXPECT_EQ(figure.getPos(), target.getPos());
+}
+
 TEST_F(ProjectileProxyTest, StartsAtTheGivenPointOfTheBody) {
   auto& figure = *add(0, {3, 0, 0}).getProxy<Combatant>();
   auto& body = *figure.character();

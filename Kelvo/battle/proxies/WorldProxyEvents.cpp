@@ -232,6 +232,7 @@ void WorldProxy::onProjectileEvent(Projectile& projectile, std::string_view even
 void WorldProxy::onProjectileDestroyed(Projectile& projectile, bool hit) {
   eachProxyOf(projectile, [&](auto& proxy) {
     projectileProxies_.remove(proxy);
+    proxy.carryShooter();
     proxy.destroy(hit);
   });
 }

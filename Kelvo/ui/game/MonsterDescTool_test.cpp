@@ -4,8 +4,11 @@
 #include "host/World.h"
 #include "Kelvo/KelvoTest.h"
 #include "Kelvo/ui/game/ChaoDescTool.h"
+#include "Kelvo/ui/game/MonsterAttibuteUtil.h"
 #include "KelvoBattleLib/battle/units/AbilityCalcParameter.h"
 #include "KelvoBattleLib/battle/units/MonsterInfo.h"
+#include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
+#include "KelvoBattleLib/tables/units/ChrTable.h"
 
 namespace Kelvo {
 namespace {
@@ -26,6 +29,12 @@ struct UnitTexts : KelvoTest {
   }
   ~UnitTexts() override { Data::use(nullptr); }
 };
+
+TEST_F(UnitTexts, AllAttributesOfMonstersHavePictures) {
+  for (auto [id, spawn] : Data::table<SpawnInfoTable>()->GetAll())
+    for (auto& attribute : MonsterAttibuteUtil::GetAttributes(*Data::GetChrData(spawn->race)))
+      EXPECT_FALSE(attribute.tex.isAbsent()) << format("{0}: {1}", spawn->race, attribute.str);
+}
 
 TEST_F(UnitTexts, Names) {
   auto wolf = make<MonsterInfo>();
