@@ -227,12 +227,13 @@ static void addQuestScrolls(const TeamInfo& team, const RewardData& preset, Rewa
   scroll->num = random.Next(count->min, count->max + 1);
 }
 
-ItemType drawGrade(const ItemData& item, bool isCrafted) {
+ItemType drawGrade(const ItemData& item, bool isCrafted, float luck) {
   if (item.subGrades().isEmpty()) return item.id;
   auto& chances = *Data::table<ItemRankProbTable>();
   float rest = MersenneTwister::instance().NextFloat();
   for (auto& other : item.subGrades()) {  // highest first
-    rest -= isCrafted ? chances.GetCraftProb(item.rank, other->grade) : chances.GetRewardProb(item.rank, other->grade);
+    auto grade = other->grade;
+    rest -= (isCrafted ? chances.GetCraftProb(item.rank, grade) : chances.GetRewardProb(item.rank, grade)) * (1 + luck);
     if (rest < 0) return other->id;
   }
   return item.id;

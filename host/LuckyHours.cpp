@@ -25,6 +25,7 @@ constexpr Turn turns[] = {
     {CraftTier, "You craft equipment of higher tiers this hour."},
     {VehicleCombine, "Mounts are easier to combine this hour."},
     {CraftSocket, "You craft equipment with more slots this hour."},
+    {CraftGrade, "You craft equipment of higher grades this hour."},
 };
 
 uint32_t thisHour() { return TimeUtil::GetCurrentUSec() / secsPerHour; }

@@ -12,6 +12,7 @@
 #include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "TovakCoreLib/random/MersenneTwister.h"
 #include "TovakCoreLib/time/FixedClock.h"
 
@@ -25,7 +26,7 @@ TEST(LuckyHours, TakeTurnsAtEachTimeOfDay) {
   FixedClock clock;
   Set<HotTimeType> ofDay = empty, atNoon = empty;
   auto planned = LuckyHours::schedule()->eventDataInfos;
-  for (int hour = 0; hour < 8 * hoursPerDay; ++hour, clock.pass(secsPerHour)) {
+  for (int hour = 0; hour < 9 * hoursPerDay; ++hour, clock.pass(secsPerHour)) {
     auto now = LuckyHours::current();
     if (hour < hoursPerDay) ofDay.add(now);
     if (hour % hoursPerDay == 12) atNoon.add(now);
@@ -36,8 +37,8 @@ TEST(LuckyHours, TakeTurnsAtEachTimeOfDay) {
     EXPECT_EQ(HotTimeType(running[0]->subType), now) << "clients follow the schedule";
     EXPECT_EQ(running[0]->rewards[0]->rate, LuckyHours::bonus(now));
   }
-  EXPECT_EQ(ofDay.size(), 8);
-  EXPECT_EQ(atNoon.size(), 8);
+  EXPECT_EQ(ofDay.size(), 9);
+  EXPECT_EQ(atNoon.size(), 9);
 }
 
 // Ann may use the commands for managers.
@@ -98,10 +99,10 @@ struct LuckyWork : LocalServer {
     });
     return client->ask(request)->successCount;
   }
-  Ref<ItemSchema> craft() const {
+  Ref<ItemSchema> craft(const char* item = "Crusader_Weapon_02") const {
     prepare([](auto&) {});
     CheatCraft request;
-    request.itemType = parseEnum<ItemType>("Crusader_Weapon_02");
+    request.itemType = parseEnum<ItemType>(item);
     request.count = 1;
     return client->ask(request)->reward->items[0];
   }
@@ -132,6 +133,7 @@ TEST_F(LuckyWork, SucceedsMoreOften) {
       {VehicleCombine, [&] { return combineMounts(); }},
       {CraftTier, [&] { return int(craft()->tier.value); }},
       {CraftSocket, [&] { return int(craft()->optionSlotGrade.value); }},
+      {CraftGrade, [&] { return int(craft("Wolf_Boots_01")->data()->grade); }},
   };
   for (auto& [type, work] : works) {
     skipTo([=](auto now) { return now != type; });

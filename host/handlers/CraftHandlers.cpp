@@ -42,7 +42,8 @@ static Ref<RewardInfo> productsOf(const Host& host, const CraftData& recipe, int
     auto slots =
         Data::table<CraftGradeProbTable>()->GetRandomOptionSlotNum(random, recipe.optionSlotNumProbType, moreSlots);
     auto tier = Data::table<ItemTierTable>()->Craft(jobLevel, random, moreTiers);
-    products->Merge(Reward::createRewardItem(drawGrade(item, true), 1, {.tier = tier, .slotNum = slots}));
+    auto graded = drawGrade(item, true, host.luck(HotTimeType::CraftGrade));
+    products->Merge(Reward::createRewardItem(graded, 1, {.tier = tier, .slotNum = slots}));
   }
   return products;
 }
