@@ -127,6 +127,11 @@ TEST_F(Balance, BossesUseAllTheirSkills) {
   }
 }
 
+TEST_F(Balance, AllUnitsFightABossAtOnce) {
+  auto result = BalanceBattle::fight({team("race,Archer\nlevel,10\ncount,12"), team("race,HollowKing\nlevel,60")}, {});
+  EXPECT_EQ(result.fighters.count([](auto& one) { return one.team == 0 && one.dealt == 0; }), 0);
+}
+
 TEST_F(Balance, SummonedUnitsCanDie) {
   auto wolves = team("race,MossWolf\nlevel,10\ncount,10");
   auto result = BalanceBattle::fight({wolves, wolves}, {});

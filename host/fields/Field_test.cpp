@@ -36,6 +36,7 @@
 #include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/content/RewardTable.h"
 #include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldPoints.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
 #include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
 #include "KelvoBattleLib/tables/items/HarvestTables.h"
@@ -333,6 +334,28 @@ TEST_F(HuntingField, BossCountsForGoalsAndRespawns) {
   EXPECT_GT(field.spawner().nextBossAt(), 0);
   pass(0.1f);
   EXPECT_EQ(countMarks(), 0);
+}
+
+TEST_F(HuntingField, MonstersDoNotAllAttackAPlayerAtOnce) {
+  auto ann = join("Ann", 60);
+  auto& hero = *field.hero(ann->Id());
+  auto& wolf = *field.spawner().spawnOf(findMonster(field, "MossWolf"));
+  for (int i = 0; i < 6; ++i) {
+    auto point = make<SpawnPointData>();
+    point->pos = Vec3(hero.getPos());
+    field.spawner().spawnOnce(wolf, -1, point);
+  }
+  auto countAttackers = [&] {
+    auto& world = field.simulation().world();
+    int count = 0;
+    for (int i = 0; i < world.getEntityCount(); ++i)
+      if (auto unit = world.getEntity(i).as<Monster>()) count += unit->mainTarget() == &hero;
+    return count;
+  };
+  pass(0.1f);
+  EXPECT_EQ(countAttackers(), 4);
+  pass(6);
+  EXPECT_GE(countAttackers(), 6);
 }
 
 TEST_F(HuntingField, LastKillCompletesTheQuestAndStartsTheNext) {

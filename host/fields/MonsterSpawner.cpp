@@ -35,8 +35,11 @@ class WildBrain : public FighterBrain {
     if (unit_.IsDead() || field_.spawner().paused) return;
     leaveWall();
     if (isReturning_) return goHome();
+    auto* before = unit_.mainTarget();
     FighterBrain::think(deltaTime);
-    if (unit_.mainTarget() || unit_.isMovingToTarget() || (untilStroll_ -= deltaTime) > 0) return;
+    auto* target = unit_.mainTarget();
+    if (target && target != before) target->onSetTarget();
+    if (target || unit_.isMovingToTarget() || (untilStroll_ -= deltaTime) > 0) return;
     auto& random = unit_.world().getRandom();
     untilStroll_ = 4 + 6 * random.NextFloat();
     float angle = 2 * float(M_PI) * random.NextFloat(), away = spawn_.moveAroundRange * random.NextFloat();
@@ -46,8 +49,10 @@ class WildBrain : public FighterBrain {
 
  protected:
   bool isAllowedTarget(Monster& target) override {
+    // In an open field, only a few monsters choose the same player at once.
+    bool isFree = &target == unit_.mainTarget() || target.canBeSetTarget();
     if (Vector3::Distance(unit_.getPos(), home_) <= spawn_.pursuitRange + spawn_.moveAroundRange)
-      return !target.IsDead();
+      return isFree && !target.IsDead();
     isReturning_ = true;
     unit_.stopAll();
     return false;

@@ -27,10 +27,9 @@ void FighterBrain::think(float deltaTime) {
 
 Monster* FighterBrain::findTarget() {
   auto* enemy = unit_.world().monsterList->getNearestEnemy(unit_, sight_, {});
-  if (!enemy || !enemy->canBeSetTarget() || !isAllowedTarget(*enemy)) return nullptr;
+  if (!enemy || !isAllowedTarget(*enemy)) return nullptr;
   unit_.stopMove(unit_.getPos());
   unit_.aggro().AddAggro(unit_, *enemy, AggroType::Search);
-  enemy->onSetTarget();
   return unit_.mainTarget();
 }
 

@@ -12,7 +12,6 @@ struct Fighter : FighterBrain {
   explicit Fighter(Monster& unit)
       : FighterBrain(unit, [](Monster&, Monster*) {}, [&unit](const Ref<Cmd>& cmd) { unit.addCmd(cmd); }) {}
   bool isAllowedTarget(Monster& target) override { return &target != spared; }
-  Monster& unit() { return unit_; }
   Monster* spared = nullptr;
 };
 
@@ -69,22 +68,6 @@ TEST_F(Fighters, SpareUnitsThatTheyMustNotAttack) {
     used.clear();
     step(0.1f, 30);
     EXPECT_EQ(used.empty(), isSpared);
-  }
-}
-
-TEST_F(Fighters, DontAllChooseTheSameTargetAtOnceInAField) {
-  skill(0).isDefault = true;
-  for (bool isField : {true, false}) {
-    field.type = isField ? BattleType::Field : BattleType::BossDungeon;
-    start(Authority::Server);
-    auto& enemy = hero(1);
-    std::vector<Fighter*> crowd;
-    for (int i = 0; i < 6; ++i) crowd.push_back(&fighter({2, 0, float(i)}));
-    step();
-    auto isFighting = [&](auto* one) { return one->unit().mainTarget() == &enemy; };
-    EXPECT_EQ(std::ranges::count_if(crowd, isFighting), isField ? 4 : 6);
-    step(0.1f, 60);
-    EXPECT_EQ(std::ranges::count_if(crowd, isFighting), 6);
   }
 }
 
