@@ -13,6 +13,7 @@
 #include "host/Goals.h"
 #include "host/LuckyHours.h"
 #include "host/World.h"
+#include "KelvoBattleLib/battle/FieldObjects.h"
 #include "KelvoBattleLib/battle/path/NavPath.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
@@ -316,13 +317,15 @@ TEST_F(HuntingField, BossCountsForGoalsAndRespawns) {
   auto* boss = field.simulation().world().findBoss();
   ASSERT_TRUE(boss);
   EXPECT_EQ(field.spawner().nextBossAt(), 0);
-  auto countMarks = [&] {
+  // Clients announce a boss by its mark, unless it is old.
+  auto marks = [&] {
     auto& world = field.simulation().world();
-    int count = 0;
-    for (int i = 0; i < world.getEntityCount(); ++i) count += world.getEntity(i)->entityType() == EntityType::BossMark;
-    return count;
+    std::vector<uint32_t> spawnTimes;
+    for (int i = 0; i < world.getEntityCount(); ++i)
+      if (auto mark = world.getEntity(i).as<BossMark>()) spawnTimes.push_back(mark->spawnTime);
+    return spawnTimes;
   };
-  EXPECT_EQ(countMarks(), 1) << "clients announce a boss by its mark";
+  EXPECT_EQ(marks(), std::vector{0u});
   for (int hits = 0; hits < 2; ++hits) field.onHit(*field.hero(ann->Id()), *boss, 0.3f * boss->getMaxHp());
   DamageInfo blow(AttributeType::System, 1e9f, false, false);
   boss->takeDamage(field.hero(ben->Id()), blow, {.byServer = true});
@@ -333,7 +336,10 @@ TEST_F(HuntingField, BossCountsForGoalsAndRespawns) {
   EXPECT_EQ(stones(ben), 3) << "the second rank gets 70%";
   EXPECT_GT(field.spawner().nextBossAt(), 0);
   pass(0.1f);
-  EXPECT_EQ(countMarks(), 0);
+  EXPECT_TRUE(marks().empty());
+  field.spawner().respawnBosses();
+  pass(0.1f);
+  EXPECT_EQ(marks(), std::vector{uint32_t(TimeUtil::GetCurrentUSec())});
 }
 
 TEST_F(HuntingField, MonstersDoNotAllAttackAPlayerAtOnce) {

@@ -226,7 +226,7 @@ void MonsterSpawner::raiseLevels(int levels) {
 void MonsterSpawner::respawnBosses() {
   for (auto& place : places_) {
     if (!place.point->boss || place.unit != 0) continue;
-    place.backAt = 0;
+    place.backAt = GameTime::getGameTick();
     if (auto* book = bookFor(place)) book->remove(place.point->spawnInfoId);
   }
 }
