@@ -201,9 +201,10 @@ void FamilyUserListItem::ask() {
 // Shows a player without the mark of his guild.
 static void show(Live<AvatarWidget> avatar, uint64_t id, const Ref<AvatarGuildSchema>& info) {
   if (!avatar) return;
+  // The avatar also redraws by itself, such as when the player signs in.
+  if (auto mark = std::exchange(avatar->guildMark, nullptr)) setActive(mark, false);
   avatar->SetReqTeamId(id, info ? info->teamName : Text(""));
   avatar->SetAvatarInfo(info);
-  setActive(avatar->guildMark, false);
 }
 static void load(Live<AvatarWidget> avatar, uint64_t parentId) {
   if (!avatar) return;

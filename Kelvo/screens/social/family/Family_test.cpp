@@ -14,6 +14,7 @@
 #include "Kelvo/ui/controls/ButtonHandler.h"
 #include "Kelvo/ui/game/AvatarManager.h"
 #include "Kelvo/ui/game/AvatarWidget.h"
+#include "Kelvo/ui/game/GuildMarkWidget.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/lists/TabMenu.h"
@@ -162,6 +163,18 @@ TEST_F(FamilyRows, IgnoreALateReplyForAnotherPlayer) {
   row.Set(request(player, other, FATHER, REQUESTED));
   ASSERT_TRUE(wait([] { return AvatarManager::GetLevel(late) == 5; }));
   EXPECT_EQ(seen(), "Btn_proposering | father | status.propose.waiting");
+}
+
+TEST_F(FamilyRows, HideTheMarkOfTheGuild) {
+  marry();
+  auto ben = make<AvatarGuildSchema>();
+  ben->teamId = spouse;
+  ben->guildId = 3;
+  AvatarManager::UpdateAvatar(ben);
+  auto mark = row.avatar->guildMark;
+  row.Set(list().FindMember(spouse));
+  AvatarManager::SetOnline(spouse, true);  // redraws the avatar
+  EXPECT_FALSE(mark->node().active());
 }
 
 TEST_F(FamilyRows, ButtonsSendRequests) {
