@@ -99,7 +99,6 @@ Monster* HeroController::findReachableEnemy() {
 void HeroController::findAutoBattleTarget() {
   using enum AutoActionType;
   if (hero_->IsDead() || hero_->isEnemy(hero_->mainTarget()) || hero_->isMovingDesired()) return;
-  if (hero_->checkState(MonsterStateType::Charm)) return;  // soon ends, and only friends are enemies until then
   if (auto* enemy = findReachableEnemy()) {
     cancelTaskFindNextTarget();
     useHandler_->stopMove(*hero_);
@@ -110,6 +109,7 @@ void HeroController::findAutoBattleTarget() {
       WorldProxy::shouldShowAutoBattleWindow()) {  // for example after returning from a dungeon
     auto panel = MainUI::heroControlWidget();
     if (!panel || !panel->autoBattle || !panel->autoBattle->selected()) return;
+    if (hero_->checkState(MonsterStateType::Charm)) return;  // monsters will soon be enemies again
     panel->ApplyAutoBattle(false);
     // Dungeons of quests turn on the automatic battle, so the player doesn't expect it to continue.
     if (!wasInDungeon_) Toast::ShowMsg(Toast::Key("autobattle.noplace"));

@@ -438,6 +438,11 @@ TEST_F(PanelTest, HeroFightsAutomaticallyInTheSelectedAreas) {
   panel->ApplyAutoBattle(true);
   run(1);
   EXPECT_TRUE(panel->autoBattle->selected());  // waits for the end of the charm
+  auto& fellow = battle.add("Crusader", hero->teamFlag, {2, 0, 0});
+  fellow.setCurHp(1e9f);
+  for (auto* unit : {hero.get(), &fellow}) unit->info()->partyId = 5;
+  run(0.5f);
+  EXPECT_EQ(hero->mainTarget(), &fellow) << "a charmed hero attacks the party";
 
   asMutable(fields->Get("road")).type = BattleType::NormalDungeon;
   enterWithPanel("road");
