@@ -180,13 +180,15 @@ Routine Mode::doStartArea(int area, Ref<AreaStartedNotify> notify) {
   auto say = [](const Text& dialog) {
     if (MainUI::instance && !dialog.isEmpty()) MainUI::instance->playRightTopDialog({dialog}, {});
   };
+  co_await until([this] { return beforeTimelineEnded_; });
+  // The opening and a lost connection end the music.
+  bool isSilent = SoundPlayer::Instance && !SoundPlayer::Instance->IsPlayingMusic();
+  if (auto field = WorldProxy::getFieldData(); field && isSilent) Soundtrack::PlaySoundTrack(*field);
   if (area != 0) {
     say(area2Dlg);
     co_await TutorialSkill();
     co_return;
   }
-  co_await until([this] { return beforeTimelineEnded_; });
-  if (auto field = WorldProxy::getFieldData()) Soundtrack::PlaySoundTrack(*field);
   say(startDlg);
   co_await TutorialMove();
   if (curArea() != area) co_return;  // the player has won without going there, so the next area's lesson begins

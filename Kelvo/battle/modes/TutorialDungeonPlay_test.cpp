@@ -6,6 +6,7 @@
 #include "Kelvo/battle/modes/BattleSceneParam.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/core/data/LocalStringMgr.h"
+#include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
@@ -55,6 +56,7 @@ TEST_F(TutorialDungeonPlay, LeadsThroughItsLessonsToTheCamp) {
   server->loop.call([&, id = Session::teamId()] { server->findTeam(id)->Close(); });
   ASSERT_TRUE(wait([] { return !hero(); }));
   ASSERT_TRUE(learns("skill")) << "must return there without the opening\n" << lastLines();
+  EXPECT_TRUE(wait([] { return SoundPlayer::Instance->IsPlayingMusic(); }, 10));
   fightUntil([] { return !seen("heroControlWidget"); });
   EXPECT_TRUE(wait([] { return isIn("camp") && seen("heroControlWidget"); })) << lastLines();
   EXPECT_EQ(Session::getTeamInfo()->level(), 1);

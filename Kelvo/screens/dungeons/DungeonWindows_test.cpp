@@ -75,7 +75,7 @@ TEST_F(DungeonWindows, ButtonsFollowOpeningHoursAndTickets) {
   EXPECT_EQ(window.tmp_reqLv->text()->colour, window.disableColor);
   window.SelectField("hollow");  // always open, and without a required level
   EXPECT_TRUE(canPress(window.Btn_Start));
-  EXPECT_FALSE(window.tmp_reqLv->node().active());
+  EXPECT_EQ(window.tmp_reqLv->text()->text(), "-");
   EXPECT_FALSE(window.hours->active());
   useTickets(ContentType::Battle_NormalDungeon, 3);
   window.InvalidateNow();

@@ -116,7 +116,6 @@ void NormalDungeonWindow::DoInvalidate() {
   if (tmp_reqLv) {
     UILabelUtil::SetText(tmp_reqLv, level < 1 ? Text("-") : Text(format("{0}", level)));
     if (auto text = tmp_reqLv->text()) text->colour = reached ? enableColor : disableColor;
-    SceneHelper::setActive(tmp_reqLv, level > 0);
   }
   setRule(selected_->id);
   if (InvalidateContentStatus(content, selected_->id, remainTime, limitTime, {Btn_Start}) && !reached)

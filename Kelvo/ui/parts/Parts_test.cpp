@@ -97,6 +97,9 @@ TEST_F(PartsTest, InfoBarUnfoldsAListOfAllPoints) {
   EXPECT_EQ(topaz()->get<PointInfoItem>()->amount->text(), "12");
   tap(*bar.btn_showAll);
   EXPECT_FALSE(topaz()->activeInScene());
+  tap(*bar.btn_showAll);
+  InfoBar::SetActive(true);
+  EXPECT_FALSE(topaz()->activeInScene()) << "it would cover the next window";
 }
 
 TEST_F(PartsTest, PointInfoItemReadsItsValueOnActivation) {

@@ -122,7 +122,7 @@ void InfoBarItem::OnClick() {
 void InfoBar::SetActive(bool on) {
   if (!infobar_) return;
   infobar_->node().setActive(on);
-  if (!on) infobar_->showPoints(false);
+  infobar_->showPoints(false);
 }
 
 void InfoBar::Set(const List<InfoBarItem::ValueType>& shows) {
@@ -165,7 +165,7 @@ static Node& addPoints(Node& bar) {
   place.setPivot({0.5f, 1});
   place.setAnchoredPos({0, -look.gap});
   area.setActive(false);
-  auto& list = PlainParts::addPicture(area, "list", {}, {260, 0}, look.panel, look.round);
+  auto& list = PlainParts::addPicture(area, "list", {}, {260, 0}, look.row, look.round);
   list.hitTarget = true;
   PlainParts::pin(list, {0.5f, 1}, {});
   list.node().add<LineLayout>().setResizes(false);
