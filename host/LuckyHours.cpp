@@ -22,10 +22,10 @@ constexpr Turn turns[] = {
     {PetCombine, "Pets are easier to combine this hour."},
     {FieldDrop, "Monsters drop more loot this hour."},
     {ItemCombine, "Items are easier to combine this hour."},
-    {CraftTier, "You craft equipment of higher tiers this hour."},
+    {CraftTier, "Equipment of higher tiers is easier to craft this hour."},
     {VehicleCombine, "Mounts are easier to combine this hour."},
-    {CraftSocket, "You craft equipment with more slots this hour."},
-    {CraftGrade, "You craft equipment of higher grades this hour."},
+    {CraftSocket, "Equipment with more slots is easier to craft this hour."},
+    {CraftGrade, "Equipment of higher grades is easier to craft this hour."},
 };
 
 uint32_t thisHour() { return TimeUtil::GetCurrentUSec() / secsPerHour; }
