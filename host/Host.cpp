@@ -254,7 +254,11 @@ void Host::advance() {
     auto* field = entry.second.get();
     if (!field) return true;
     bool mustContinue = field->awaitsReconnect() || (field->dungeon() && field->dungeon()->mustContinue());
-    if (mustContinue || std::ranges::find(sessions, field, &ClientSession::field) != sessions.end()) return false;
+    // Players behind a gate that stands here count, too, since others may still want to follow them.
+    bool hasPlayers = std::ranges::any_of(sessions, [&](auto* one) {
+      return one->field == field || field->simulation().world().findEntity(one->battleId);
+    });
+    if (mustContinue || hasPlayers) return false;
     if (field->data().type == BattleType::ChaosDungeon) closeGate(field->battleId);
     return true;
   });
