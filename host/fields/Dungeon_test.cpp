@@ -170,11 +170,13 @@ TEST_F(DungeonCourse, WorldBossFightsOnWhileHeroesAreDead) {
 TEST_F(DungeonCourse, AllFloorsOfTheTowerShareOneTimeLimit) {
   constexpr int limit = 900;
   begin("tower");
+  ann->quest->setQuestList({make<QuestInfo>(524, 0, 0)});  // asks for one floor
   for (int wave = 0; wave < 5; ++wave) {
     killEnemies();
     pass(*field, 0.1f);
   }
   EXPECT_EQ(of<AreaEndedNotify>(ann).size(), 1u);
+  EXPECT_EQ(ann->quest->quests[0]->taskIdx, 1);
   clock.pass(limit / 2);
   startArea();
   clock.pass(limit / 2);

@@ -260,12 +260,14 @@ TEST_F(LocalServer, OthersFollowThroughTheGateOfAChaosDungeon) {
   EXPECT_THROW(ben->ask(test), Error) << "only managers need no gate";
   using enum ChaosDungeon_StartBattle::Result::ResultType;
   EXPECT_EQ(ben->ask(go)->result, Success);
+  EXPECT_TRUE(ben->next<TicketUsedNotify>());
   ben->ask(EnterBattleState());
   EXPECT_TRUE(isTogether());
   host->loop.skip(0.1f);  // the gate stays although the camp is empty
   lead(*ann, annId, "camp");
   EXPECT_EQ(ann->ask(go)->result, AlreadyEntered);
   lead(*ben, benId, "camp");
+  EXPECT_TRUE(isTogether());
   host->loop.skip(0.1f);
   host->loop.call([&] {
     EXPECT_FALSE(host->findTeam(benId)->field->simulation().world().findEntity(go.chaosId))
