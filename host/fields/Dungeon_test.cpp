@@ -135,13 +135,15 @@ TEST_F(DungeonCourse, QuestDungeonsHaveTheirOwnGoals) {
   }
 }
 
-TEST_F(DungeonCourse, VictoryInTheChaosDungeonCountsForQuests) {
-  begin("chaoscave");
-  Goals::takeDeeds();
-  killEnemies();
-  pass(*field, 3);
+TEST_F(DungeonCourse, OnlyVictoryInTheChaosDungeonCountsForQuests) {
   auto isVictory = [](auto& deed) { return deed.type == AchievementTaskType::ChaosDungeonWin; };
-  EXPECT_TRUE(std::ranges::any_of(Goals::takeDeeds(), isVictory));
+  for (bool wins : {false, true}) {
+    begin("chaoscave");
+    Goals::takeDeeds();
+    wins ? killEnemies() : field->dungeon()->giveUp();
+    pass(*field, 3);
+    EXPECT_EQ(std::ranges::any_of(Goals::takeDeeds(), isVictory), wins);
+  }
 }
 
 TEST_F(DungeonCourse, WorldBossFightsOnWhileHeroesAreDead) {
