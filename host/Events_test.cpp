@@ -63,6 +63,7 @@ TEST_F(RunningEvents, AreAnnouncedOnceAfterSigningInButNotToNewPlayers) {
   EXPECT_TRUE(isTold());
   client->ask(EnterBattleState());
   EXPECT_FALSE(isTold());
+  EXPECT_TRUE(host->loop.call([&] { return host->fieldOf(id)->hasLuckyHours; }));
 }
 
 TEST_F(RunningEvents, PayTheRewardOfEachDayOnce) {
@@ -95,6 +96,7 @@ TEST_F(RunningEvents, OpenTheirQuestsOnceADay) {
   first.questId = 801;
   second.questId = 802;
   client->ask(EnterBattleState());
+  EXPECT_EQ(client->ask(GetSpecialInfoList())->specialInfolist.last()->eventId, Events::quests()->eventId);
   EXPECT_THROW(client->ask(second), Error) << "follows the first one";
   client->ask(first);
   host->loop.call([&] {

@@ -5,6 +5,7 @@
 #include "KelvoBattleLib/messages/items/StrengthenMessages.h"
 #include "KelvoBattleLib/messages/quests/AchievementMessages.h"
 #include "KelvoBattleLib/messages/quests/FieldGuideMessages.h"
+#include "KelvoBattleLib/messages/quests/QuestMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/progress/FieldGuideInfo.h"
@@ -39,6 +40,12 @@ TEST_F(LocalServer, CountsGoalsAndRewardsThemOnce) {
   EXPECT_EQ(all->newsteps[0]->step, 2);
   EXPECT_EQ(all->rewards.size(), 2);
   EXPECT_TRUE(client->ask(ReceiveAchievementRewardAll())->newsteps.isEmpty());
+
+  host->loop.call([&] {
+    ann()->quest->setQuestList({make<QuestInfo>(523, 0, 0)});  // asks for a duel
+    Goals::count(*ann(), AchievementTaskType::ArenaCount);
+  });
+  EXPECT_EQ(client->next<UpdateQuestNotify>()->quests[0]->questId, 523);
 
   // This entry of the field guide can be submitted once all its wolves are killed, and only in its week.
   FieldGuide_SubmitCompleted report;

@@ -14,7 +14,6 @@
 #include "host/people/Mails.h"
 #include "host/Sales.h"
 #include "KelvoBattleLib/battle/BattleWorld.h"
-#include "KelvoBattleLib/battle/FieldObjects.h"
 #include "KelvoBattleLib/messages/session/SignInMessages.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
@@ -236,14 +235,6 @@ bool Host::sendParcels() {
   return !parcels.empty();
 }
 
-// Whether players can still come to this field and follow others into a chaos dungeon.
-static bool hasGate(const Field& field) {
-  auto& world = field.simulation().world();
-  for (int i = 0; i < world.getEntityCount(); ++i)
-    if (world.getEntity(i).as<Chaos>()) return true;
-  return false;
-}
-
 void Host::advance() {
   for (auto& [id, field] : fields_) {
     try {
@@ -262,9 +253,12 @@ void Host::advance() {
   std::erase_if(fields_, [this](auto& entry) {
     auto* field = entry.second.get();
     if (!field) return true;
-    if (std::ranges::find(sessions, field, &ClientSession::field) != sessions.end()) return false;
-    if (field->awaitsReconnect() || hasGate(*field)) return false;
-    if (field->dungeon() && field->dungeon()->mustContinue()) return false;
+    bool mustContinue = field->awaitsReconnect() || (field->dungeon() && field->dungeon()->mustContinue());
+    // Players behind a gate that stands here count, too, since others may still want to follow them.
+    bool hasPlayers = std::ranges::any_of(sessions, [&](auto* one) {
+      return one->field == field || field->simulation().world().findEntity(one->battleId);
+    });
+    if (mustContinue || hasPlayers) return false;
     if (field->data().type == BattleType::ChaosDungeon) closeGate(field->battleId);
     return true;
   });

@@ -54,9 +54,11 @@ TEST_F(LocalServer, PlayersFightOnWhileTheDiskIsFull) {
   auto id = create(*client, "Ann")->teamId;
   play(*client, id);
   client->ask(EnterBattleState());
-  auto log = options.folder + "/changes.log";
-  std::filesystem::remove(log);
-  std::filesystem::create_directory(log);  // makes all attempts to write it fail
+  host->loop.call([&] {
+    auto log = options.folder + "/changes.log";
+    std::filesystem::remove(log);
+    std::filesystem::create_directory(log);  // makes all attempts to write it fail
+  });
   SelectSkill blow;
   blow.monsterUid = id;
   blow.target = SkillTargetInfo(Vector3::forward);

@@ -135,13 +135,15 @@ TEST_F(DungeonCourse, QuestDungeonsHaveTheirOwnGoals) {
   }
 }
 
-TEST_F(DungeonCourse, VictoryInTheChaosDungeonCountsForQuests) {
-  begin("chaoscave");
-  Goals::takeDeeds();
-  killEnemies();
-  pass(*field, 3);
+TEST_F(DungeonCourse, OnlyVictoryInTheChaosDungeonCountsForQuests) {
   auto isVictory = [](auto& deed) { return deed.type == AchievementTaskType::ChaosDungeonWin; };
-  EXPECT_TRUE(std::ranges::any_of(Goals::takeDeeds(), isVictory));
+  for (bool wins : {false, true}) {
+    begin("chaoscave");
+    Goals::takeDeeds();
+    wins ? killEnemies() : field->dungeon()->giveUp();
+    pass(*field, 3);
+    EXPECT_EQ(std::ranges::any_of(Goals::takeDeeds(), isVictory), wins);
+  }
 }
 
 TEST_F(DungeonCourse, WorldBossFightsOnWhileHeroesAreDead) {
@@ -170,11 +172,13 @@ TEST_F(DungeonCourse, WorldBossFightsOnWhileHeroesAreDead) {
 TEST_F(DungeonCourse, AllFloorsOfTheTowerShareOneTimeLimit) {
   constexpr int limit = 900;
   begin("tower");
+  ann->quest->setQuestList({make<QuestInfo>(524, 0, 0)});  // asks for one floor
   for (int wave = 0; wave < 5; ++wave) {
     killEnemies();
     pass(*field, 0.1f);
   }
   EXPECT_EQ(of<AreaEndedNotify>(ann).size(), 1u);
+  EXPECT_EQ(ann->quest->quests[0]->taskIdx, 1);
   clock.pass(limit / 2);
   startArea();
   clock.pass(limit / 2);

@@ -194,14 +194,18 @@ TEST_F(HuntingField, LuckyHeroesFindMore) {
 }
 
 TEST_F(HuntingField, PartiesShareTheExperienceOfBosses) {
-  auto ann = join("Ann", 5), ben = join("Ben", 5), eve = join("Eve", 5);
-  for (auto& team : {ann, ben}) field.setParty(team->Id(), 7);
-  field.kill(findMonster(field, "OldThorn"), *field.hero(ann->Id()));
+  auto ann = join("Ann", 5), ben = join("Ben", 5), cem = join("Cem", 5), eve = join("Eve", 5);
+  for (auto& team : {ann, ben, cem}) field.setParty(team->Id(), 7);
+  auto& boss = findMonster(field, "OldThorn");
+  field.onHit(*field.hero(cem->Id()), boss, 50);
+  auto before = ben->team->exp;
+  field.kill(boss, *field.hero(ann->Id()));
   auto own = of<RewardNotify>("Ann").back()->reward->exp->gainExp;
   ASSERT_EQ(of<RewardNotify>("Ben").size(), 1u);
   auto share = of<RewardNotify>("Ben")[0];
   EXPECT_EQ(share->partyMemberUid, ann->Id()) << "the party list shows who has earned it";
   EXPECT_EQ(share->reward->exp->gainExp, own / 2);
+  EXPECT_NE(ben->team->exp, before);
   EXPECT_TRUE(of<RewardNotify>("Eve").empty());
 }
 
@@ -312,7 +316,7 @@ TEST_F(HuntingField, MarksPlayerKillersForAnHour) {
 
 TEST_F(HuntingField, BossCountsForGoalsAndRespawns) {
   constexpr int goal = 2;
-  auto ann = join("Ann", 10), ben = join("Ben", 10);
+  auto ann = join("Ann", 10), ben = join("Ben", 10), eve = join("Eve", 10);
   pass(0.1f);
   auto* boss = field.simulation().world().findBoss();
   ASSERT_TRUE(boss);
@@ -334,6 +338,7 @@ TEST_F(HuntingField, BossCountsForGoalsAndRespawns) {
   auto stones = [](auto& team) { return team->inventory->countMaterial(ItemType::StrengthenStone_01); };
   EXPECT_EQ(stones(ann), 4);
   EXPECT_EQ(stones(ben), 3) << "the second rank gets 70%";
+  EXPECT_TRUE(of<RewardNotify>("Eve").empty()) << "has only watched";
   EXPECT_GT(field.spawner().nextBossAt(), 0);
   pass(0.1f);
   EXPECT_TRUE(marks().empty());

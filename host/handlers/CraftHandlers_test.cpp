@@ -39,7 +39,7 @@ TEST_F(LocalServer, CraftingRequiresSkillRecipeAndMaterials) {
   EXPECT_EQ(reply->exp, 80);
   EXPECT_THROW(craft("Copper_Bar", 1), Error) << "the remaining material isn't enough";
 
-  host->loop.call([] { MersenneTwister::instance().Initialize(1); });
+  host->loop.call([] { MersenneTwister::instance().Initialize(2); });
   auto shields = craft("Crusader_Shield_01", 20)->reward->items;
   EXPECT_TRUE(shields.any([](auto& shield) { return shield->tier.value > 0; }));
 
@@ -48,7 +48,7 @@ TEST_F(LocalServer, CraftingRequiresSkillRecipeAndMaterials) {
     return int(std::ranges::count_if(boots, [=](auto& pair) { return pair->data()->grade == grade; }));
   };
   EXPECT_GT(made(GradeType::C), 0);
-  EXPECT_GT(made(GradeType::B) + made(GradeType::A), 0) << "some must be of a higher grade";
+  EXPECT_GT(made(GradeType::A), 0) << "some must be of a higher grade";
   constexpr int gradeA = 26;
   EXPECT_EQ(host->loop.call([&] { return host->sessions.front()->team->achievement->getProgress(gradeA); }),
             made(GradeType::A));

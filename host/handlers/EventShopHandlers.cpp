@@ -18,16 +18,15 @@ namespace host {
 
 using ShopItem = EventShop_GetStatus::Result::ShopItem;
 
-// The remaining offers of one shop for one player.
+// The remaining offers for one player.
 struct EventShopVisit : Record {
-  Text shopID = "";
   uint64_t teamId = 0;
   int refreshCount = 0;
   List<Ref<ShopItem>> items = empty;
-  FIELDS(shopID, teamId, refreshCount, items)
+  FIELDS(teamId, refreshCount, items)
 };
 struct EventShopBook : Record {
-  static constexpr const char* file = "eventshops";
+  static constexpr const char* file = "eventshop";
   List<Ref<EventShopVisit>> visits = empty;
   FIELDS(visits)
   uint32_t closesAt = 0;  // in Unix seconds; not stored, so a restart of the server opens a new shop
@@ -58,25 +57,19 @@ static void fill(EventShopVisit& visit) {
   }
 }
 
-static EventShopVisit& visitOf(ClientSession& session, const Text& shopID) {
+static EventShopVisit& visitOf(ClientSession& session) {
   auto& visits = session.host.books.open<EventShopBook>().visits;
   auto teamId = session.team->Id();
-  if (auto* known = visits.find([&](auto& one) { return one->teamId == teamId && one->shopID == shopID; }))
-    return **known;
+  if (auto* known = visits.find([&](auto& one) { return one->teamId == teamId; })) return **known;
   auto& visit = *visits.add(make<EventShopVisit>());
-  visit.shopID = shopID;
   visit.teamId = teamId;
   fill(visit);
   return visit;
 }
 
-// The shop disappears with the camp when the last player leaves. When somebody returns, it opens again for the rest of
-// its time, with the same offers.
-void openEventShop(Host& host) {
-  auto camper =
-      std::ranges::find_if(host.sessions, [](auto* one) { return one->field && one->field->data().id == "camp"; });
-  if (camper == host.sessions.end() || shopIn((*camper)->field)) return;
-  auto& field = *(*camper)->field;
+static bool isInCamp(const ClientSession& player) { return player.field && player.field->data().id == "camp"; }
+
+static void openIn(Field& field, Host& host) {
   EventShop::Hooks hooks;
   hooks.onDestroy = [&host, &field](EventShop& shop) {
     shop.Iterate([&](uint64_t teamId) {
@@ -106,7 +99,6 @@ void openEventShop(Host& host) {
                                .startTime = now,
                                .timeLeft = book.closesAt - now},
                               place, 180, std::move(hooks));
-  for (auto& visit : book.visits) visit->shopID = shop->ID();
   if (!isNew) return;  // players have already read that the merchant is here
   auto news = make<EventShop_Create>();
   news->eventID = shop->EventID();
@@ -117,7 +109,15 @@ void openEventShop(Host& host) {
   news->position = place;
   news->startTime = shop->StartTime();
   news->timeLeft = shop->TimeLeft();
-  field.sendToAll(news);
+  for (auto* player : host.sessions)
+    if (isInCamp(*player)) player->Send(news);
+}
+
+// The shop stands in the camp of each channel, with the same offers. It disappears with the camp when the last player
+// leaves. When somebody returns, it opens again for the rest of its time.
+void openEventShop(Host& host) {
+  for (auto* player : host.sessions)
+    if (isInCamp(*player) && !shopIn(player->field)) openIn(*player->field, host);
 }
 
 // --- requests of customers
@@ -142,7 +142,7 @@ static Ref<EventShop_Enter::Result> enterShop(ClientSession& session, const Even
   auto reply = replyTo<EventShop_Enter::Result>(request);
   auto* shop = shopIn(session.field, request.shopID);
   auto message = request;
-  if (shop && shop->Enter(session.team->Id(), message)) describe(*reply, *shop, visitOf(session, shop->ID()));
+  if (shop && shop->Enter(session.team->Id(), message)) describe(*reply, *shop, visitOf(session));
   return reply;
 }
 
@@ -152,7 +152,7 @@ static Ref<EventShop_RefreshItemList::Result> refreshItemList(ClientSession& ses
   auto& team = *session.team;
   auto* shop = shopIn(session.field, request.shopID);
   if (!shop || !shop->IsEntered(team.Id())) return reply;
-  auto& visit = visitOf(session, shop->ID());
+  auto& visit = visitOf(session);
   int cost = EventShopDefinition::GetCalcRefreshCrystalCost(visit.refreshCount);
   if (visit.refreshCount >= EventShopDefinition::REFRESH_COUNT_MAX || !team.hasPoint(RewardType::Crystal, cost))
     return reply;
@@ -173,9 +173,8 @@ static Ref<EventShop_BuyItem::Result> buyFromShop(ClientSession& session, const 
   auto* shop = shopIn(session.field, request.shopID);
   auto entry = Data::row<StoreTable>(request.storeId);
   bool isInside = shop && shop->IsEntered(team.Id());
-  auto* item = isInside && entry
-                   ? visitOf(session, shop->ID()).items.find([&](auto& one) { return one->storeId == entry->id; })
-                   : nullptr;
+  auto* item =
+      isInside && entry ? visitOf(session).items.find([&](auto& one) { return one->storeId == entry->id; }) : nullptr;
   if (!item) {
     reply->result = InvalidStoreId;
     return reply;

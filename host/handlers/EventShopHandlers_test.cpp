@@ -2,6 +2,7 @@
 #include "host/Sales.h"
 #include "KelvoBattleLib/battle/EventShop.h"
 #include "KelvoBattleLib/messages/stores/EventShopMessages.h"
+#include "KelvoBattleLib/messages/world/FieldMessages.h"
 #include "KelvoBattleLib/model/CashRecords.h"
 
 namespace host {
@@ -62,6 +63,24 @@ TEST_F(EventShopRequests, BuyOnlyWhatIsLeft) {
   purchase.amount = 2;
   EXPECT_EQ(client->ask(purchase)->selectableCount, 1);
   EXPECT_EQ(client->ask(purchase)->result, BuyItem::ResultType::Restricted);
+}
+
+TEST_F(EventShopRequests, FindTheSameOffersInEachChannel) {
+  auto ann = std::exchange(client, guest(6));  // Ann stays in the first channel
+  id = play(*client, create(*client, "Ben")->teamId)->Id();
+  host->loop.call([this] { host->findTeam(id)->team->team->gold = 100'000; });
+  client->ask(EnterBattleState());
+  for (auto [channel, result] : {std::pair(1, BuyItem::ResultType::Ok), {0, BuyItem::ResultType::Restricted}}) {
+    ChangeFieldChannel change;
+    change.newChannelNumber = channel;
+    client->ask(change);
+    client->ask(EnterBattleState());
+    EventShop_BuyItem purchase;
+    purchase.shopID = enter()->shopID;
+    purchase.storeId = "pedlar_potion";
+    purchase.amount = 3;
+    EXPECT_EQ(client->ask(purchase)->result, result) << channel;
+  }
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "host/fields/Field.h"
 #include "host/HostChecks.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/messages/people/PartyMessages.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
@@ -71,6 +72,14 @@ TEST_F(LocalServer, ChannelsSeparatePlayersOfAField) {
   EXPECT_FALSE(areTogether());
   EXPECT_LT(Vector3::Distance(place(), before), 1);
   EXPECT_EQ(bob->ask(FieldChannelInfo())->channelUserCounts, (List<int>{1, 1, 0}));
+  PartyCreate party;
+  PartyInvite call;
+  call.targetId = bobId;
+  ann->send(party);
+  ann->send(call);
+  EXPECT_EQ(bob->next<PartyInvite::Notify>()->invitationChannelNumber, 1) << "Bob can follow";
+  host->loop.skip(1);  // states are sent once a second
+  EXPECT_EQ(ann->next<PartyMemberStateNotify>()->state->channelNumber, 1);
 
   ann.reset();
   ann = guest(5);
@@ -82,6 +91,16 @@ TEST_F(LocalServer, ChannelsSeparatePlayersOfAField) {
   ann->ask(change);
   ann->ask(EnterBattleState());
   EXPECT_TRUE(areTogether());
+
+  change.newChannelNumber = 2;
+  host->loop.call([&] {
+    auto& field = *host->fieldOf(annId);
+    field.kill(*field.hero(annId), *field.hero(bobId));
+  });
+  EXPECT_THROW(ann->ask(change), Error) << "would revive her";
+  lead(*bob, bobId, "hollow");
+  bob->ask(change);
+  EXPECT_TRUE(host->loop.call([&] { return host->fieldOf(bobId); })) << "must stay in the dungeon";
 }
 
 }  // namespace host

@@ -11,6 +11,7 @@
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/util/Uid.h"
 
 namespace host {
 
@@ -254,14 +255,19 @@ TEST_F(LocalServer, OthersFollowThroughTheGateOfAChaosDungeon) {
     for (int i = 0; i < world.getEntityCount(); ++i)
       if (auto gate = world.getEntity(i).as<Chaos>()) go.chaosId = gate->getUid();
   });
+  ChaosDungeon_StartBattle test;
+  test.chaosId = Uid::CHAOSTEST;
+  EXPECT_THROW(ben->ask(test), Error) << "only managers need no gate";
   using enum ChaosDungeon_StartBattle::Result::ResultType;
   EXPECT_EQ(ben->ask(go)->result, Success);
+  EXPECT_TRUE(ben->next<TicketUsedNotify>());
   ben->ask(EnterBattleState());
   EXPECT_TRUE(isTogether());
-  host->loop.skip(0.1f);  // the camp is empty, but the gate must stay
-  lead(*ben, benId, "camp");
-  EXPECT_EQ(ben->ask(go)->result, AlreadyEntered);
+  host->loop.skip(0.1f);  // the gate stays although the camp is empty
   lead(*ann, annId, "camp");
+  EXPECT_EQ(ann->ask(go)->result, AlreadyEntered);
+  lead(*ben, benId, "camp");
+  EXPECT_TRUE(isTogether());
   host->loop.skip(0.1f);
   host->loop.call([&] {
     EXPECT_FALSE(host->findTeam(benId)->field->simulation().world().findEntity(go.chaosId))

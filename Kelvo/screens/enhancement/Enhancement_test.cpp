@@ -177,6 +177,11 @@ TEST_F(Enhancement, StrengthensManyItemsUntilTheStonesRunOut) {
       << "must skip the ring, which needs other stones, and the item that has reached the level";
   EXPECT_EQ(window.reqStoneCount->text(), "3 / 3");
   EXPECT_EQ(window.price->text(), "800") << "2 x 200 and 1 x 400, by the grade";
+  tap(window.selectedItems->node().getBelow<ItemIconWidget>(false)[0]->node());
+  frame();
+  EXPECT_EQ(window.itemSelectGrid->GetSelectedCount(), 1) << "a tap removes an item from the selection";
+  tap(window.Btn_AutoSelect->node());
+  frame();
 
   int round = 0;
   server.on<StrengthenItemMulti>([&](const StrengthenItemMulti& request) -> Ref<NetMsgResult> {

@@ -151,12 +151,14 @@ TEST_F(EventLogTest, NewSeasonResetsTheFieldGuide) {
   unreported->count = 0;
 
   team->fieldGuideInfo = make<FieldGuideInfo>();
+  team->fieldGuideInfo->SetCompletings(1, {3});
   auto season = make<SeasonPhaseNotify>();
   season->contentType = ContentType::FieldGuide;
   season->phase = 3;
   season->phaseEndSec = 1000;
   EXPECT_EQ(textOf(season), "A new week");
   EXPECT_EQ(team->fieldGuideInfo->seasonInfo.phase, 3);
+  EXPECT_TRUE(team->fieldGuideInfo->completing.isEmpty());
   EXPECT_TRUE(team->fieldGuideInfo->CheckWeeks());
   EXPECT_FALSE(badge.node().active());
   NotifierManager::Clear();

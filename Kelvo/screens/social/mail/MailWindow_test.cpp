@@ -10,6 +10,7 @@
 #include "Kelvo/ui/windows/Toast.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/messages/people/MailMessages.h"
+#include "KelvoBattleLib/model/people/GuildRecords.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/protocol/JsonSerialize.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
@@ -232,7 +233,15 @@ TEST_F(MailWindowTest, OpensLettersToPlayersAndToTheOwnGuild) {
   window.Show(true);
   EXPECT_FALSE(window.Btn_WriteToGuild->node().active()) << "there is no guild";
   tap(window.Btn_Write->node());
-  EXPECT_TRUE(wait([] { return bool(find<MailWriteMsgWindow>()); }));
+  ASSERT_TRUE(wait([] { return bool(find<MailWriteMsgWindow>()); }));
+  find<MailWriteMsgWindow>()->Close();
+  auto guild = make<GuildJoinStateSchema>();
+  guild->guildId = 5;
+  guild->memberType = GuildSchema::MemberType::Member;
+  Session::instance->setGuildJoinState(guild);
+  window.Show(true);
+  tap(window.Btn_WriteToGuild->node());
+  EXPECT_TRUE(wait([] { return bool(find<MailWriteGuildWindow>()); }));
 }
 
 TEST_F(MailWindowTest, MailNeedsTitleTextAndReceiver) {
