@@ -99,7 +99,7 @@ Monster* HeroController::findReachableEnemy() {
 void HeroController::findAutoBattleTarget() {
   using enum AutoActionType;
   if (hero_->IsDead() || hero_->isEnemy(hero_->mainTarget()) || hero_->isMovingDesired()) return;
-  if (hero_->checkState(MonsterStateType::Charm)) return;  // soon ends, and only friends are enemies until then
+  if (hero_->checkState(MonsterStateType::Charm)) return;  // the hero would attack friends; the charm soon ends
   if (auto* enemy = findReachableEnemy()) {
     cancelTaskFindNextTarget();
     useHandler_->stopMove(*hero_);
