@@ -48,7 +48,7 @@ class MailReason {
 };
 
 // Returns the item in a random grade, if it exists in several. Crafted items and loot have different probabilities.
-// `luck` is added to them as a fraction, such as 0.2 for 20% more.
+// `luck` raises them by a fraction, such as 0.2 for 20% more.
 ItemType drawGrade(const ItemData& item, bool isCrafted, float luck = 0);
 // Rolls a preset for the character, including its quest scrolls. Returns null if the preset is missing.
 Ref<RewardInfo> rollReward(const TeamInfo& team, Ptr<const RewardData> preset);

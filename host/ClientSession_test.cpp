@@ -1,5 +1,7 @@
 #include "host/ClientSession.h"
 
+#include "host/Characters.h"
+#include "host/Goals.h"
 #include "host/HostChecks.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
@@ -7,6 +9,7 @@
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
 #include "KelvoBattleLib/messages/stores/StoreMessages.h"
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
 
 namespace host {
 
@@ -179,21 +182,35 @@ TEST_F(LocalServer, RefusesPlayerRequestsWithoutACharacter) {
   EXPECT_EQ(client->ask(GetTeamList())->teamlist.size(), 0);
 }
 
-TEST_F(LocalServer, RequestThatFailsHalfWayCostsNothing) {
+TEST_F(LocalServer, RequestThatFailsHalfWayChangesNothing) {
   auto client = guest(5);
   auto id = create(*client, "Ann")->teamId;
   play(*client, id);
-  auto gold = [&] { return host->loop.call([&] { return host->accounts.character(id)->getPoint(RewardType::Gold); }); };
-  auto before = gold();
-  BuyItem potion;
-  potion.storeId = "hppotion";
-  client->ask(potion);
-  EXPECT_EQ(gold(), before - 10);
-  host->loop.post([this] { host->guilds.all()[0]->info->members.add(nullptr); });  // causes an error after the payment
-  EXPECT_THROW(client->ask(potion), Error);
-  EXPECT_EQ(gold(), before - 10);
-  EXPECT_EQ(client->ask(potion)->result, BuyItem::ResultType::Ok) << "the guild must be as before, too";
-  EXPECT_EQ(gold(), before - 20);
+  auto ownedGoods = [&] {
+    return host->loop.call([&] {
+      auto& ann = *host->findTeam(id)->team;
+      return ann.team->gold + ann.inventory->countAllNumMaterials();
+    });
+  };
+  host->loop.call([&] {
+    auto& session = *host->findTeam(id);
+    host->rankings.addDuel(*session.team, *newCharacter(Account(), "Ben", RaceType("Saint"), {}));
+    host->rankings.endWeek();
+    host->save(*session.account);
+  });
+  auto before = ownedGoods();
+  host->loop.post([this] { host->guilds.all()[0]->info->members.add(nullptr); });  // causes an error after the reward
+  EXPECT_THROW(client->ask(ArenaInfo_ClaimReward()), Error);
+  EXPECT_EQ(ownedGoods(), before);
+  client->ask(ArenaInfo_ClaimReward());
+  EXPECT_GT(ownedGoods(), before) << "the guild must be as before, too";
+
+  host->loop.call([&] {
+    auto& session = *host->findTeam(id);
+    Goals::count(*session.team, AchievementTaskType::CraftAny);
+    host->revert(session.account);
+    EXPECT_FALSE(Goals::takeNews().contains(id)) << "the client must not hear of it";
+  });
 }
 
 TEST_F(LocalServer, TestFailsIfAMessageNeverArrives) {

@@ -31,6 +31,11 @@ static thread_local std::vector<Deed> deeds;
 
 std::vector<Deed> takeDeeds() { return std::exchange(deeds, {}); }
 
+void discard(uint64_t teamId) {
+  news.erase(teamId);
+  std::erase_if(deeds, [=](auto& deed) { return deed.teamId == teamId; });
+}
+
 // Returns the last pending message if it has this type, or else adds one. So consecutive counts share a message.
 template <class M>
 static M& last(TeamInfo& team) {

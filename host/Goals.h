@@ -39,6 +39,8 @@ std::vector<Deed> takeDeeds();
 using News = std::map<uint64_t, std::vector<Ref<NetMsgResult>>>;
 News takeNews();
 
+void discard(uint64_t teamId);  // drops pending deeds and messages of a character whose changes have been undone
+
 void begin(TeamInfo& team);         // called when the character enters the game, before its records are sent
 void updateDay(TeamInfo& team);     // called regularly; starts a new day or week for a character who is online
 void end(TeamInfo& team);           // called when the character leaves the game

@@ -226,7 +226,9 @@ void Host::revert(const Ref<Account>& account) {
   takeParcels();
   journal.discard();
   books.revert();
-  if (account) accounts.revert(*account);
+  if (!account) return;
+  accounts.revert(*account);
+  for (auto& character : account->characters) Goals::discard(character->Id());
 }
 
 bool Host::sendParcels() {

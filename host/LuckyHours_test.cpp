@@ -49,7 +49,7 @@ struct LuckyWork : LocalServer {
     client = guest(5);
     play(*client, create(*client, "Ann")->teamId);
   }
-  // Gives Ann nothing but this, in an empty bag.
+  // Replaces everything that Ann owns.
   template <class Give>
   void prepare(Give give) const {
     host->loop.call([&] {

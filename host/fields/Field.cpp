@@ -685,10 +685,8 @@ void Field::shareExperience(const Player& earner, const Monster& dead, int exper
     auto player = players_.find(teamId);
     return player != players_.end() && player->second.partyId == earner.partyId;
   };
-  float most = fought.at(earner.team->Id());
-  if (earner.partyId == 0 || experience < 1 ||
-      std::ranges::any_of(fought, [&](auto& one) { return one.second > most && isInParty(one.first); }))
-    return;
+  auto most = std::ranges::max_element(fought, {}, [&](auto& one) { return isInParty(one.first) ? one.second : 0; });
+  if (earner.partyId == 0 || experience < 1 || most->first != earner.team->Id()) return;
   for (auto& [teamId, member] : players_) {
     auto* unit = hero(teamId);
     if (!isInParty(teamId) || fought.contains(teamId) || !unit || unit->IsDead()) continue;

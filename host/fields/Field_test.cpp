@@ -854,7 +854,7 @@ TEST_F(HuntingField, LootComesInSeveralGrades) {
   auto boots = parseEnum<ItemType>("Wolf_Boots_01");
   auto entry =
       Data::row<RewardTable>("kill_mosswolf")->items.getIf([=](auto& item) { return item->itemType == boots; });
-  float& chance = const_cast<RewardItem&>(*entry).prob;
+  float& chance = asMutable(entry).prob;
   float usual = std::exchange(chance, 1.f);
   for (int hunts = 0; hunts < 2; ++hunts) {
     for (int wolves = 0; wolves < 7; ++wolves) field.kill(findMonster(field, "MossWolf"), *field.hero(ann->Id()));

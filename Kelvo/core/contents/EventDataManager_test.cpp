@@ -226,16 +226,16 @@ TEST_F(EventTest, AddsUpActiveHotTimesOfTheSameType) {
   drops.OnMsg(push);
   drops.OnMsg(push);
   EXPECT_EQ(panel.drawn, 3);
-  EXPECT_FLOAT_EQ(drops.rate(GlobalDropManager::HotTimeType::ItemStrengthen), 0.75f);
+  EXPECT_FLOAT_EQ(drops.rate(HotTimeType::ItemStrengthen), 0.75f);
   EXPECT_EQ(drops.GetList().size(), 1);
 
   FixedClock clock;
   push->eventDataInfos = {hot(4, 4, 0.5f, TimeUtil::GetCurrentUSec() + 60)};
   drops.OnMsg(push);
-  EXPECT_FLOAT_EQ(drops.rate(GlobalDropManager::HotTimeType::ItemStrengthen), 0.5f);
+  EXPECT_FLOAT_EQ(drops.rate(HotTimeType::ItemStrengthen), 0.5f);
   clock.pass(61);
   frame();
-  EXPECT_EQ(drops.rate(GlobalDropManager::HotTimeType::ItemStrengthen), 0);
+  EXPECT_EQ(drops.rate(HotTimeType::ItemStrengthen), 0);
 }
 
 // Uses the small test world.

@@ -38,7 +38,7 @@ void GlobalDropManager::update() {
   onChanged.raise();
 }
 
-List<std::pair<GlobalDropManager::HotTimeType, float>> GlobalDropManager::GetList() const {
+List<std::pair<HotTimeType, float>> GlobalDropManager::GetList() const {
   List<std::pair<HotTimeType, float>> list = empty;
   for (auto [type, rate] : rates_) list.add({type, rate});
   return list;

@@ -8,7 +8,6 @@ namespace Kelvo {
 // The server's hot times: periods with better drops or chances.
 class GlobalDropManager : public Module<GlobalDropManager>, public IReceiveFilter {
  public:
-  using HotTimeType = KelvoBattleLib::HotTimeType;
   Event<> onChanged;
 
   float rate(HotTimeType type) const { return rates_.get(type); }  // bonus as a fraction, such as 0.5 for 50% more

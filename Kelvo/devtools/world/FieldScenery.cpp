@@ -550,45 +550,20 @@ static void addVictory(const FieldData& field, BattleStage& stage) {
   mode->victory = place;
 }
 
-namespace {
-
-// Light of a field: from everywhere, and along the outlines of people and of monsters.
-struct Mood {
-  std::string_view fields;  // start of their names, or of the name of their map
-  Colour ambient, people, monsters;
-  float gloom = 0;  // see BattleShaderSetting::FinalRate
-};
-constexpr Mood moods[] = {
-    {"camp", {0.57f, 0.53f, 0.52f}, {0.88f, 0.68f, 0.32f}, {0.48f, 0.38f, 0.22f}},
-    {"forest2", {0.32f, 0.5f, 0.56f}, {0.4f, 0.84f, 0.72f}, {0.22f, 0.45f, 0.48f}},
-    {"forest3", {0.62f, 0.52f, 0.36f}, {1.04f, 0.72f, 0.24f}, {0.54f, 0.32f, 0.16f}},
-    {"ridge2", {0.4f, 0.49f, 0.72f}, {0.52f, 0.76f, 1.2f}, {0.32f, 0.38f, 0.74f}},
-    {"ridge3", {0.65f, 0.51f, 0.58f}, {1.08f, 0.68f, 0.76f}, {0.58f, 0.35f, 0.54f}},
-    {"hollow2", {0.35f, 0.52f, 0.58f}, {0.36f, 0.88f, 0.96f}, {0.54f, 0.29f, 0.67f}},
-    {"moonlake", {0.38f, 0.44f, 0.76f}, {0.84f, 0.92f, 1.32f}, {0.48f, 0.48f, 0.8f}},
-    {"chaos", {0.6f, 0.44f, 0.46f}, {1.12f, 0.56f, 0.36f}, {0.8f, 0.19f, 0.16f}, 0.35f},
-    {"lair", {0.54f, 0.45f, 0.5f}, {1, 0.64f, 0.4f}, {0.77f, 0.22f, 0.19f}, 0.25f},
-    {"king", {0.56f, 0.5f, 0.48f}, {1.12f, 0.84f, 0.32f}, {0.48f, 0.32f, 0.7f}},
-    {"throne", {0.56f, 0.5f, 0.48f}, {1.12f, 0.84f, 0.32f}, {0.48f, 0.32f, 0.7f}},
-    {"thorn", {0.46f, 0.55f, 0.46f}, {0.56f, 0.96f, 0.4f}, {0.64f, 0.26f, 0.54f}},
-    {"forest", {0.48f, 0.55f, 0.52f}, {0.72f, 0.84f, 0.36f}, {0.35f, 0.48f, 0.26f}},
-    {"ridge", {0.53f, 0.58f, 0.66f}, {0.64f, 0.84f, 1.04f}, {0.38f, 0.48f, 0.67f}},
-    {"hollow", {0.44f, 0.44f, 0.66f}, {0.52f, 0.76f, 1.12f}, {0.64f, 0.32f, 0.67f}},
-};
-
-void setMood(BattleStage& stage, const FieldData& field) {
-  stage.ambientLight = {0.5f, 0.53f, 0.6f};  // for fields without a mood
+// Sets the light from everywhere, and along the outlines of people and of monsters. `lights` contains it by the start
+// of the field's name, or of its map's. The first match counts.
+static void setLight(BattleStage& stage, const FieldData& field, const Json& lights) {
+  auto colour = [](const Json& parts) { return Colour{parts.at(0), parts.at(1), parts.at(2)}; };
+  stage.ambientLight = {0.5f, 0.53f, 0.6f};  // without a match
   for (auto& name : {lower(field.id), lower(field.map)})
-    for (auto& mood : moods) {
-      if (!name.starts_with(mood.fields)) continue;
-      stage.ambientLight = mood.ambient;
-      stage.rimColors = {mood.people, mood.monsters};
-      stage.node().add<BattleShaderSetting>().FinalRate = mood.gloom;
+    for (auto& [start, light] : lights.items()) {
+      if (!name.starts_with(start)) continue;
+      stage.ambientLight = colour(light.at("ambient"));
+      stage.rimColors = {colour(light.at("people")), colour(light.at("monsters"))};
+      stage.node().add<BattleShaderSetting>().FinalRate = light.value("gloom", 0.f);
       return;
     }
 }
-
-}  // namespace
 
 static Json* childOf(Json& parent, std::string_view name) {
   if (parent.contains("children"))
@@ -607,22 +582,31 @@ static void configureNpcs(Json& stage, const Json& settings) {
   }
 }
 
+static Json readJson(const std::filesystem::path& path) {
+  auto file = FileSystemDataProvider::loadFile(path.string());
+  try {
+    return parseJson(textOf(file));
+  } catch (const Error& fault) {
+    throw Error(format("{0}: {1}", path.string(), fault.what()));
+  }
+}
+
 SceneFiles stageScene(const Text& map, const List<Ptr<const FieldData>>& fields, const std::filesystem::path& folder,
                       const SceneFiles& figures) {
   addBattleModeClasses();  // for createSceneParam()
   Scene scene(map);
+  auto lights = readJson(folder / "fields.light");
   std::vector<Json> drawn;  // for each field, its nodes and settings from a file
   for (auto& field : fields) {
     auto path = folder / (field->id.str() + ".stage");
-    bool hasFile = std::filesystem::exists(path);
-    drawn.push_back(hasFile ? parseJson(textOf(FileSystemDataProvider::loadFile(path.string()))) : Json::object());
+    drawn.push_back(std::filesystem::exists(path) ? readJson(path) : Json::object());
     auto& top = create(field->id.str(), &scene.top());
     top.setPos(field->getCenterPos().pos);
     top.setRot(Quaternion::Euler(0, field->rot, 0));
     auto& stage = top.add<BattleStage>();
     stage.fieldId = field->id;
     stage.size = {field->sizex, field->sizez};
-    setMood(stage, *field);
+    setLight(stage, *field, lights);
     stage.minimapPath = field->minimap.path();
     stage.minimapX = field->minimapX;
     stage.minimapY = field->minimapY;

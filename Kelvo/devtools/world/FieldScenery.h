@@ -15,7 +15,8 @@ namespace Kelvo {
 using SceneFiles = std::map<std::string, std::vector<uint8_t>>;  // by their names in archives
 SceneFiles groundScene(const FieldData& field, const FieldMap& map);
 // For all fields on this map. A file "forest.stage" in the folder adds its nodes to the stage of the field "forest",
-// such as a battle mode with cut-scenes.
+// such as a battle mode with cut-scenes, and its settings to the NPCs there. "fields.light" has the light of all
+// fields.
 SceneFiles stageScene(const Text& map, const List<Ptr<const FieldData>>& fields, const std::filesystem::path& folder,
                       const SceneFiles& figures);
 

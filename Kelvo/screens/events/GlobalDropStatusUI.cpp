@@ -15,11 +15,11 @@ namespace Kelvo {
 RECORDS(GlobalDropStatusUI)
 
 using SceneHelper::setActive;
-using enum GlobalDropManager::HotTimeType;
+using enum HotTimeType;
 
 struct GlobalDropStatusUI::Row {
   Live<UILabel> GlobalDropStatusUI::* label;
-  GlobalDropManager::HotTimeType type;
+  HotTimeType type;
 };
 const GlobalDropStatusUI::Row GlobalDropStatusUI::rows[] = {
     {&GlobalDropStatusUI::hotTimeExp, Exp},

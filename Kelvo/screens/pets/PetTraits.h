@@ -66,7 +66,7 @@ struct PetTraits {
   static constexpr auto latestKey = "LatestPet";  // stores the id of the newest one that the player has seen
   static constexpr auto levelTable = "pet";       // row of the LevelTable
   static constexpr auto combineLock = ContentLockType::PetCombine;
-  static constexpr auto combineHotTime = GlobalDropManager::HotTimeType::PetCombine;
+  static constexpr auto combineHotTime = HotTimeType::PetCombine;
   static constexpr auto sellFilter = ItemFilterRules::WidgetType::PetSell;
   static constexpr auto levelUpFilter = ItemFilterRules::WidgetType::PetLevelUp;
   static constexpr auto summonTexts = "summonpet";
@@ -122,7 +122,7 @@ struct VehicleTraits {
   static constexpr auto latestKey = "LatestVehicle";
   static constexpr auto levelTable = "vehicle";
   static constexpr auto combineLock = ContentLockType::VehicleCombine;
-  static constexpr auto combineHotTime = GlobalDropManager::HotTimeType::VehicleCombine;
+  static constexpr auto combineHotTime = HotTimeType::VehicleCombine;
   static constexpr auto sellFilter = ItemFilterRules::WidgetType::VehicleSell;
   static constexpr auto levelUpFilter = ItemFilterRules::WidgetType::VehicleLevelUp;
   static constexpr auto summonTexts = "summonvehicle";

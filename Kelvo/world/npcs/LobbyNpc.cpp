@@ -210,7 +210,7 @@ Live<ChatBalloon> LobbyNpc::baloon() {
     baloon_ = AssetLoader::Instance->LoadUI<ChatBalloon>(chatBalloon, MainUI::chatBaloonRoot(), true);
     if (!baloon_) return nullptr;
     baloon_->node().setActive(false);
-    baloon_->showTime = 4;  // a new line can't replace the greeting, so that must have ended when the hero has talked
+    baloon_->showTime = 4;  // short, since a greeting that is still visible would suppress the line after a talk
     baloon_->init();
   }
   if (!UIFollowTarget::ContainsFollowTargetHandler(*baloon_))
