@@ -14,6 +14,7 @@
 #include "host/people/Mails.h"
 #include "host/Sales.h"
 #include "KelvoBattleLib/battle/BattleWorld.h"
+#include "KelvoBattleLib/battle/Entity.h"
 #include "KelvoBattleLib/messages/session/SignInMessages.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
@@ -235,6 +236,14 @@ bool Host::sendParcels() {
   return !parcels.empty();
 }
 
+// Returns whether players who come later could follow others through a gate to a chaos dungeon.
+static bool hasGate(const Field& field) {
+  auto& world = field.simulation().world();
+  for (int i = 0; i < world.getEntityCount(); ++i)
+    if (world.getEntity(i)->entityType() == EntityType::Chaos) return true;
+  return false;
+}
+
 void Host::advance() {
   for (auto& [id, field] : fields_) {
     try {
@@ -253,7 +262,8 @@ void Host::advance() {
   std::erase_if(fields_, [this](auto& entry) {
     auto* field = entry.second.get();
     if (!field) return true;
-    bool mustContinue = field->awaitsReconnect() || (field->dungeon() && field->dungeon()->mustContinue());
+    bool mustContinue =
+        field->awaitsReconnect() || (field->dungeon() && field->dungeon()->mustContinue()) || hasGate(*field);
     if (mustContinue || std::ranges::find(sessions, field, &ClientSession::field) != sessions.end()) return false;
     if (field->data().type == BattleType::ChaosDungeon) closeGate(field->battleId);
     return true;

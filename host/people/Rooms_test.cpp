@@ -258,6 +258,7 @@ TEST_F(LocalServer, OthersFollowThroughTheGateOfAChaosDungeon) {
   EXPECT_EQ(ben->ask(go)->result, Success);
   ben->ask(EnterBattleState());
   EXPECT_TRUE(isTogether());
+  host->loop.skip(0.1f);  // nobody is left beside the gate
   lead(*ben, benId, "camp");
   EXPECT_EQ(ben->ask(go)->result, AlreadyEntered);
   lead(*ann, annId, "camp");
