@@ -1,7 +1,4 @@
-// Local server for playing on this machine:
-//   host [--data FOLDER] [--status FOLDER] [--login PORT] [--game PORT] [--address ADDRESS] [--line SECONDS] [--news 1]
-//     [--bags 1] [--taught 1] [--managers 1]
-// Ctrl-C ends it.
+// Local server for playing on this machine. `host --help` lists its options, and Ctrl-C ends it.
 
 #include <sys/resource.h>
 

@@ -18,7 +18,7 @@ struct SecondCharacter : PlayTest {
     for (auto& path : screenPaths()) {
       if (!path.view().starts_with("ui/windows/")) continue;
       WindowManager::open(*findScreenClass(path.view()), false, {}, {});
-      wait([] { return false; }, 0.2f);
+      wait([] { return false; }, 0.05f);  // for the server's replies
       for (auto& label : findAll<PlainLabel>())
         for (auto word : words)
           if (label->isActiveAndEnabled() && label->shown().view().find(word) != std::string_view::npos)

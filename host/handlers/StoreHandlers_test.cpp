@@ -133,6 +133,8 @@ TEST_F(Purchases, AreLimited) {
   EXPECT_EQ(buy("jewelofweek"), Ok);
   EXPECT_EQ(buy("jewelofweek"), Restricted) << "one a week for each account";
   EXPECT_EQ(buy("starter_2"), Restricted) << "starter_1 must be bought first";
+  EXPECT_EQ(buy("pie"), Ok);
+  EXPECT_EQ(buy("pie"), Inactivated) << "the next pie must be baked first";
 }
 
 TEST_F(Purchases, AreMailedWhenTheBagIsFull) {

@@ -161,6 +161,7 @@ TEST_F(TargetTest, TargetIsClearedOnceItIsClearlyOutOfSight) {
 // --- buffs, debuffs and fatigue
 
 TEST_F(TargetTest, ShowsAllBuffsAndDebuffsOfTheHero) {
+  withTexts({{"formatstr", "plain_m", "{0}M"}});
   fight.put<FamilyTable>("3,icon.png,MaxHp,5\n");
   auto& row = addPlainCopy<CombatantStateHudWidget>(canvas.node());
   auto info = WithBattle::infoOf("Crusader");
@@ -192,7 +193,7 @@ TEST_F(TargetTest, ShowsAllBuffsAndDebuffsOfTheHero) {
   for (auto& one : row.listObj->getBelow<CombatantStateDetail>(false))
     details += format("{0} {1}, ", one->tmp_name->colour == one->bufColor ? "good" : "bad",
                       one->tmp_time->node().active() ? one->tmp_time->text() : "lasting");
-  EXPECT_EQ(details, "good , good , bad <<formatstr>>#plain_m, ");
+  EXPECT_EQ(details, "good , good , bad 1M, ");
   hero.states.removeStates({10});
 
   hero.getInfo();

@@ -120,6 +120,9 @@ TEST_F(FlagBattlePlay, AnotherPlayersGuildWinsInExtraTime) {
   };
   EXPECT_TRUE(wait(isCarried)) << lastLines();
 
+  // Ends the regular time. The client is informed when it returns.
+  server->loop.call(
+      [&] { server->fieldOf(bea.id)->param().as<GuildPvPBattleParam>()->limitTick = TimeUtil::GetCurrentTick(); });
   rushes = false;  // signing in needs real time
   auto world = WorldProxy::instance;
   LoginModule::Instance->gameClient->Disconnect(DisconnectType::ByError);
@@ -127,7 +130,7 @@ TEST_F(FlagBattlePlay, AnotherPlayersGuildWinsInExtraTime) {
   EXPECT_TRUE(param().started());
   EXPECT_TRUE(wait(isCarried)) << "a returning player must see who has the flag";
   rushes = true;
-  EXPECT_TRUE(wait([] { return bool(seen("extended")); }, 300)) << lastLines();
+  EXPECT_TRUE(wait([] { return bool(seen("extended")); })) << lastLines();
   server->loop.call([&] {
     auto* unit = server->fieldOf(bea.id)->hero(bea.id);
     unit->setPos(places().flagGoalAreas()[unit->teamFlag]->pos);

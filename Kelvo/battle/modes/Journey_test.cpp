@@ -129,7 +129,7 @@ TEST_F(Journey, BattleContinuesAfterAReconnect) {
 
 TEST_F(Journey, DiesRevivesAndTravels) {
   dieInTheForest();
-  EXPECT_TRUE(wait([] { return !help().isActive() && !hero()->IsDead(); })) << lastLines(80);
+  EXPECT_TRUE(rush([] { return !help().isActive() && !hero()->IsDead(); })) << lastLines(80);
   kill();
   EXPECT_TRUE(wait([] { return help().isActive(); })) << lastLines(80);
   auto fallen = hero()->getPos();

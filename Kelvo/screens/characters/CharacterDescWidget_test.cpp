@@ -7,6 +7,7 @@
 #include "Kelvo/screens/characters/CharacterStatsWidget.h"
 #include "Kelvo/screens/characters/UpbringingWidget.h"
 #include "Kelvo/ui/game/ChaoMarkWidget.h"
+#include "Kelvo/ui/game/SkillIconWidget.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/UiTest.h"
 #include "KelvoBattleLib/battle/units/MonsterInfo.h"
@@ -76,6 +77,8 @@ TEST_F(Descriptions, DistinguishOwnCharacterFromOthers) {
   EXPECT_EQ(other.tmp_chaoName->text(), "Brigand");
   EXPECT_TRUE(other.chaoMark->isActive());
 
+  for (auto& icon : other.skills->node().getBelow<SkillIconWidget>(false))
+    EXPECT_FALSE(icon->skillData()->isDefault) << "the basic attack isn't a skill to show";
   Text played;
   other.onSkillClicked = [&](auto& skill) { played = skill.GetId(); };
   frame(fingerFrame);
