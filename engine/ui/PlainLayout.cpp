@@ -602,13 +602,13 @@ void PlainLayout::Item::show(Axis axis) const {
   rect->setAnchoredPos(pos);
 }
 
-// Returns the width of the widest part that can't be broken: a word, or a whole line if the text doesn't wrap.
-static float widestPart(const TextLayout& text, bool wraps) {
+// Returns the width of the widest part that can't be broken.
+static float widestPart(const TextLayout& text) {
   float widest = 0, x = 0;
   for (auto& cell : text.cells()) {
     x += cell.width;
     if (!cell.space) widest = std::max(widest, x);
-    if (cell.end == TextLayout::Cell::EndsLine || (wraps && cell.end == TextLayout::Cell::MayEndLine)) x = 0;
+    if (cell.end == TextLayout::Cell::EndsLine || cell.end == TextLayout::Cell::MayEndLine) x = 0;
   }
   return widest;
 }
@@ -622,10 +622,12 @@ void PlainLine::place(Axis axis) {
   auto room = Rect::of(node()).size();
   auto& text = label->layout();
   float scale = label->size() / letters;
-  float share = std::min(1.f, 0.99f * room.x * scale / std::max(1.f, widestPart(text, label->wraps())));
+  float widest = label->wraps() ? widestPart(text) : label->preferredWidth();
+  float share = std::min(1.f, 0.99f * room.x * scale / std::max(1.f, widest));
   auto height = [&] { return TextLayout::sizeOf(text.lines(room.x * scale / share)).y * share / scale; };
   while (label->wraps() && share > least && height() > room.y) share -= step;
   label->setSize(letters * std::max(share, least));
+  label->setShortens(share < least);  // smaller letters couldn't be read
 }
 
 // Scales a panel whose children are placed by hand, so that its size fits into the room. If it has a LayoutSize, it

@@ -320,6 +320,10 @@ TEST_F(PlainTest, ButtonTextsAreNotBrokenInsideWords) {
     EXPECT_EQ(words.size() < 20, isSmaller) << text;
     EXPECT_LE(words.preferredHeight(), 44) << text;
   }
+  words.setWraps(false);
+  words.setText("Colecciones de equipo");  // too long even for the smallest letters
+  frame();
+  EXPECT_LE(words.lines().front().width, words.rect().size().x);
 }
 
 struct Fourth : Component {};

@@ -118,6 +118,7 @@ void MainTargetHud::Set(Ref<Monster> monster, Ref<BattleSimulation> simul, bool 
   curTargetType_ = MainTargetType::Monster;
   distanceCheckDelay_ = 0;
   showParts(true);
+  if (auto place = node().get<AvoidOverlap>()) place->mayReturn();
   SceneHelper::setActive(hpGauge, !isBoss_);
 }
 

@@ -135,10 +135,12 @@ void CharacterDescWidget::plain(Node& node) {
     if (isRight) down += 32;
     isRight = !isRight;
   }
-  skills = addPlainGrid(*block, "skills", {56, 56});
+  constexpr float skill = 44;  // all six fit into the narrow columns of wide screens
+  skills = addPlainGrid(*block, "skills", {skill, skill});
   skills->node().get<GridLayout>()->setStretches(false);
-  place(Rect::of(skills->scroll->node()), 0, 1, 72);
-  down += 72;
+  constexpr float skillRow = skill + 2 * look.gap;
+  place(Rect::of(skills->scroll->node()), 0, 1, skillRow);
+  down += skillRow;
   end();
   node.add<PlainLayout>();
   node.add<LayoutSize>().setPreferred({2 * look.column + 3 * look.gap, -1});

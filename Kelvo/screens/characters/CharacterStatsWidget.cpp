@@ -42,7 +42,7 @@ void CharacterStatsWidget::plain(Node& node) {
   auto& fill = addPlate(gauge.node(), fillName, {1, 1, 1, 1});
   gauge.fill = fill.rect();
   slider = gauge;
-  tmp_typetxt = addLine(node, "tmp_typetxt", {0, 0.2f}, {0.7f, 1});
+  tmp_typetxt = addLine(node, "tmp_typetxt", {0, 0.2f}, {0.7f, 1}, 0, look.gap / 2);
   tmp_typetxt->colour = look.faint;
   shrinkToFit(*tmp_typetxt);
   tmp_val = addLine(node, "tmp_val", {0.7f, 0.2f}, {1, 1}, 0, 0, TextSide::Right);

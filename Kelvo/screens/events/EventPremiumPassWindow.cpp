@@ -32,7 +32,7 @@ using SceneHelper::setActive;
 
 void EventPremiumPassRewardItemSub::plain(Node& node) {
   using namespace PlainParts;
-  constexpr float thing = 56, press = 84;
+  constexpr float thing = 56, press = 104;
   node.add<FitContent>();
   addPlate(node, "back", look.row, look.round);
   rewardIcon = addPlain<ItemIconWidget>(node, "reward");

@@ -9,7 +9,7 @@ namespace Kelvo {
 inline std::pair<Live<TabMenu>, Live<Label>> addCountedTab(Node& node, const char* name, const char* text = nullptr) {
   auto& tab = addPlain<TabMenu>(node, name);
   if (text) tab.setText(text);
-  constexpr float digits = 24;
+  constexpr float digits = 32;
   if (auto name = tab.node().findBelow("Text")) PlainParts::stretch(*name, {0, 0}, {1, 1}, {4, 0}, {digits, 0});
   auto& count = addPlain<Label>(tab.node(), "count");
   count.rect().fill({look.gap / 2, 0});

@@ -14,9 +14,11 @@ namespace Kelvo {
 RECORDS(NoticeDirectMsg)
 
 void NoticeDirectMsg::plain(Node& node) {
-  auto& strip = PlainParts::addTicker(node, {300, look.line}, {0.5f, 1}, {});
+  constexpr Vector2 size{300, look.strip};  // fits above the windows
+  auto& strip = PlainParts::addTicker(node, size, {0.5f, 1}, {});
+  strip.bare = look.field;  // darker than the windows that it may lie on
   strip.node().add<AvoidOverlap>().waits = false;
-  auto& text = PlainParts::addText(strip.node(), "Text", {}, {300, look.line}, look.small);
+  auto& text = PlainParts::addText(strip.node(), "Text", {}, size, look.small);
   text.side = TextSide::Left;
   text.rect().setPivot({0, 0.5f});
 

@@ -178,7 +178,10 @@ static Ref<UrlsInfo> pages() {
 
 void OptionInfoWindow::plain(Node& node) {
   for (auto [label, caption] : {std::pair(&tmp_userid, "My ID"), {&tmp_buildNum, "Version"}}) {
-    *label = addPlain<Label>(node, caption);
+    auto& row = PlainParts::addPart(node, caption, {}, {});
+    PlainParts::setFixedLayout(row, {look.column, look.line});  // keeps the buttons out of its line
+    *label = PlainParts::addText(row, caption, look.normal);
+    (*label)->rect().fill({look.gap, 0});
     PlainParts::addCaption(**label, "captions", caption);
   }
   auto holder = make<Node>("");  // created outside of the page, since it isn't one of its controls

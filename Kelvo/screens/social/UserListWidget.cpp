@@ -139,6 +139,7 @@ void UserListWidget::DoInvalidate() {
 
 void ChatUserTab::plain(Node& node) {
   TabMenu::plain(node);
+  for (auto& part : off) part->get<Image>()->bare = look.row;  // the list of tabs has the usual colour of a tab
   PlainParts::useSmallText(node);
 }
 

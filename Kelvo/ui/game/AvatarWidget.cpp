@@ -57,7 +57,7 @@ void AvatarWidget::plain(Node& node) {
   pin(guildMark->node(), {0, 0}, {textLeft, 8});
   constexpr float guildShare = 0.64f;  // of the width; the rest is for the class
   tmp_guildname = line("tmp_guildname", 0.02f, 0, guildShare, TextSide::Left);
-  stretch(tmp_guildname->node(), {0, 0.02f}, {guildShare, 0.52f}, {textLeft + 24, 0});
+  stretch(tmp_guildname->node(), {0, 0.02f}, {guildShare, 0.52f}, {textLeft + 24, 0}, {look.gap / 2, 0});
   classWidget = addPlain<MonsterClassWidget>(node, "classWidget");
   stretch(classWidget->node(), {guildShare, 0.02f}, {1, 0.52f}, {look.gap / 2, 0}, {look.gap, 0});
   classWidget->tmp_label->setSize(look.small);

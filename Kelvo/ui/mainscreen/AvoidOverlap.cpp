@@ -235,9 +235,12 @@ void AvoidOverlap::arrange() {
   if (std::exchange(covers, room.covers) != room.covers)
     for (auto& one : shown_)
       if (one->isAboveWindows()) one->resetPosition();
-  // A panel with a free place keeps it, even if an older panel is shown again or looks for a better place. A panel
-  // under a finger can't make way for others.
-  auto isSettled = [](const AvoidOverlap& one) { return !one.waits && one.area_ == one.placedArea_ && one.cost_ == 0; };
+  // A panel with a free place keeps it, even if an older panel is shown again or looks for a better place. Tickers and
+  // toasts make way for the others, since nobody is about to press them. A panel under a finger can't make way.
+  auto isSettled = [](const AvoidOverlap& one) {
+    bool makesWay = one.isAboveWindows() && !one.isPressed_;
+    return !one.waits && !makesWay && one.area_ == one.placedArea_ && one.cost_ == 0;
+  };
   auto all = List(shown_);
   auto others =
       std::ranges::stable_partition(all, [&](auto& one) { return one && (isSettled(*one) || one->isTouched()); });

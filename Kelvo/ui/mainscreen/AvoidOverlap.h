@@ -23,6 +23,10 @@ class AvoidOverlap : public Component {
   bool inFight = true;  // false hides the panel while the hero has a target
   FIELDS(seconds, waits, growsTo, inFight)
 
+  // The panel may now return to its own position, since it shows something else than before. Otherwise, a panel with
+  // buttons stays where it had to move to.
+  void mayReturn() { appearedAt_ = frameTime.sinceStart; }
+
   void onEnable() override;
   void onDisable() override;
   void onLateFrame() override;

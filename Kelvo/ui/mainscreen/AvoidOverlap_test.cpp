@@ -13,6 +13,7 @@
 #include "Kelvo/quests/tutorial/GameGuidePopUp.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
@@ -30,6 +31,18 @@ TEST_F(PlayTest, ToastCoversNoButtonOfAWindow) {
   auto box = boxOnScreen(*toast, toast->rect()->box());
   for (auto& button : pressable())
     EXPECT_FALSE(overlap(box, boxOnScreen(*button, button->rect()->box()))) << button->name;
+}
+
+// In portrait, this text is longer than a line.
+TEST_F(PlayTest, LongToastCoversNoButtonOfTheMainScreen) {
+  screen = {720, 1280};
+  enter();
+  ASSERT_TRUE(wait([] { return !seen("LoadingCanvas"); }));
+  Toast::ShowMsg("You need a higher level for this dungeon, and a friend or two.");
+  wait(after(0.5));
+  auto boxOf = [](const Node& node) { return boxOnScreen(node, node.rect()->box()); };
+  for (auto& button : pressable())
+    EXPECT_FALSE(overlap(boxOf(*seen("Toast/Room/Root")), boxOf(*button))) << button->name;
 }
 
 TEST_F(PlayTest, ToastCoversNoConversation) {
@@ -138,6 +151,26 @@ TEST_F(PlayTest, TargetCoversNoButtonWhileTheMenuIsOpen) {
   auto boxOf = [](const char* name) { return boxOnScreen(*seen(name), seen(name)->rect()->box()); };
   for (auto* name : {"tabMainMenu", "tabInventory"})
     EXPECT_FALSE(overlap(boxOf("mainTargetHud/root"), boxOf(name))) << name;
+}
+
+TEST_F(PlayTest, PanelOfTheNextTargetReturnsToItsPlace) {
+  enter();
+  ASSERT_TRUE(wait([] { return !seen("LoadingCanvas"); }));
+  auto aimAt = [&](const Ref<Monster>& target) {
+    MainUI::mainTargetHud()->Set(target, WorldProxy::instance->simul(), false);
+    wait(after(0.5));
+    auto panel = seen("mainTargetHud/root");
+    return panel ? screenPlace(*panel) : Vector2();
+  };
+  auto home = aimAt(MainUI::hero());  // any unit will do
+  aimAt(nullptr);
+  auto& notice = create("notice", MainUI::instance->popupRoot.get()).add<Image>();
+  notice.bare = {1, 1, 1, 1};
+  notice.rect().setSize({300, 100});
+  PlainParts::pin(notice, {0.5f, 1}, {});
+  EXPECT_NE(aimAt(MainUI::hero()), home);
+  destroy(notice.node());
+  EXPECT_EQ(aimAt(MainUI::hero()), home);
 }
 
 // In portrait, there is no free place for the pop-up beside the menu.

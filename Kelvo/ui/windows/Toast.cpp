@@ -40,9 +40,13 @@ void ToastBase::begin(const Text& text) {
     constexpr float speed = 7;  // em that slow readers read in a second; most Latin letters are half an em wide
     fade->pause = std::max(0.f, tmp_msg->preferredWidth() / tmp_msg->size() / speed - fade->duration());
   }
-  // A long text wraps on narrow screens.
-  float widest = node().rect() ? node().rect()->size().x : INFINITY;
-  root->setSize(Axis::Horizontal, std::min(tmp_msg->preferredWidth() + float(widthAdd), widest));
+  // A long text wraps on narrow screens, into lines of similar length. AvoidOverlap finds no place for a strip that is
+  // as wide as the screen.
+  constexpr float spare = 1.2f;  // since lines end between words
+  float widest = node().rect() ? node().rect()->size().x - 2 * look.margin - float(widthAdd) : INFINITY;
+  float width = tmp_msg->preferredWidth(), lines = std::ceil(width / widest);
+  if (lines > 1) width = std::min(spare * width / lines, widest);
+  root->setSize(Axis::Horizontal, width + float(widthAdd));
   SoundPlayer::play("toast_message");
 }
 

@@ -72,7 +72,7 @@ void WorldPoints::onWake() {
   // The map opens with the hero's field in the middle. In a small world, all others are visible then, too: a wide
   // screen has twice as many columns as rows, a high one the reverse.
   int count = fields.size(), columns = int(std::ceil(std::sqrt(2 * float(count))));
-  constexpr Vector2 maxStep{104, 88};  // small enough to keep neighbouring points visible, even next to a list
+  constexpr Vector2 maxStep{101, 89};  // small enough to keep neighbouring points visible, even next to a list
   auto step = maxStep * std::min(1.0f, Rect::of(node()).size().x / (maxStep.x * float(columns)));
   auto placeOf = [&](int i, int columns) {
     int row = i / columns, lastRow = (count - 1) / columns;

@@ -44,9 +44,9 @@ void WorldMapPointWidget::plain(Node& node) {
   quest = shape("quest", look.title, size / 2);
   pkMark = HudLook::addIcon(node, "pk", {size / 2, size / 2}, 24);
   auto& label = create("tmp_areaname", &node).add<Label>();
-  PlainParts::stretch(label.node(), {0, 0}, {1, 0}, {0, -24}, {0, -24});  // room for two lines
+  PlainParts::stretch(label.node(), {0, 0}, {1, 0}, {0, -26}, {0, -18});  // room for two lines
   label.side = TextSide::Centre;
-  label.setSize(look.small);  // small, since the map is scaled up
+  label.setSize(16);  // small, since the map is scaled up
   label.setWraps(true);
   PlainParts::shrinkToFit(label);
   label.hitTarget = false;

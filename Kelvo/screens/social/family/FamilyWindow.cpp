@@ -21,12 +21,15 @@ void FamilyBasicWidget::plain(Node& node) {
   setFixedLayout(node, {640, 456});
   auto& size = node.add<LayoutSize>();
   size.setMin({-1, 400});
-  auto& count = addText(node, "members", {}, {}, look.small);
-  count.side = TextSide::Left;
-  stretch(count.node(), {0, 1}, {1, 1}, {4, -head});
+  size.setPreferred({-1, 400});
+  node.add<LineLayout>();
+  auto& count = addText(node, "members", look.small, TextSide::Left);
+  count.node().add<LayoutSize>().setPreferred({-1, head});
   familyCount_text = count;
   auto& tree = addPlain<FamilyTreePanelWidget>(node, "tree");
-  stretch(tree.node(), {0, 0}, {1, 1}, {}, {0, head});
+  auto& height = tree.node().add<LayoutSize>();
+  height.setMin({-1, 330});
+  height.setPreferred({-1, 540});  // on tall screens, the cards would be empty below that
   panel = tree;
 }
 
