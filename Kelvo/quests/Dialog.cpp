@@ -3,6 +3,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/Plain.h"
+#include "Kelvo/battle/hud/ShadedLabel.h"
 #include "Kelvo/core/data/LocalData.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/effects/sound/SoundPlayer.h"
@@ -33,16 +34,18 @@ struct Box {
   Label &name, &text;
 };
 
+template <class Kind = Label>
 Box addBox(Node& parent, const char* name, const Vector2& share, const Vector2& pos, const Vector2& size) {
   using namespace PlainParts;
   auto& panel = addPicture(parent, name, {}, size, look.panel, look.round);
   pin(panel.node(), share, pos);
   constexpr float margin = 18, nameHeight = 30;
-  auto& speaker = addText(panel.node(), "name", {}, {size.x - 2 * margin, nameHeight}, look.normal);
+  auto& speaker = addText<Kind>(panel.node(), "name", {}, {size.x - 2 * margin, nameHeight}, look.normal);
   speaker.side = TextSide::Left;
   speaker.colour = look.title;
   pin(speaker.node(), {0.5f, 1}, {0, -margin / 2});
-  auto& text = addText(panel.node(), "text", {}, {size.x - 2 * margin, size.y - nameHeight - margin}, look.normal);
+  auto& text =
+      addText<Kind>(panel.node(), "text", {}, {size.x - 2 * margin, size.y - nameHeight - margin}, look.normal);
   text.side = TextSide::Left;
   text.setWraps(true);
   pin(text.node(), {0.5f, 0}, {0, margin / 2});
@@ -87,7 +90,7 @@ void Dialog::plain(Node& node) {
   };
   timelineBgTop = bar("timelineBgTop", 1);
   timelineBgBottom = bar("timelineBgBottom", 0);
-  auto subtitle = addBox(node, "wnd_timeline", {0.5f, 0}, {0, 4}, {700, 96});
+  auto subtitle = addBox<ShadedLabel>(node, "wnd_timeline", {0.5f, 0}, {0, 4}, {700, 96});
   subtitle.panel.get<Image>()->bare = {0, 0, 0, 0};
   wnd_timeline = subtitle.panel;
   tmp_name_timeline = subtitle.name;
