@@ -23,10 +23,10 @@ void TutorialOverlayWindow::plain(Node& node) {
   using namespace PlainParts;
   coverScreen(node);
   auto& button = addTextButton(node, "Btn_Skip", {}, {110, look.line}, "Skip");
-  pin(button.node(), {0.5f, 0}, {});
+  pin(button.node(), {0.5f, 1}, {});
   auto& place = button.node().add<PositionByOrientation>();
-  place.landscape = {300, 660};  // between the wave's panel and the map
-  place.portrait = {-52, 106};   // between the joystick and the skills
+  place.landscape = {300, -16};  // between the wave's panel and the map
+  place.portrait = {52, -12};    // above the wave's panel, beside the map
   Btn_Skip = button;
   showCloseBtn = showCloseBtnLine = false;
 }
