@@ -17,12 +17,14 @@ namespace {
 struct TutorialDungeonPlay : PlayTest {
   TutorialDungeonPlay() : PlayTest({}, false) {}
 
-  bool learns(const char* lesson) {
+  // Waits until the node shows this text.
+  bool reads(const char* node, const char* category, const char* key) {
     return wait([=] {
-      auto box = seen("lesson/text");
-      return box && box->get<Label>()->text() == LocalStringMgr::getString("tutorial", lesson);
+      auto box = seen(node);
+      return box && box->get<Label>()->text() == LocalStringMgr::getString(category, key);
     });
   }
+  bool learns(const char* lesson) { return reads("lesson/text", "tutorial", lesson); }
   // Attacks twice a second.
   void fightUntil(const std::function<bool()>& isSo) {
     auto hasAttacked = [&] {
@@ -60,6 +62,18 @@ TEST_F(TutorialDungeonPlay, LeadsThroughItsLessonsToTheCamp) {
   fightUntil([] { return !seen("heroControlWidget"); });
   EXPECT_TRUE(wait([] { return isIn("camp") && seen("heroControlWidget"); })) << lastLines();
   EXPECT_EQ(Session::getTeamInfo()->level(), 1);
+}
+
+TEST_F(TutorialDungeonPlay, PlayerCanSkipItAgainAfterARefusal) {
+  enter("", false);
+  auto skip = [&](const char* to) {
+    server->loop.call([&, id = Session::teamId()] { server->accounts.character(id)->team->savedFieldId = to; });
+    for (auto* button : {"Btn_Skip", "Btn_Yes"}) press(button);
+  };
+  skip("nowhere");
+  ASSERT_TRUE(reads("Toast/Room/Root/Text", "errormsgs", "UnknownError"));
+  skip("camp");
+  EXPECT_TRUE(wait([] { return isIn("camp"); })) << lastLines();
 }
 
 }  // namespace
