@@ -126,7 +126,13 @@ void ClientSession::enterField(const Text& fieldId, uint64_t joined) {
   battleId = joined ? joined : Uid::genUnique();  // an earlier battle there may still have players
   destination = Data::row<FieldTable>(fieldId);
   if (!destination) throw Error("unknown field " + fieldId.str());
-  if (Field::isKept(*destination)) team->team->savedFieldId = fieldId;
+  if (Field::isKept(*destination)) {
+    team->team->savedFieldId = fieldId;
+    // Players leave a full channel for another one, but stay if all are full.
+    auto players = playersInChannels(host, destination);
+    int room = destination->maxUserPerInstance(), other = players.indexIf([&](int count) { return count < room; });
+    if (players[host.channels.get(team->Id())] > room && other >= 0) host.channels.set(team->Id(), other);
+  }
   auto move = make<BattleStateNotifyToClient::Result>();
   move->globalServerAddr = "";
   move->fieldId = fieldId;

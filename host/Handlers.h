@@ -50,6 +50,8 @@ void checkFrequency(ClientSession& session);
 // Returns whether the settings of a player allow others to contact the character in this way.
 bool allows(const Host& host, uint64_t teamId, bool OptionSchema::* permission);
 void checkAllowed(const Host& host, uint64_t teamId, bool OptionSchema::* permission);  // refuses the request if not
+// Returns the number of players in each channel of an open field, including those who are still loading it.
+List<int> playersInChannels(const Host& host, Ptr<const FieldData> field);
 // Maximum size of the list in a reply, in bytes.
 constexpr size_t maxListSize = maxFrameLength - 5000;
 

@@ -76,7 +76,7 @@ void addUiClasses() {
                 MessageBalloon, Modal, NumPad, OpenInfoBar, OpenWidget, ParallaxScroll, ParallaxScrollElem,
                 PassDragToJoystick, PointInfoItem, PositionAnimation, PositionTween, Progress, RangeSlider, RotateTween,
                 ScaleAni, ScaleAnimation, ScaleTween, Scissor, ScreenSafeAreaHelper, PositionByOrientation, SmartGrid,
-                SmartGrid_Magnetic, SmartGridEx, SmartGridItem, SubImgHolder, SystemMessage, TabMenu,
+                SmartGrid_Magnetic, SmartGridEx, SmartGridItem, SubImgHolder, SystemMessage, TabLines, TabMenu,
                 TabMenuGroupWidget, TabMenuJob, TabMenuStrengthen, TabMenuTier, TextList, TextWithBg, TMPHolder,
                 ToggleSlide, TooltipWidget, TweenData, UIActivator, UIChildScalerWithAnchor, UIHighlight, UILabel,
                 UILinkAction_Scale, UILinkAction_Shake, UIParticleClip, UIPoolingObjectHolder, UITextLocal,

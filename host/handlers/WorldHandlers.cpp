@@ -119,14 +119,18 @@ static Ref<WarpToPortal::Result> warpToPortal(ClientSession& session, const Warp
 
 // --- channels
 
+List<int> playersInChannels(const Host& host, Ptr<const FieldData> field) {
+  List<int> counts = empty;
+  counts.resize(Data::table<GameParameters>()->DefaultChannelCount);
+  for (auto* one : host.sessions)
+    if (one->team && one->destination == field) ++counts[host.channels.get(one->team->Id())];
+  return counts;
+}
+
 static Ref<FieldChannelInfo::Result> fieldChannelInfo(ClientSession& session, const FieldChannelInfo&) {
   auto reply = make<FieldChannelInfo::Result>();
-  reply->maxChannelNumber = Data::table<GameParameters>()->DefaultChannelCount;
-  reply->channelUserCounts = empty;
-  reply->channelUserCounts.resize(reply->maxChannelNumber);
-  for (auto* one : session.host.sessions)
-    if (one->team && one->destination == session.destination)
-      ++reply->channelUserCounts[session.host.channels.get(one->team->Id())];
+  reply->channelUserCounts = playersInChannels(session.host, session.destination);
+  reply->maxChannelNumber = reply->channelUserCounts.size();
   return reply;
 }
 
@@ -136,7 +140,12 @@ static void changeFieldChannel(ClientSession& session, const ChangeFieldChannel&
   if (channel < 0 || channel >= Data::table<GameParameters>()->DefaultChannelCount) throw Refusal("UnknownError");
   auto id = session.hero().teamId();
   bool moves = Field::isKept(session.field->data()) && channel != session.host.channels.get(id);
-  if (moves) session.livingHero();  // refuses the dead, who would be revived
+  if (moves) {
+    session.livingHero();  // refuses the dead, who would be revived
+    auto& field = session.field->data();
+    if (playersInChannels(session.host, &field)[channel] >= field.maxUserPerInstance())
+      throw Refusal("channel.not_enough_space");
+  }
   session.host.channels.set(id, channel);
   auto reply = make<ChangeFieldChannel::Result>();
   reply->channelNumber = channel;

@@ -103,4 +103,24 @@ TEST_F(LocalServer, ChannelsSeparatePlayersOfAField) {
   EXPECT_TRUE(host->loop.call([&] { return host->fieldOf(bobId); })) << "must stay in the dungeon";
 }
 
+TEST_F(LocalServer, FullChannelsTakeNobodyElse) {
+  auto& forest = const_cast<FieldData&>(*Data::row<FieldTable>("forest"));
+  int room = std::exchange(forest.maxUser, 1);
+  std::unique_ptr<PlainClient> clients[] = {guest(5), guest(6), guest(7), guest(8)};
+  const char* names[] = {"Ann", "Bob", "Cat", "Dan"};
+  int channels[] = {0, 1, 2, 0};  // Dan finds all of them full
+  uint64_t ids[4];
+  for (int i = 0; i < 4; ++i) {
+    ids[i] = play(*clients[i], create(*clients[i], names[i])->teamId)->Id();
+    lead(*clients[i], ids[i], "forest");
+    EXPECT_EQ(clients[i]->ask(EnterBattleState())->channelNumber, channels[i]) << names[i];
+  }
+  ChangeFieldChannel change;
+  change.newChannelNumber = 1;
+  EXPECT_THROW(clients[0]->ask(change), Error);
+  disconnect(clients[1], ids[1]);
+  EXPECT_EQ(clients[0]->ask(change)->channelNumber, 1);
+  forest.maxUser = room;
+}
+
 }  // namespace host

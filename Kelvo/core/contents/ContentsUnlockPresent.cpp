@@ -109,6 +109,10 @@ void ContentsUnlockPresent::onWake() {
   GUIHelper::AddButtonHandler(btn_close, *this, [](ContentsUnlockPresent& self) { self.Close(); });
 }
 
+void ContentsUnlockPresent::DoInvalidate() {
+  if (grid && grid->HasData()) grid->Refresh(true);
+}
+
 void ContentsUnlockPresent::Set(const List<ContentType>& contentTypes) {
   if (contentTypes.isEmpty()) return;
   SoundPlayer::play("contents_unlock");

@@ -35,6 +35,7 @@ class ContentsUnlockPresent : public WidgetBase {
 
   void Set(const List<ContentType>& contentTypes);  // pass the result of ContentsUnlockStore::getFirstUnlocks()
   void TextSpacingAdjustment();
+  void DoInvalidate() override;
   void onWake() override;
 
  private:

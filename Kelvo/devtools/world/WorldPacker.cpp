@@ -78,11 +78,22 @@ bool checkFormat(const Path& path, bool hasTexts) {
   return isSound;
 }
 
+bool checkJson(const Path& path) try {
+  parseJson(textOf(FileSystemDataProvider::loadFile(path.string())));
+  return true;
+} catch (const Error& fault) {
+  Logger::error(format("{0}: {1}", path.string(), fault.what()));
+  return false;
+}
+
 bool checkFormats(const Path& folder) {
   bool isSound = true;
   for (std::string part : {"table", "localstring", "localdata"})
-    for (auto& entry : std::filesystem::recursive_directory_iterator(folder / part))
-      if (entry.path().extension() == ".csv") isSound &= checkFormat(entry.path(), part != "table");
+    for (auto& entry : std::filesystem::recursive_directory_iterator(folder / part)) {
+      auto type = entry.path().extension();
+      if (type == ".csv") isSound &= checkFormat(entry.path(), part != "table");
+      if (type == ".txt" || type == ".json") isSound &= checkJson(entry.path());
+    }
   return isSound;
 }
 

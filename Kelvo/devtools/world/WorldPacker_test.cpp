@@ -162,20 +162,24 @@ TEST_F(WorldPackerTest, ReportsAllErrors) {
         << testing::PrintToString(lines);
 }
 
-TEST_F(WorldPackerTest, ReportsTablesThatASpreadsheetSavedInAnotherForm) {
+TEST_F(WorldPackerTest, ReportsAllFilesThatCantBeRead) {
   replace("data/table/JobTable.csv", "type,icon,reqPointType", "type;icon;reqPointType");
   replace("data/table/CraftTable.csv", "Alchemy,potion", "Alchemy,\"potion");
   replace("data/localstring/texts.csv", "You need more gold.", "You need gold, and more.");
   replace("data/localstring/texts.csv", "\" until restock\"", " until restock");
   replace("data/localdata/QuestDescTable.csv", "사", "\xbb\xe7");
+  replace("data/table/GameParameters.txt", "{", "{,");
+  replace("data/table/FieldDatas/camp.json", "{", "{,");
   log.take();
   EXPECT_TRUE(buildWorld(folder / "data").empty());
-  EXPECT_THAT(log.take(), testing::UnorderedElementsAre(
-                              testing::HasSubstr("JobTable.csv:1: the cells must be separated by commas"),
-                              testing::HasSubstr("CraftTable.csv:2: a quotation mark is never closed"),
-                              testing::HasSubstr("texts.csv:4: the line is longer than the header"),
-                              testing::HasSubstr("a text starts with a space"),
-                              testing::HasSubstr("QuestDescTable.csv:6: the file must be saved as UTF-8")));
+  EXPECT_THAT(log.take(),
+              testing::UnorderedElementsAre(testing::HasSubstr("JobTable.csv:1: the cells must be separated by commas"),
+                                            testing::HasSubstr("CraftTable.csv:2: a quotation mark is never closed"),
+                                            testing::HasSubstr("texts.csv:4: the line is longer than the header"),
+                                            testing::HasSubstr("a text starts with a space"),
+                                            testing::HasSubstr("QuestDescTable.csv:6: the file must be saved as UTF-8"),
+                                            testing::HasSubstr("GameParameters.txt: JSON can't be read in line 1"),
+                                            testing::HasSubstr("camp.json: JSON can't be read in line 1")));
 }
 
 TEST_F(WorldPackerTest, DrawnArtReplacesPlainOne) {

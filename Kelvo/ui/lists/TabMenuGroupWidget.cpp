@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/ui/Layout.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/Plain.h"
 #include "TovakCoreLib/base/Number.h"
@@ -12,8 +11,22 @@ namespace Kelvo {
 
 static const Vector2 startOfBar{0, 1};
 
+void TabLines::place(Axis axis) {
+  auto tabs = items();
+  int all = int(tabs.size()), lines = (all + count() - 1) / count();
+  if (lines < 2) return GridLayout::place(axis);
+  int perLine = (all + lines - 1) / lines;
+  bool across = axis == Axis::Horizontal;
+  float width = Rect::of(node()).size().x - padding().total(Axis::Horizontal), gap = along(axis, spacing());
+  float step = across ? (width + gap) / float(perLine) : cell().y + gap;
+  for (int i = 0; i < all; ++i) {
+    int at = across ? i % perLine : i / perLine;
+    tabs[i]->put(axis, padding().before(axis) + float(at) * step, step - gap);
+  }
+}
+
 void TabMenuGroupWidget::plain(Node& node) {
-  auto& layout = node.add<GridLayout>();
+  auto& layout = node.add<TabLines>();
   layout.setCell({140, look.line});
   layout.setSpacing({look.gap, look.gap});
   layout.setStretches(true);

@@ -1,8 +1,15 @@
 #pragma once
+#include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 
 namespace Kelvo {
+
+// A grid that spreads its cells evenly over the lines, instead of filling line after line.
+class TabLines : public GridLayout {
+ public:
+  void place(Axis axis) override;
+};
 
 // A bar with a tab for each ITabData. Missing tabs are copied from the first one.
 class TabMenuGroupWidget : public Component {

@@ -1,6 +1,11 @@
 #include "Kelvo/ui/lists/TabMenu.h"
 
+#include <gmock/gmock.h>
+
+#include <map>
+
 #include "engine/ui/Label.h"
+#include "engine/ui/Plain.h"
 #include "Kelvo/ui/controls/UIStateSelector.h"
 #include "Kelvo/ui/lists/TabMenuGroupWidget.h"
 #include "Kelvo/ui/parts/EnumTable.h"
@@ -128,6 +133,18 @@ TEST_F(TabMenuTest, BarHasATabForEachEntry) {
   EXPECT_FALSE(bar.GetSelected());
   tap(tabs[2]->node());
   EXPECT_EQ(chosen, "412");
+}
+
+TEST_F(TabMenuTest, BarSpreadsTabsEvenlyOverTheLines) {
+  auto& bar = addPlain<TabMenuGroupWidget>(canvas.node(), "bar");
+  Rect::of(bar.node()).setSize({600, 100});  // four tabs would fit into a line
+  List<Ref<Category>> datas = empty;
+  for (int i = 0; i < 5; ++i) datas.add(make<Category>("tab"));
+  bar.init<Category>(nullptr, -1, datas);
+  frame();
+  std::map<float, int> lines;
+  for (auto* tab : bar.node().children()) ++lines[-tab->pos().y];
+  EXPECT_THAT(lines, testing::ElementsAre(testing::Pair(testing::_, 3), testing::Pair(testing::_, 2)));
 }
 
 TEST_F(TabMenuTest, BarCountsTheVisibleTabs) {
