@@ -176,10 +176,15 @@ void Dungeon::later(float seconds, void (Dungeon::*next)()) {
 }
 
 void Dungeon::advance() {
-  int64_t now = GameTime::getGameTick();
   dice_.advance();
   damage_.advance();
   updateLatecomers();
+  proceed();
+  if (isOver() || next_ == &Dungeon::finish) protectUnits();
+}
+
+void Dungeon::proceed() {
+  int64_t now = GameTime::getGameTick();
   if (next_ && now >= nextAt_) return (this->*std::exchange(next_, nullptr))();
   if (step_ == Step::Waiting && hasAreas() && !next_ && !field_.players().empty() && !mustWait())
     return later(isMultiplayer(field_.data().type) ? gatheringTime : 0.5f, &Dungeon::prepare);
@@ -351,6 +356,14 @@ Ref<NetMsgResult> Dungeon::giveReward(TeamInfo& team) {
   if (data.type == BattleType::WorldBoss) Goals::count(team, AchievementTaskType::WorldBossCount);
   if (data.type == BattleType::ChaosDungeon && won_) Goals::count(team, AchievementTaskType::ChaosDungeonWin);
   return resultOf(data.type, area_, won_, reward, isMailed);
+}
+
+void Dungeon::protectUnits() const {
+  auto& world = field_.simulation().world();
+  for (int i = 0; i < world.getEntityCount(); ++i)
+    if (auto unit = world.getEntity(i).as<Monster>();
+        unit && !unit->IsDead() && !unit->checkState(MonsterStateType::Immune))
+      unit->addLegacyState({.uid = Uid::genUnique(), .type = MonsterStateType::Immune, .isGood = true});
 }
 
 // Waits until all rolls for loot have ended.

@@ -3,6 +3,7 @@
 #include "host/fields/FieldChecks.h"
 #include "host/Goals.h"
 #include "host/HostChecks.h"
+#include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/messages/arena/RankMessages.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
 #include "KelvoBattleLib/messages/dungeons/GlobalFieldMessages.h"
@@ -132,6 +133,27 @@ TEST_F(DungeonCourse, QuestDungeonsHaveTheirOwnGoals) {
     ASSERT_EQ(results.size(), won.has_value());
     if (won) EXPECT_EQ(results[0]->winTeamFlag, *won ? 0 : 1);
     EXPECT_EQ(bool(ann->quest->findQuest(quest)), !won.value_or(false));
+  }
+}
+
+TEST_F(DungeonCourse, DamageNoLongerCountsOnceTheOutcomeIsDecided) {
+  const struct {
+    const char* dungeon;
+    const char* situation;
+    std::function<void()> happens;
+  } cases[] = {{"hollow", "the boss is dead", [&] { field->kill(*hero().world().findBoss(), hero()); }},
+               {"tower", "the time is up", [&] { clock.pass(900); }},
+               {"trial0", "the player gives up", [&] { field->dungeon()->giveUp(); }}};
+  for (auto& [dungeon, situation, happens] : cases) {
+    SCOPED_TRACE(situation);
+    begin(dungeon);
+    happens();
+    pass(*field, 0.1f);
+    float health = hero().getCurHp();
+    hero().addDot(nullptr, make<Dot>(0, 1, AttributeType::System, health, 1.f, 100));
+    pass(*field, 70);
+    EXPECT_TRUE(field->isOver());
+    EXPECT_GE(hero().getCurHp(), health);
   }
 }
 

@@ -93,13 +93,10 @@ void TeamBattle::sendHome(uint64_t teamId) const {
   });
 }
 
-// After the end, the hero can't be hurt until the player has returned to the field.
 void TeamBattle::onRevived(Monster& hero) {
-  constexpr float immunity = 5, untilReturn = 60;  // seconds
-  hero.addLegacyState({.uid = Uid::genUnique(),
-                       .type = MonsterStateType::Immune,
-                       .isGood = true,
-                       .keepTime = isOver() ? untilReturn : immunity});
+  constexpr float immunity = 5;  // seconds
+  hero.addLegacyState(
+      {.uid = Uid::genUnique(), .type = MonsterStateType::Immune, .isGood = true, .keepTime = immunity});
 }
 
 // --- server-controlled fighters
@@ -176,9 +173,9 @@ void TeamBattle::conclude() {
       continue;
     }
     if (result) field_.saveAndSend(id, result);
-    auto& hero = *field_.hero(id);
-    hero.IsDead() ? field_.revive(id, hero.getPos()) : TeamBattle::onRevived(hero);
+    field_.revive(id, field_.hero(id)->getPos());  // no-op unless the hero is dead
   }
+  protectUnits();
   host_->books.save();
 }
 
