@@ -46,7 +46,8 @@ Box Camera::shown() const { return cropsFullScreen ? viewport : Box{0, 0, 1, 1};
 
 Vector2 Camera::halfSize(float distance) const {
   float height = orthographic ? halfHeight : distance * MathHelper::Tan(fieldOfView / 2 * MathHelper::Deg2Rad);
-  return {height * aspect(), height};
+  float width = height * std::max(aspect(), minAspect);
+  return {width, width / aspect()};
 }
 
 bool Camera::sees(const Vector3& centre, float radius) const {

@@ -20,6 +20,7 @@ class Camera : public Component {
   bool orthographic = false;
   float fieldOfView = 60;  // vertical angle of a perspective camera, in degrees
   float halfHeight = 5;    // half of the height that an orthographic camera sees
+  float minAspect = 0;     // on narrower screens, it sees more height instead of less width than at this aspect
   float nearPlane = 0.3f, farPlane = 1000;
   Box viewport{0, 0, 1, 1};      // part of the screen that it fills
   bool cropsFullScreen = false;  // shows the viewport's part of a full-screen image, instead of a complete image
@@ -30,7 +31,7 @@ class Camera : public Component {
   Ref<Texture> target;    // texture to draw into instead of the screen
   float fixedAspect = 0;  // width / height of the image; 0 uses that of the area it fills
   FIELDS(orthographic, fieldOfView, halfHeight, nearPlane, farPlane, viewport, cropsFullScreen, layers, order, clear,
-         background)
+         background, minAspect)
 
   static Live<Camera> main();             // first active camera on a node named "Main Camera"
   static std::vector<Camera*> drawing();  // active cameras in drawing order

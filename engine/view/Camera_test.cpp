@@ -40,6 +40,9 @@ TEST_F(CameraTest, ConvertsBetweenWorldAndScreen) {
   EXPECT_EQ(camera.screenToWorld({150, 50, 10}), (Vector3{20, 0, -10}));
   camera.cropsFullScreen = false;
 
+  camera.minAspect = 2;  // as wide as the whole screen, so this square shows twice the height
+  EXPECT_EQ(camera.worldToViewport({20, 5, -10}), (Vector3{0.75f, 0.625f, 10}));
+
   Bytes pixels;
   pixels.resize(4 * 50 * 100);
   camera.target = make<Texture>(50, 100, pixels);
