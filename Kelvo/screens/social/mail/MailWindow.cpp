@@ -58,7 +58,7 @@ void MailItemWidget::plain(Node& node) {
   tmp_labelTitle = addText(head, "tmp_labelTitle", look.normal, TextSide::Left);
   tmp_labelTitle->rect().fill();
   shrinkToFit(*tmp_labelTitle);
-  constexpr float line = 20, more = 24;
+  constexpr float line = 22, more = 24;
   auto& letter = addPart(node, "letter", {}, {});
   below(letter, 0.38f * rowHeight, 2 * line, {left, right});
   letter.add<Mask>();
