@@ -127,7 +127,8 @@ void Image::drawWhole(Pen& pen) const {
 void Image::drawBare(Pen& pen) const {
   auto box = rect().box();
   auto control = node().get<Control>();
-  auto shown = colour * (control && (!control->interactable || control->looksDisabled) ? look.disabled : bare);
+  bool isDisabled = control && (!control->interactable || control->looksDisabled);
+  auto shown = colour * (isDisabled && bare.a > 0 ? look.disabled : bare);  // an invisible area for touches stays so
   float r = std::min({round, box.width / 2, box.height / 2});
   if (r < 1) return pen.box(box, shown);
   auto lit = [&](float y) {  // slightly lighter at the top than at the bottom
