@@ -53,7 +53,8 @@ void TargetSelectListItem::plain(Node& node) {
   setFixedLayout(node, {268, 64}, look.row);
   avt = addPlain<AvatarWidget>(node, "avt");
   stretch(avt->node(), {0, 0}, {1, 1}, {}, {away, 0});
-  destroyNow(avt->classWidget->node());  // there is no space for it
+  destroyNow(avt->classWidget->node());  // there is no space for it beside the guild
+  Rect::of(avt->tmp_guildname->node()).setAnchors({0, 0.02f}, {1, 0.52f});
   monsterIcon = addPlain<HeroPortraitWidget>(node, "monsterIcon");
   pin(monsterIcon->node(), {0, 0.5f}, {look.gap / 2, 0});
   monsterName = addText(node, "monsterName", {}, {}, look.normal);

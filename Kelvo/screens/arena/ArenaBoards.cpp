@@ -36,7 +36,8 @@ void ArenaOpponentWidget::plain(Node& node) {
   auto player = PlainRows::addPlayer(node, press + 2 * look.gap + 70);
   rank = player.rank;
   avatar = player.avatar;
-  destroyNow(avatar->classWidget->node());  // leaves room for the guild's name
+  destroyNow(avatar->classWidget->node());  // leaves its room to the guild's name
+  Rect::of(avatar->tmp_guildname->node()).setAnchors({0, 0.02f}, {1, 0.52f});
   Btn_view = addTextButton(node, "Btn_View", {}, {press, 40}, "Look");
   pin(Btn_view->node(), {1, 0.5f}, {-look.gap, 0});
   tmp_rating = PlainRows::addAtRight(node, "points", press + 2 * look.gap, 66);
