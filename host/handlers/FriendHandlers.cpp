@@ -34,7 +34,7 @@ static auto between(uint64_t one, uint64_t other) {
 
 List<Ref<FriendInfo>> friendsOf(Host& host, uint64_t teamId) {
   auto& all = book(host);
-  if (!all.welcomed.contains(teamId)) {
+  if (!all.welcomed.contains(teamId) && !host.bots.find(teamId)) {
     all.welcomed.add(teamId);
     for (auto& bot : host.bots.all)
       if (bot.friendship == FriendType::Friend || bot.friendship == FriendType::Requested)

@@ -6,6 +6,7 @@
 #include "host/fields/Field.h"
 #include "host/Host.h"
 #include "host/people/Families.h"
+#include "host/people/Friends.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
@@ -181,11 +182,13 @@ void Bots::decide(const Bot& bot, std::function<void(bool agrees)> answer) {
 
 void Bots::addTo(Field& field) {
   auto& home = field.data().id;
-  for (auto& bot : all)
-    if (bot.online && bot.team->team->savedFieldId == home)
-      field.enter(
-          bot.team, [this, home, id = bot.id()](auto& news, auto&) { handleMessage(home, id, *news); }, [] {},
-          host_.parties.idOf(bot.id()), host_.guilds.membershipOf(bot.id()));
+  for (auto& bot : all) {
+    if (!bot.online || bot.team->team->savedFieldId != home) continue;
+    field.enter(
+        bot.team, [this, home, id = bot.id()](auto& news, auto&) { handleMessage(home, id, *news); }, [] {},
+        host_.parties.idOf(bot.id()), host_.guilds.membershipOf(bot.id()));
+    notifyFriends(host_, bot.id());
+  }
 }
 
 // Revives the character after its death.
