@@ -258,6 +258,7 @@ TEST_F(LocalServer, PlayersLeaveQueuesByRequestOrByChangingTheField) {
 
 // Only the client knows how much gold the player has won in the mini-game during the download.
 TEST_F(LocalServer, PaysEachAccountOneCatchOfFishADay) {
+  skipToNextDay();
   auto client = guest(5);
   auto annId = create(*client, "Ann")->teamId, bobId = create(*client, "Bob")->teamId;
   auto gain = [&](uint64_t teamId, int reported) {
@@ -274,7 +275,7 @@ TEST_F(LocalServer, PaysEachAccountOneCatchOfFishADay) {
   constexpr double hour = 3600;
   pass(hour / 2, 60);
   EXPECT_EQ(gain(annId, 999'999), 2000);
-  pass(24 * hour, hour);
+  pass(25 * hour, hour);  // the game counts the time since the day began
   EXPECT_EQ(gain(annId, 999'999), 5000);
 }
 
