@@ -54,7 +54,7 @@ TEST_F(PetJourney, SummonsNamesAndSendsOutAPet) {
   press("Btn_Confirm");
   ASSERT_TRUE(wait([&] { return pet->customName == "Rex"; })) << lastLines();
   EXPECT_EQ(body()->getName(), "Rex");
-  press("Locked");
+  press("Lock");
   ASSERT_TRUE(wait([&] { return pet->GetFlag(PetVehicleFlag::Locked); })) << lastLines();
 
   press("Btn_LeaveHere");

@@ -27,7 +27,7 @@ void addPlainCompanionWindow(Node& node, CompanionWindow<T>& window) {
   window.modelViewer->texSize = size;
   window.modelViewer->node().template add<LayoutSize>().setPreferred(size);
   window.desc = addPlain<typename T::DescPanel>(chosen, "about");
-  window.Tab_Lock = addPlain<TabMenu>(window.desc->node(), "Locked");
+  window.Tab_Lock = addPlain<TabMenu>(window.desc->node(), "Lock");
   window.sell = addPlain<typename T::SellWidget>(chosen, "sale");
   window.combineWidget = addPlain<typename T::CombineWidget>(node, "combine");
   for (auto* panel : {&window.sell->node(), &window.combineWidget->node()}) {
