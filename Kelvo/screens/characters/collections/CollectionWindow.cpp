@@ -53,7 +53,7 @@ void CollectionWindow::plain(Node& node) {
   Btn_AutoComplete = addPlain<Button>(node, "Btn_FillAll");
   autoComplete = addPlain<CollectionAutoCompleteWidget>(node, "all");
   auto& all = autoComplete->node();
-  stretch(all, {0, 0}, {1, 1}, {}, {0, look.line + look.gap});
+  stretch(all, {0, 0}, {1, 1}, {}, {0, look.line + look.margin});
   all.setActive(false);
 }
 
