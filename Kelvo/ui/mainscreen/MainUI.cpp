@@ -28,6 +28,7 @@
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/contents/ContentsUnlockPresent.h"
 #include "Kelvo/core/data/DataStore.h"
+#include "Kelvo/core/scenes/LoadingUI.h"
 #include "Kelvo/platform/IngamePushWidget.h"
 #include "Kelvo/quests/Dialog.h"
 #include "Kelvo/quests/QuestManager.h"
@@ -450,6 +451,7 @@ void MainUI::onFrame() {
 void MainUI::onLateFrame() {
   if (!BackButtonHandler::IsBackButtonPressed()) return;
   BackButtonHandler::setBackButtonPressed(false);
+  if (LoadingUI::hidesGame() && !MessageWindow::isMessageWindowActive()) return;
   if (TutorialMgr::Instance && TutorialMgr::Instance->isShowTutorial())
     return Toast::ShowMsg(Toast::Key("tutorialinfo.notclose"));
   onBackKey();
