@@ -217,6 +217,7 @@ void MainUI::setHero(Ref<Monster> hero) {
     control->init(hero_, worldProxy_, skillUseHandler_, heroController_);
     control->node().setActive(true);
     if (QuestManager::instance) QuestManager::instance->init(heroController_);
+    if (alertAutoMove) alertAutoMove->Show(heroController_);  // the hero may be on the way through several fields
   } else {
     Logger::error("heroControlWidget is null");
   }
