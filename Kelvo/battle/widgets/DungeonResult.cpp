@@ -81,6 +81,10 @@ void DungeonResult::plain(Node& node) {
   rewardGuildRaidText = text("guildraid", look.text, look.normal);
   rewardMailSentObj = text("mailsent", look.faint, look.small);
   grid = addPlainLines<ItemIconWidget>(node, "things", {200, look.icon});
+  auto& nothing = PlainParts::addLocalizedText(*rewardTitle, "arena", "noreward", look.normal);
+  nothing.rect().fill();
+  nothing.side = TextSide::Right;
+  grid->nothing = nothing.node();
   Btn_ReturnSuccess = addPlain<Button>(node, "Btn_Return");
 }
 

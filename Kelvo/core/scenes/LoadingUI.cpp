@@ -64,6 +64,8 @@ void LoadingUI::setLoadingLevel(SceneType sceneType, const Text& level, Ptr<cons
 
 void LoadingUI::onBegin() { start(open()); }
 
+bool LoadingUI::hidesGame() { return currentLoadingUI && !currentLoadingUI->fades_; }
+
 Routine LoadingUI::open() {
   // Removes the previous loading screen, which would stay forever if its load failed or was replaced by this one.
   if (auto old = std::exchange(currentLoadingUI, this)) {
@@ -266,6 +268,7 @@ Routine LoadingUI::finish() {
   check("elapsed");
   StepTime::end("SceneLoader.Time", true);
 
+  fades_ = true;
   if (destroySmooth && canvasRoot) {
     if (additionalView && additionalView->active())
       for (auto& particles : additionalView->getBelow<Particles>(true)) particles->node().setActive(false);

@@ -31,6 +31,7 @@ class LoadingUI : public Component {
                               const Text& globalServerAddr);
   // Called when something can't be loaded. Shows an error and returns to the login scene.
   static void Fail(const Text& what);
+  static bool hidesGame();  // whether a loading screen covers everything; false once it fades out
   static inline bool& TestLoadingPause = resetAtStart(false);  // keeps the loading screen until the back key is pressed
 
   void setProgress(float r);
@@ -54,7 +55,7 @@ class LoadingUI : public Component {
 
   enum class Answer { None, Accepted, Refused };
   Answer authGlobalServer_ = Answer::None;
-  bool loaded_ = false;
+  bool loaded_ = false, fades_ = false;
 };
 
 // Shows a text of the category "loadingdescs".

@@ -28,6 +28,7 @@
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/contents/ContentsUnlockPresent.h"
 #include "Kelvo/core/data/DataStore.h"
+#include "Kelvo/core/scenes/LoadingUI.h"
 #include "Kelvo/platform/IngamePushWidget.h"
 #include "Kelvo/quests/Dialog.h"
 #include "Kelvo/quests/QuestManager.h"
@@ -216,6 +217,7 @@ void MainUI::setHero(Ref<Monster> hero) {
     control->init(hero_, worldProxy_, skillUseHandler_, heroController_);
     control->node().setActive(true);
     if (QuestManager::instance) QuestManager::instance->init(heroController_);
+    if (alertAutoMove) alertAutoMove->Show(heroController_);  // the hero may be on the way through several fields
   } else {
     Logger::error("heroControlWidget is null");
   }
@@ -450,6 +452,7 @@ void MainUI::onFrame() {
 void MainUI::onLateFrame() {
   if (!BackButtonHandler::IsBackButtonPressed()) return;
   BackButtonHandler::setBackButtonPressed(false);
+  if (LoadingUI::hidesGame() && !MessageWindow::isMessageWindowActive()) return;
   if (TutorialMgr::Instance && TutorialMgr::Instance->isShowTutorial())
     return Toast::ShowMsg(Toast::Key("tutorialinfo.notclose"));
   onBackKey();

@@ -140,8 +140,10 @@ void main() {
   vec3 n = length(up) > 0.0 ? normalize(up) : vec3(0.0, 1.0, 0.0);
   vec3 view = normalize(eyePos - place);
   if (look.x > 0.5) mixed.rgb *= coarse ? light : lightAt(place, n);
+  if (look.x > 0.5 && rimGlow.rgb != vec3(0.0))  // or pale figures would be white without any shading
+    mixed.rgb = min(mixed.rgb, 0.6) + 0.3 * (1.0 - exp(min(0.6 - mixed.rgb, 0.0) / 0.4));
   float rim = 1.0 - abs(dot(n, view));
-  mixed.rgb += glow.rgb + rim * rim * rimGlow.rgb;
+  mixed.rgb += glow.rgb + rim * rim * rimGlow.rgb * (1.0 - 0.8 * clamp(mixed.rgb, 0.0, 1.0));
   mixed.a *= mix(glow.a, rimGlow.a, rim * rim);
   mixed.rgb = mix(mixed.rgb, vec3(dot(mixed.rgb, vec3(0.3, 0.59, 0.11))), look.y);
   if (tone.a > 0.0) {
