@@ -67,6 +67,8 @@ static bool wasPressed(Key key) {
 void Console::onWake() {
   GUIHelper::AddButtonHandler(Btn_exec, *this, &Console::execInput);
   input->onEnd.add(*this, [](Console& self, const Text&) {
+    // The back key restores the text from before the edit, which may be the last command.
+    if (wasPressed(Key::Back)) return self.input->setText("");
     // Must be before execInput(), which throws if the command fails and leaves it in the input field.
     if (wasPressed(Key::Enter)) self.selectInput();
     self.execInput();

@@ -231,6 +231,15 @@ TEST_F(ConsoleTest, RunsTypedCommands) {
   EXPECT_EQ(console->logs().first(), "1");
 }
 
+TEST_F(ConsoleTest, ClosingDoesNotRepeatTheLastCommand) {
+  type("log enable");
+  type(Key::Enter);
+  newLogs();
+  type(Key::Back);
+  EXPECT_FALSE(Console::IsActive());
+  EXPECT_TRUE(newLogs().empty());
+}
+
 TEST_F(ConsoleTest, ManagersOpenAndCloseItByKeyboard) {
   bool closesMore = false;
   struct Other : Component {

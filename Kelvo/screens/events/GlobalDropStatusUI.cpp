@@ -45,15 +45,19 @@ void GlobalDropStatusUI::plain(Node& node) {
   auto& below = addPart(node, "below", {}, press);  // has no layout, which would keep the list from fitting its entries
   auto& list = addPicture(below, "list", {}, {width, line}, look.panel);
   list.round = look.round;
-  list.hitTarget = true;  // keeps clicks from reaching what the list covers
-  list.rect().setAnchors({1, 0}, {1, 0});
-  list.rect().setPivot({1, 1});
+  list.hitTarget = true;                   // keeps clicks from reaching what the list covers
+  list.rect().setAnchors({0, 0}, {0, 0});  // to the right, since the quests are on the left in portrait
+  list.rect().setPivot({0, 1});
   list.rect().setAnchoredPos({0, -HudLook::gap});
   auto& column = list.node().add<LineLayout>();
   column.setPadding({.left = look.gap, .right = look.gap, .top = look.gap, .bottom = look.gap});
   column.setResizes(false);
   list.node().add<FitContent>().setFit(Axis::Vertical, Fit::Preferred);
   descPanel = list.node();
+  auto& title = addText(list.node(), "title", {}, {width - 2 * look.gap, line}, look.small);
+  title.colour = look.title;
+  title.side = TextSide::Left;
+  localize(title, "eventdata", "hottime.title");
   for (auto& row : rows) {
     auto& entry = addPart(list.node(), std::string(toText(row.type)), {}, {width - 2 * look.gap, line});
     auto& rate = addText(entry, "rate", {}, {}, look.small);

@@ -49,19 +49,22 @@ TEST_F(Bag, ListsPinnedEntriesThenItemsThenStacks) {
   auto worn = addItem("Ring_01");
   team->inventory->equip(worn, ItemSlotType::Acc_Ring);
 
-  const std::string weapons = "Crusader_Weapon_03 Crusader_Weapon_01 ", stacks = "Meadow_Soup Traveller_Box_01 ";
+  const std::string weapons = "Crusader_Weapon_03 Crusader_Weapon_01 ",
+                    stacks = "StrengthenStone_Weapon_01 Meadow_Soup Traveller_Box_01 ";
   const struct {
     BagList::Tab tab;
     bool reversed;
     std::string shown;
     int count;
   } cases[] = {
-      {BagList::Tab::All, false, "Crusader_Weapon_02 HPPotion_01 " + weapons + stacks, 6},
+      {BagList::Tab::All, false, "Crusader_Weapon_02 HPPotion_01 " + weapons + stacks, 7},
       {BagList::Tab::All, true,
-       "Crusader_Weapon_02 HPPotion_01 Traveller_Box_01 Meadow_Soup Crusader_Weapon_01 Crusader_Weapon_03 ", 6},
+       "Crusader_Weapon_02 HPPotion_01 Traveller_Box_01 Meadow_Soup StrengthenStone_Weapon_01 Crusader_Weapon_01 "
+       "Crusader_Weapon_03 ",
+       7},
       {BagList::Tab::Equip, false, "Crusader_Weapon_02 " + weapons, 3},
-      {BagList::Tab::Consumable, false, "HPPotion_01 " + stacks, 3},
-      {BagList::Tab::Etc, false, "StrengthenStone_Weapon_01 Sunleaf ", 1},
+      {BagList::Tab::Consumable, false, "HPPotion_01 " + stacks, 4},
+      {BagList::Tab::Etc, false, "Sunleaf ", 1},
   };
   for (auto& [tab, reversed, shown, count] : cases) {
     BagList list;

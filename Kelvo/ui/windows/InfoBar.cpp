@@ -19,6 +19,7 @@
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/LabelLocalFormat.h"
 #include "Kelvo/ui/windows/CloseWindowBtn.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -210,6 +211,7 @@ void InfoBar::onWake() {
   SceneHelper::setActive(desc, false);
   GUIHelper::AddButtonHandler(btn_showAll, *this, &InfoBar::togglePointsPanel);
   if (!pointPanel) return;
+  Layer::add(pointPanel, *this, [](InfoBar& self) { self.showPoints(false); });
   for (auto& button : pointPanel->getBelow<CloseWindowBtn>(true))
     button->onClose.add(*this, [](InfoBar& self) { SceneHelper::setActive(self.pointPanelActiveEff, false); });
 }
