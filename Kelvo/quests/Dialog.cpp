@@ -90,9 +90,11 @@ void Dialog::plain(Node& node) {
   };
   timelineBgTop = bar("timelineBgTop", 1);
   timelineBgBottom = bar("timelineBgBottom", 0);
-  auto subtitle = addBox<ShadedLabel>(node, "wnd_timeline", {0.5f, 0}, {0, 4}, {700, 96});
+  // The shade keeps subtitles readable in cut-scenes without bars.
+  auto& shade = addPicture(node, "wnd_timeline", {}, {4000, 104}, {0, 0, 0, 0.45f});
+  wnd_timeline = pin(shade, {0.5f, 0}, {}).node();
+  auto subtitle = addBox<ShadedLabel>(shade.node(), "lines", {0.5f, 0}, {0, 4}, {700, 96});
   subtitle.panel.get<Image>()->bare = {0, 0, 0, 0};
-  wnd_timeline = subtitle.panel;
   tmp_name_timeline = subtitle.name;
   tmp_text_timeline = subtitle.text;
 

@@ -94,13 +94,16 @@ void AlertAutoMovePopUp::plain(Node& node) {
   using namespace PlainParts;
   coverScreen(node);
   node.add<AvoidOverlap>();
-  auto& panel = addPicture(node, "root", {}, {280, 44}, HudLook::glass, look.round);
+  auto& panel = addPicture(node, "root", {}, {310, 44}, HudLook::glass, look.round);
   pin(panel.node(), {0.5f, 1}, {16, -280});  // below the target panel
   root = panel.node();
-  addText(panel.node(), "text", {-75, 0}, {120, 24}, look.normal).setText("On the way");
-  tmp_remainDist = addText(panel.node(), "remainDist", {12, 0}, {70, 24}, look.normal);
-  Btn_warpToField = addTextButton(panel.node(), "warp", {90, 0}, {90, 34}, "Warp");
-  tmp_warpToFieldCost = addText(Btn_warpToField->node(), "cost", {32, 0}, {24, 24}, look.small);
+  addText(panel.node(), "text", {-90, 0}, {120, 24}, look.normal).setText("On the way");
+  tmp_remainDist = addText(panel.node(), "remainDist", {0, 0}, {60, 24}, look.normal);
+  auto& warp = addTextButton(panel.node(), "warp", {94, 0}, {112, 34}, "Warp");
+  stretch(*warp.node().getBelow<Label>(true).front(), {0, 0}, {1, 1}, {4, 0}, {50, 0});
+  HudLook::addIcon(warp.node(), "warp", {18, 0}, 22);
+  tmp_warpToFieldCost = addText(warp.node(), "cost", {40, 0}, {24, 24}, look.small);
+  Btn_warpToField = warp;
 }
 
 }  // namespace Kelvo

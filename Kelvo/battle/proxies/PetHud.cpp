@@ -1,5 +1,6 @@
 #include "Kelvo/battle/proxies/PetHud.h"
 
+#include "Kelvo/battle/hud/ShadedLabel.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -11,7 +12,7 @@ RECORDS(PetHud)
 void PetHud::plain(Node& node) {
   constexpr Vector2 size{200, 20};
   PlainParts::setFixedLayout(node, size);
-  node.get<PetHud>()->tmp_name = PlainParts::addText(node, "tmp_name", {}, size, look.small);
+  node.get<PetHud>()->tmp_name = PlainParts::addText<ShadedLabel>(node, "tmp_name", {}, size, look.small);
 }
 
 void PetHud::init(PetProxy& owner) {

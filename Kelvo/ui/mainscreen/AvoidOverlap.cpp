@@ -12,7 +12,9 @@
 #include "engine/ui/Look.h"
 #include "engine/ui/Pointer.h"
 #include "engine/view/Overlap.h"
+#include "Kelvo/battle/control/HeroControlWidget.h"
 #include "Kelvo/battle/hud/CombatantHud.h"
+#include "Kelvo/battle/hud/ExpGainWidget.h"
 #include "Kelvo/quests/Dialog.h"
 #include "Kelvo/screens/social/SocialWidget.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
@@ -185,7 +187,7 @@ void AvoidOverlap::onEnable() {
   if (!templatePos_) templatePos_ = Rect::of(node()).anchoredPos();
   resetPosition();
   shownFor_ = 0;
-  appearedAt_ = frameTime.sinceStart;
+  mayReturn();
   constexpr double nextTarget = 1;  // seconds; a hero that has just killed an enemy soon chooses the next one
   calmAt_ = appearedAt_ + nextTarget;
   setVisible(!waits || !MainUI::instance);  // a panel that waits is shown once it has a place
@@ -377,6 +379,13 @@ void AvoidOverlap::measure(Room& room) {
         room.block(box, openMenu && node.isBelow(*openMenu) ? Room::readCost : Room::partCost);
       }
     }
+  // Gains appear after each victory. Their place stays free, or panels would move whenever an enemy dies.
+  if (auto control = MainUI::heroControlWidget(); control && control->expGain && !room.covers)
+    for (auto* child : control->expGain->node().children()) {
+      auto box = Rect::of(*child).box();
+      auto at = ui.popupRoot->toLocal(child->toWorld({}));
+      room.block({at.x + box.x, at.y + box.y, box.width, box.height});
+    }
   constexpr Vector2 fight{200, 220};
   auto middle = room.area.centre();
   room.block({middle.x - fight.x / 2, middle.y - fight.y / 2, fight.x, fight.y}, Room::fightCost);
@@ -422,9 +431,13 @@ void AvoidOverlap::place(Room& room) {
   // panels, and those that can't be pressed return as close to their own position as possible.
   int cost = costAt(offset_, room);
   bool stays = cost == 0 || (isPart && cost_ == 0 && area_ == placedArea_);
-  // Seconds. Windows that open with the panel may be visible for a frame before they hide.
+  // Windows that open with the panel may be visible for a frame before they hide. While a field is being loaded, that
+  // frame can take longer than a second.
   constexpr double settled = 1;
-  bool returns = cost == 0 && isPart && (!isPressed_ || frameTime.sinceStart < appearedAt_ + settled);
+  constexpr int enoughPlacements = 3;
+  bool isSettling = frameTime.sinceStart < appearedAt_ + settled || placements_ < enoughPlacements;
+  bool returns = cost == 0 && isPart && (!isPressed_ || isSettling);
+  ++placements_;
   auto spot = stays && !returns ? Room::Spot{offset_, 0} : room.best(boxAt({}));
   if (returns && isTaken(spot.offset)) spot = {offset_, 0};
   if (spot.cost > 0 && seenHeight < area_.height) {

@@ -25,7 +25,10 @@ class AvoidOverlap : public Component {
 
   // The panel may now return to its own position, since it shows something else than before. Otherwise, a panel with
   // buttons stays where it had to move to.
-  void mayReturn() { appearedAt_ = frameTime.sinceStart; }
+  void mayReturn() {
+    appearedAt_ = frameTime.sinceStart;
+    placements_ = 0;
+  }
 
   void onEnable() override;
   void onDisable() override;
@@ -58,7 +61,8 @@ class AvoidOverlap : public Component {
   bool isSeen_ = true, isPressed_ = false;
   float shownFor_ = 0;
   double appearedAt_ = 0;
-  double calmAt_ = 0;  // time at which the current fight counts as over
+  int placements_ = 0;  // since appearedAt_
+  double calmAt_ = 0;   // time at which the current fight counts as over
   static inline double& nextUpdate_ = resetAtStart(0);
   static inline List<Live<AvoidOverlap>> shown_ = empty;  // oldest first
 };
