@@ -43,6 +43,10 @@ struct TowerPlay : PlayTest {
 };
 
 TEST_F(TowerPlay, KeepsClearedFloorsWhenTheHeroDies) {
+  server->loop.call([] {  // the tower is closed at the end of a week
+    if (TimeUtil::GetRemainUSec(TimeUtil::getNextGameWeekUSec()) < 3600)
+      TimeUtil::GetTickProvider()->AddTestTick(ticksPerHour);
+  });
   enter();
   auto stones = count(ItemType::StrengthenStone_Weapon_01);
   BattleMenu::Open("InfTowerWindow");
