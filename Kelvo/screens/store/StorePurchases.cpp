@@ -62,10 +62,7 @@ void onBuyResult(const BuyItem::Result& result, bool skipResultEff) {
   if (Session::instance && result.mailSentTarget == 0) Session::instance->applyReward(result.reward, true, true, false);
   payMaterial(result.priceMaterials);
   if (entry->resultEff && !skipResultEff)
-    if (auto cards = StoreResultWindow::showCards(result.reward, result.mailSentTarget)) {
-      if (isAbleCheckPurchasedCount(entry->id)) cards->SetRebuy(*entry);
-      return;
-    }
+    if (auto cards = StoreResultWindow::showCards(result.reward, result.mailSentTarget)) return cards->SetRebuy(*entry);
   showResultMsg(result, skipResultEff);
   SoundPlayer::play("store_buy_single");
 }
