@@ -1,5 +1,6 @@
 #include "Kelvo/battle/hud/AlertAutoMovePopUp.h"
 
+#include "engine/ui/Layout.h"
 #include "Kelvo/battle/control/HeroController.h"
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
@@ -94,12 +95,20 @@ void AlertAutoMovePopUp::plain(Node& node) {
   using namespace PlainParts;
   coverScreen(node);
   node.add<AvoidOverlap>();
-  auto& panel = addPicture(node, "root", {}, {310, 44}, HudLook::glass, look.round);
-  pin(panel.node(), {0.5f, 1}, {16, -280});  // below the target panel
-  root = panel.node();
-  addText(panel.node(), "text", {-90, 0}, {120, 24}, look.normal).setText("On the way");
-  tmp_remainDist = addText(panel.node(), "remainDist", {0, 0}, {60, 24}, look.normal);
-  auto& warp = addTextButton(panel.node(), "warp", {94, 0}, {112, 34}, "Warp");
+  auto& place =
+      addPart(node, "place", {}, {0, 44});  // has no layout, which would keep the strip from fitting its parts
+  pin(place, {0.5f, 1}, {16, -280});        // below the target panel
+  auto& strip = addPicture(place, "root", {}, {0, 44}, HudLook::glass, look.round).node();
+  root = strip;
+  auto& row = strip.add<LineLayout>();
+  row.setAxis(Axis::Horizontal);
+  row.setAlign({0, 0.5f});
+  row.setPadding({.left = look.gap, .right = look.gap / 2});
+  row.setResizes(false);
+  strip.add<FitContent>().setFit(Axis::Horizontal, Fit::Preferred);
+  addText(strip, "text", {}, {120, 24}, look.normal).setText("On the way");
+  tmp_remainDist = addText(strip, "remainDist", {}, {66, 24}, look.normal);
+  auto& warp = addTextButton(strip, "warp", {}, {112, 34}, "Warp");
   stretch(*warp.node().getBelow<Label>(true).front(), {0, 0}, {1, 1}, {4, 0}, {50, 0});
   HudLook::addIcon(warp.node(), "warp", {18, 0}, 22);
   tmp_warpToFieldCost = addText(warp.node(), "cost", {40, 0}, {24, 24}, look.small);
