@@ -18,7 +18,6 @@
 #include "Kelvo/screens/social/party/PartyManager.h"
 #include "Kelvo/ui/game/AvatarWidget.h"
 #include "Kelvo/ui/game/HeroPortraitWidget.h"
-#include "Kelvo/ui/game/MonsterClassWidget.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
@@ -53,8 +52,7 @@ void TargetSelectListItem::plain(Node& node) {
   setFixedLayout(node, {268, 64}, look.row);
   avt = addPlain<AvatarWidget>(node, "avt");
   stretch(avt->node(), {0, 0}, {1, 1}, {}, {away, 0});
-  destroyNow(avt->classWidget->node());  // there is no space for it beside the guild
-  Rect::of(avt->tmp_guildname->node()).setAnchors({0, 0.02f}, {1, 0.52f});
+  avt->removePlainClass();
   monsterIcon = addPlain<HeroPortraitWidget>(node, "monsterIcon");
   pin(monsterIcon->node(), {0, 0.5f}, {look.gap / 2, 0});
   monsterName = addText(node, "monsterName", {}, {}, look.normal);

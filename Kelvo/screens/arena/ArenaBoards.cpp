@@ -7,7 +7,6 @@
 #include "Kelvo/screens/arena/PlainRows.h"
 #include "Kelvo/screens/arena/RankingWidget.h"
 #include "Kelvo/ui/game/AvatarWidget.h"
-#include "Kelvo/ui/game/MonsterClassWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
@@ -36,8 +35,7 @@ void ArenaOpponentWidget::plain(Node& node) {
   auto player = PlainRows::addPlayer(node, press + 2 * look.gap + 70);
   rank = player.rank;
   avatar = player.avatar;
-  destroyNow(avatar->classWidget->node());  // leaves its room to the guild's name
-  Rect::of(avatar->tmp_guildname->node()).setAnchors({0, 0.02f}, {1, 0.52f});
+  avatar->removePlainClass();
   Btn_view = addTextButton(node, "Btn_View", {}, {press, 40}, "Look");
   pin(Btn_view->node(), {1, 0.5f}, {-look.gap, 0});
   tmp_rating = PlainRows::addAtRight(node, "points", press + 2 * look.gap, 66);

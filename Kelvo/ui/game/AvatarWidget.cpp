@@ -82,6 +82,12 @@ void AvatarWidget::addPlainLastLogin() {
   addCaption(*tmp_lastLoginTime, "GuildWindow", "seen");
 }
 
+void AvatarWidget::removePlainClass() {
+  destroyNow(classWidget->node());
+  auto& guild = Rect::of(tmp_guildname->node());
+  guild.setAnchors(guild.anchorMin(), {1, guild.anchorMax().y});
+}
+
 void AvatarWidget::onWake() {
   if (Photo) GUIHelper::AddButtonHandler(Live<Node>(Photo->node()), *this, &AvatarWidget::OnPhotoClicked);
   if (tmp_name && Session::IsManager())

@@ -35,6 +35,7 @@ class AvatarWidget : public Component {
          noGuild, leaderMark, chaoMark, loading, setGrayOnOffline, levelNumberOnly, showOtherInfoWindow, IsLeader)
   void plain(Node& node);
   void addPlainLastLogin();  // moves the other lines up to make room
+  void removePlainClass();   // for narrow places; gives its room to the guild's name
 
   // With `setClear`, the data of the previous player is hidden until the reply arrives. Players of another server have
   // no info window.

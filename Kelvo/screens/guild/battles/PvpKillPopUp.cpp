@@ -2,7 +2,6 @@
 
 #include "engine/ui/Plain.h"
 #include "Kelvo/ui/game/AvatarWidget.h"
-#include "Kelvo/ui/game/MonsterClassWidget.h"
 #include "Kelvo/ui/motion/PositionTween.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "TovakCoreLib/base/Format.h"
@@ -22,8 +21,7 @@ void PvpKillPopUp::plain(Node& node) {
   for (auto [avatar, name, left] : {std::tuple(&killer, "killer", 0.f), {&target, "target", 0.5f}}) {
     *avatar = addPlain<AvatarWidget>(node, name);
     (*avatar)->showOtherInfoWindow = false;
-    destroyNow((*avatar)->classWidget->node());  // there is no space for it beside the guild
-    Rect::of((*avatar)->tmp_guildname->node()).setAnchors({0, 0.02f}, {1, 0.52f});
+    (*avatar)->removePlainClass();
     float room = points / 2;
     stretch((*avatar)->node(), {left, 0}, {left + 0.5f, 1}, {left == 0 ? 0 : room, 0}, {left == 0 ? room : 0, 0});
   }
