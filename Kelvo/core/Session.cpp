@@ -73,6 +73,18 @@ Ref<TeamInfo> Session::getTeamInfo() { return instance ? instance->teamInfo_ : n
 uint64_t Session::teamId() { return getTeamInfo() ? getTeamInfo()->Id() : 0; }
 uint64_t Session::userNid() { return getTeamInfo() ? getTeamInfo()->team->userNid : 0; }
 RaceType Session::raceType() { return getTeamInfo() ? getTeamInfo()->raceType : RaceType(); }
+uint64_t Session::guildId() { return guildJoinState() ? guildJoinState()->guildId : 0; }
+Text Session::teamName() { return getTeamInfo() ? getTeamInfo()->Name() : Text(""); }
+int Session::getHeroLevel() { return getTeamInfo() ? getTeamInfo()->level() : 0; }
+Text Session::raceTypeVarient() {
+  return getTeamInfo() ? "_" + lower(Text(getTeamInfo()->raceType.rtype())) : std::string();
+}
+Ref<AvatarGuildSchema> Session::getAvatarGuild() {
+  return getTeamInfo() ? make<AvatarGuildSchema>(*getTeamInfo()->team, guildJoinState()) : nullptr;
+}
+std::unique_ptr<MonsterAbilityContext> Session::GetAbilityContext() {
+  return getTeamInfo() ? std::make_unique<MonsterAbilityContext>(getTeamInfo()->CreateHero(nullptr)) : nullptr;
+}
 
 bool Session::IsManager() {
   auto user = LoginModule::Instance ? LoginModule::Instance->user() : nullptr;
@@ -82,19 +94,13 @@ void Session::SetManager(bool manager) { isManager_ = manager; }
 Text Session::CurrentServerName() { return ClientSaveData::LastServerName(); }
 void Session::setCurrentServerName(const Text& name) { ClientSaveData::setLastServerName(name); }
 
+Ref<EventUserInfo> Session::eventUserInfo() { return instance ? instance->eventUserInfo_ : nullptr; }
+Ref<GuildJoinStateSchema> Session::guildJoinState() { return instance ? instance->guildJoinState_ : nullptr; }
+Ref<BlockUserInfo> Session::blockUserInfo() { return instance ? instance->blockUserInfo_ : nullptr; }
+Ref<SocialGroupInfo> Session::socialGroup() { return instance ? instance->socialGroup_ : nullptr; }
+Ref<FamilyList> Session::familyList() { return instance ? instance->familyList_ : nullptr; }
+
 Text Session::UserId() const { return teamInfo_ ? "UN" + std::to_string(teamInfo_->team->Id) : Text("UN0"); }
-Text Session::teamName() const { return teamInfo_ ? teamInfo_->Name() : Text(""); }
-uint64_t Session::guildId() const { return guildJoinState_ ? guildJoinState_->guildId : 0; }
-int Session::getHeroLevel() const { return teamInfo_ ? teamInfo_->level() : 0; }
-Text Session::raceTypeVarient() const {
-  return teamInfo_ ? "_" + lower(Text(teamInfo_->raceType.rtype())) : std::string();
-}
-Ref<AvatarGuildSchema> Session::getAvatarGuild() const {
-  return teamInfo_ ? make<AvatarGuildSchema>(*teamInfo_->team, guildJoinState_) : nullptr;
-}
-std::unique_ptr<MonsterAbilityContext> Session::GetAbilityContext() const {
-  return teamInfo_ ? std::make_unique<MonsterAbilityContext>(teamInfo_->CreateHero(nullptr)) : nullptr;
-}
 
 void Session::setSocialGroup(Ref<SocialGroupInfo> group) {
   socialGroup_ = std::move(group);

@@ -12,9 +12,7 @@ namespace KelvoBattleLib {
 struct BlockUserInfo;
 struct EventUserInfo;
 struct FriendInfo;
-struct GainExpInfo;
 struct GuildJoinStateSchema;
-struct PointReward;
 struct SocialGroupInfo;
 struct UserPurchaseSchema;
 }  // namespace KelvoBattleLib
@@ -22,6 +20,12 @@ struct UserPurchaseSchema;
 namespace Kelvo {
 
 class FamilyList;
+
+// What Session::applyReward() does besides adding the reward. The amounts appear beside the hero's controls.
+struct RewardOptions {
+  bool showGetItem = true, showGetPoint = true;
+  bool autoFeed = false;  // feeds items to the pet or mount that the player has selected
+};
 
 // The character that is signed in on this device. All screens share its records, which are changed in place.
 class Session : public Component {
@@ -36,7 +40,19 @@ class Session : public Component {
   static Ref<TeamInfo> getTeamInfo();
   static uint64_t teamId();
   static uint64_t userNid();
+  static Text teamName();
+  static int getHeroLevel();
   static RaceType raceType();
+  static Text raceTypeVarient();                      // suffix such as "_human", for images of a single race
+  static Ref<GuildJoinStateSchema> guildJoinState();  // also null if the character is in no guild
+  static uint64_t guildId();
+  static Ref<AvatarGuildSchema> getAvatarGuild();
+  static std::unique_ptr<MonsterAbilityContext> GetAbilityContext();  // current abilities of the hero
+  static Ref<EventUserInfo> eventUserInfo();
+  static Ref<BlockUserInfo> blockUserInfo();
+  static Ref<SocialGroupInfo> socialGroup();
+  static Ref<FamilyList> familyList();
+  static bool IsReady() { return bool(getTeamInfo()); }
   static bool IsManager();
   static void SetManager(bool manager);
   static Text CurrentServerName();
@@ -53,29 +69,18 @@ class Session : public Component {
   void setTeamInfo(Ref<TeamInfo> teamInfo, Ref<EventUserInfo> eventUserInfo, Ref<GuildJoinStateSchema> guildJoinState,
                    List<Ref<FriendInfo>> friends, List<Ref<UserPurchaseSchema>> userPurchases);
   void Logout();  // clears the character, but keeps the records of the account
-  bool IsReady() const { return bool(teamInfo_); }
 
   const Ref<TeamInfo>& teamInfo() const { return teamInfo_; }
-  const Ref<EventUserInfo>& eventUserInfo() const { return eventUserInfo_; }
-  const Ref<GuildJoinStateSchema>& guildJoinState() const { return guildJoinState_; }
-  const Ref<BlockUserInfo>& blockUserInfo() const { return blockUserInfo_; }
-  const Ref<SocialGroupInfo>& socialGroup() const { return socialGroup_; }
-  const Ref<FamilyList>& familyList() const { return familyList_; }  // never null
   void applyEventUserInfo(Ref<EventUserInfo> info) { eventUserInfo_ = std::move(info); }
   void setGuildJoinState(Ref<GuildJoinStateSchema> state) { guildJoinState_ = std::move(state); }
   void setSocialGroup(Ref<SocialGroupInfo> group);
 
   Text UserId() const;
-  Text teamName() const;
-  uint64_t guildId() const;
-  int getHeroLevel() const;
-  Text raceTypeVarient() const;  // suffix such as "_human", for images of a single race
-  Ref<AvatarGuildSchema> getAvatarGuild() const;
-  std::unique_ptr<MonsterAbilityContext> GetAbilityContext() const;  // current abilities of the hero
   bool IsAvailableField(Ptr<const FieldData>) const { return true; }
 
-  // Adds the reward to the character, shows it on the screen, and returns what was added.
-  Ref<RewardInfo> applyReward(Ref<RewardInfo> reward, bool showGetItem, bool showGetPoint, bool autoFeed);
+  // Adds the reward to the character, shows it on the screen, and returns what was added. Does nothing and returns null
+  // if there is no character, or if the reward is null.
+  static Ref<RewardInfo> applyReward(Ref<RewardInfo> reward, const RewardOptions& options = {});
 
   // Purchases of a store entry by the account in the current day, week or month. After that period, reading the count
   // resets it.
@@ -102,10 +107,6 @@ class Session : public Component {
   void requestGuildState();
   void updateTempInventory();
   void updateFatigue();
-  void showGainedExp(const GainExpInfo& exp, bool showGetPoint);
-  void showGainedItems(const RewardInfo& reward, bool showGetItem, bool autoFeed);
-  void showGainedPoints(const PointReward& points, bool showGetPoint);
-  void applyUnlocks(const RewardInfo& reward);
 
   static inline bool& isManager_ = resetAtStart(false);
   Ref<TeamInfo> teamInfo_;

@@ -62,31 +62,11 @@ bool holdsExpiring(const RewardInfo& reward) {
   return reward.items.any(expires) || reward.materials.any(expires);
 }
 
-}  // namespace
-
-Ref<RewardInfo> Session::applyReward(Ref<RewardInfo> reward, bool showGetItem, bool showGetPoint, bool autoFeed) {
-  if (!reward || !teamInfo_) return nullptr;
-  BattlePowerUpHelper strength(false);
-  auto waiting = teamInfo_->tempInventory;
-  bool firstExpiring = (!waiting || waiting->belongs.isEmpty()) && holdsExpiring(*reward);
-  auto applied = teamInfo_->applyReward(reward);
-  if (firstExpiring && MainUI::instance) MainUI::instance->OnTempInventoryActivated();
-  InfoBar::Refresh();
-  if (auto widget = control()) widget->refresh();
-  if (reward->exp) showGainedExp(*reward->exp, showGetPoint);
-  showGainedItems(*reward, showGetItem, autoFeed);
-  if (reward->points) showGainedPoints(*reward->points, showGetPoint);
-  applyUnlocks(*reward);
-  onApplyReward.raise(reward);
-  if (auto guide = GameGuideMgr::Instance) guide->judgeGameGuide_Reward(reward);
-  return applied;
-}
-
-void Session::showGainedExp(const GainExpInfo& exp, bool showGetPoint) {
+void showGainedExp(const Ref<TeamInfo>& team, const GainExpInfo& exp, bool showGetPoint) {
   if (exp.gainExp > 0) addLogEntry<LocalGetExpLog>([&](auto& entry) { entry.expGain = make<GainExpInfo>(exp); });
   if (auto widget = control()) {
     if (showGetPoint) widget->addExp(exp.gainExp);
-    if (exp.isLevelUp) widget->setInfo(teamInfo_);
+    if (exp.isLevelUp) widget->setInfo(team);
   }
   if (!exp.isLevelUp) return;
   play("levelup");
@@ -98,12 +78,12 @@ void Session::showGainedExp(const GainExpInfo& exp, bool showGetPoint) {
   NotifierManager::Notify(Badge::Skill);
   NotifierManager::Notify(Badge::Mastery);
   // More entries of the field guide are now within reach.
-  if (auto& guide = teamInfo_->fieldGuideInfo)
-    FieldGuideInfo::UpdateSeedData(guide->seasonInfo.phase, teamInfo_->fieldguideStartLevel());
+  if (auto& guide = team->fieldGuideInfo)
+    FieldGuideInfo::UpdateSeedData(guide->seasonInfo.phase, team->fieldguideStartLevel());
   NotifierManager::Notify(Badge::Fieldguide);
 }
 
-void Session::showGainedItems(const RewardInfo& reward, bool showGetItem, bool autoFeed) {
+void showGainedItems(const RewardInfo& reward, bool showGetItem, bool autoFeed) {
   for (auto& pet : reward.pets) {
     popUp(make<GetItemInfo>(pet));
     NotifierManager::Notify(Badge::Pet);
@@ -137,11 +117,11 @@ void Session::showGainedItems(const RewardInfo& reward, bool showGetItem, bool a
     }
   for (auto& vehicle : reward.vehicles) push(Push::Collection_FullImprintable, vehicle);
   for (auto& pet : reward.pets) push(Push::Collection_FullImprintable, pet);
-  onModifiedInventory.raise();
+  Session::fireInventoryModified();
 }
 
 // If the reward contains both Topaz and Gold, shows only Topaz.
-void Session::showGainedPoints(const PointReward& points, bool showGetPoint) {
+void showGainedPoints(const PointReward& points, bool showGetPoint) {
   for (auto type : {RewardType::Topaz, RewardType::Gold}) {
     auto amount = points.Get(type);
     if (amount <= 0) continue;
@@ -151,37 +131,59 @@ void Session::showGainedPoints(const PointReward& points, bool showGetPoint) {
   }
 }
 
-void Session::applyUnlocks(const RewardInfo& reward) {
+void applyUnlocks(TeamInfo& team, const RewardInfo& reward) {
   auto events = EventDataManager::Instance;
   if (events && reward.contentOpen)
     for (auto& opened : reward.contentOpen->eventSchemas) {
       auto event = events->getEventData(opened->eventId);
       if (!event) continue;
-      if (event->restrictType == EventRestrictType::Character) teamInfo_->updateEventDataSchema(opened);
-      if (event->restrictType != EventRestrictType::User || !eventUserInfo_) continue;
-      eventUserInfo_->updateEventDataSchema(opened);
+      if (event->restrictType == EventRestrictType::Character) team.updateEventDataSchema(opened);
+      auto account = Session::eventUserInfo();
+      if (event->restrictType != EventRestrictType::User || !account) continue;
+      account->updateEventDataSchema(opened);
       events->checkStarterPackAble();
     }
 
-  auto& team = *teamInfo_->team;
+  auto& limits = *team.team;
   for (auto& support : reward.systemSupports) {
     bool bought = support->srcTargetType == SystemSupport::SrcType::ItemBuy;
     bool won = support->srcTargetType == SystemSupport::SrcType::Reward;
     if (!bought && !won) continue;
     if (support->curType == SystemSupport::SupportType::ExpandInventory)
-      (bought ? team.maxInventory : team.purchaseInventory) += support->supportValueInt;
+      (bought ? limits.maxInventory : limits.purchaseInventory) += support->supportValueInt;
     if (support->curType == SystemSupport::SupportType::ExpandWarehouse)
-      (bought ? team.maxWarehouse : team.purchaseWarehouse) += support->supportValueInt;
+      (bought ? limits.maxWarehouse : limits.purchaseWarehouse) += support->supportValueInt;
   }
 
   for (auto& scroll : reward.questScroll)
     if (auto quest = Data::row<QuestTable>(scroll->subId))
       Toast::ShowMsg(Toast::KeyWithParam("quest.scroll", {QuestDescTool::BuildTitle(*quest)}));
   for (auto recipe : reward.craftRecipes) {
-    teamInfo_->craft->AddAvailable(int(recipe));
+    team.craft->AddAvailable(int(recipe));
     if (auto row = Data::row<CraftTable>(recipe)) LocalSavedNotifier::of<CraftData>().AddNew(row->notifierId);
     if (auto crafts = CraftInfoManager::Instance) crafts->onAvailableChanged();
   }
+}
+
+}  // namespace
+
+Ref<RewardInfo> Session::applyReward(Ref<RewardInfo> reward, const RewardOptions& options) {
+  auto team = getTeamInfo();
+  if (!reward || !team) return nullptr;
+  BattlePowerUpHelper strength(false);
+  auto waiting = team->tempInventory;
+  bool firstExpiring = (!waiting || waiting->belongs.isEmpty()) && holdsExpiring(*reward);
+  auto applied = team->applyReward(reward);
+  if (firstExpiring && MainUI::instance) MainUI::instance->OnTempInventoryActivated();
+  InfoBar::Refresh();
+  if (auto widget = control()) widget->refresh();
+  if (reward->exp) showGainedExp(team, *reward->exp, options.showGetPoint);
+  showGainedItems(*reward, options.showGetItem, options.autoFeed);
+  if (reward->points) showGainedPoints(*reward->points, options.showGetPoint);
+  applyUnlocks(*team, *reward);
+  onApplyReward.raise(reward);
+  if (auto guide = GameGuideMgr::Instance) guide->judgeGameGuide_Reward(reward);
+  return applied;
 }
 
 }  // namespace Kelvo

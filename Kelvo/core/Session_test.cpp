@@ -55,11 +55,11 @@ struct SessionTest : KelvoTest {
 
 TEST_F(SessionTest, HasNoCharacterBeforeSignInAndAfterLogout) {
   EXPECT_EQ(Session::teamId(), 0u);
-  EXPECT_EQ(session().teamName(), "");
+  EXPECT_EQ(Session::teamName(), "");
   signIn();
   EXPECT_EQ(Session::teamId(), 7u);
   EXPECT_EQ(session().UserId(), "UN7");
-  EXPECT_EQ(session().raceTypeVarient(), "_crusader");
+  EXPECT_EQ(Session::raceTypeVarient(), "_crusader");
 
   auto& logins = module<LoginModule>();
   auto teams = make<LoginStep::TeamList>();
@@ -81,7 +81,7 @@ TEST_F(SessionTest, ReportsThePartsOfARewardInOrder) {
   reward->vehicles = {make<VehicleSchema>()};
   reward->points->Add(RewardType::Topaz, 3);
   reward->points->Add(RewardType::Gold, 5);
-  session().applyReward(reward, true, true, false);
+  Session::applyReward(reward);
   EXPECT_EQ(story, "LocalGetPetLog LocalGetPetLog LocalGetVehicleLog getmoney ");
   EXPECT_EQ(team.character->team->gold, 5);
 
@@ -91,11 +91,11 @@ TEST_F(SessionTest, ReportsThePartsOfARewardInOrder) {
   reward->exp->gainExp = 150;
   reward->materials = {make<MaterialSchema>(7, 5, 1)};
   reward->items = {WithCharacter::item(1, ItemType(3))};
-  session().applyReward(reward, true, true, false);
+  Session::applyReward(reward);
   EXPECT_EQ(story,
             "LocalGetExpLog levelup Character_SkillPointAvailable Character_UnlockSkillSlot LocalGetItemLog "
             "LocalGetMaterialLog getitem Collection_FullImprintable inventory ");
-  EXPECT_FALSE(session().applyReward(nullptr, true, true, true));
+  EXPECT_FALSE(Session::applyReward(nullptr, {.autoFeed = true}));
 }
 
 TEST_F(SessionTest, CountsBoughtAndRewardedSlotsSeparately) {
@@ -115,7 +115,7 @@ TEST_F(SessionTest, CountsBoughtAndRewardedSlotsSeparately) {
     value *= 10;
   }
   reward->craftRecipes = {ItemType(9)};
-  session().applyReward(reward, false, false, false);
+  Session::applyReward(reward, {.showGetItem = false, .showGetPoint = false});
   auto& row = *team.character->team;
   EXPECT_EQ(row.maxInventory, 1);
   EXPECT_EQ(row.purchaseInventory, 10);
@@ -145,16 +145,16 @@ TEST_F(SessionTest, EachCharacterHasItsOwnPurchasesAndBlockedUsers) {
   hat->count = 2;
   signIn({hat});
   EXPECT_EQ(session().GetUserPurchaseCount("hat", StoreRestrictResetType::None), 2);
-  EXPECT_TRUE(session().blockUserInfo()->isBlock(5));
+  EXPECT_TRUE(Session::blockUserInfo()->isBlock(5));
   session().setSocialGroup(make<SocialGroupInfo>());
   session().Logout();
-  EXPECT_FALSE(session().socialGroup());
+  EXPECT_FALSE(Session::socialGroup());
   auto other = make<TeamInfo>();
   other->team = make<TeamTable>();
   other->blockUserInfo = make<BlockUserInfo>();
   session().setTeamInfo(other, nullptr, nullptr, {}, empty);
   EXPECT_EQ(session().GetUserPurchaseCount("hat", StoreRestrictResetType::None), 0);
-  EXPECT_FALSE(session().blockUserInfo()->isBlock(5));
+  EXPECT_FALSE(Session::blockUserInfo()->isBlock(5));
 }
 
 TEST_F(SessionTest, ReconnectsOnlyAfterAShortAbsence) {

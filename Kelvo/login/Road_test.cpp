@@ -123,8 +123,8 @@ TEST_F(RoadTest, GuestCreatesACharacterAndEnters) {
   press("Btn_Confirm");
   EXPECT_TRUE(wait([] { return bool(seen("SelectWindow")); }));
   press("Btn_Confirm");
-  EXPECT_TRUE(wait([] { return Session::instance->IsReady(); })) << lastLines(80);
-  EXPECT_EQ(Session::instance->teamName(), "Ann");
+  EXPECT_TRUE(wait([] { return Session::IsReady(); })) << lastLines(80);
+  EXPECT_EQ(Session::teamName(), "Ann");
 }
 
 TEST_F(RoadTest, DeletingTheLastCharacterReturnsToItsCreation) {

@@ -56,7 +56,7 @@ static void takeCheat(const CheatReward::Result& reply) {
   std::string text;
   Dict<RewardType, int> sums = empty;
   for (auto& reward : reply.rewards) {
-    Session::instance->applyReward(reward, true, true, false);
+    Session::applyReward(reward);
     if (reward->exp && reward->exp->gainExp > 0) sums.getOrAdd(RewardType::Exp) += int(reward->exp->gainExp);
     if (reward->points)
       for (auto& point : reward->points->vals) sums.getOrAdd(point->type) += int(point->point);

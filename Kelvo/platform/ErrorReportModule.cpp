@@ -87,7 +87,7 @@ Ref<Background<Bytes>> ErrorReportModule::GetScreenShot() {
 
 Text ErrorReportModule::ReporterName() {
   if (errorReportSetting().canEditName) return ClientSaveData::LastReporterName.get();
-  return Session::instance ? Session::instance->teamName() : "NotLoggedIn";
+  return Session::instance ? Session::teamName() : "NotLoggedIn";
 }
 
 const ErrorReportSetting& ErrorReportModule::errorReportSetting() {

@@ -76,7 +76,7 @@ static bool hasNewSkillSlot() {
   constexpr int slots = 6;
   auto store = ContentsUnlockStore::Instance;
   auto table = Data::table<ContentsUnlockTable>();
-  int level = Session::instance ? Session::instance->getHeroLevel() : 1;
+  int level = Session::instance ? Session::getHeroLevel() : 1;
   if (!store || !table || level <= 1) return false;
   for (int i = 0; i < slots; ++i) {
     auto slot = ContentType(int(ContentType::SkillSlot_01) + i);

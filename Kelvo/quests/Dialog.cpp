@@ -241,7 +241,7 @@ Text Dialog::lineOf(const Step& step) const {
   auto replace = [&](std::string_view from, const std::string& to) {
     for (size_t at = 0; (at = line.find(from, at)) != line.npos; at += to.size()) line.replace(at, from.size(), to);
   };
-  auto name = Session::instance ? Session::instance->teamName() : Text("");
+  auto name = Session::teamName();
   replace("$name", "<color=#77aaee>" + name.str() + "</color>");
   replace("\\n", "\n");
   return line;

@@ -210,7 +210,7 @@ void QuestManager::OnReceiveUpdateQuest(const UpdateQuestNotify& news) {
   auto finished = takeCompleted(*quests);
   if (activeQuest_ && !isInList()) releaseQuest();
   if (!finished.isEmpty()) showCompletion(finished, *quests);
-  for (auto& reward : news.rewards) Session::instance->applyReward(reward, true, true, false);
+  for (auto& reward : news.rewards) Session::applyReward(reward);
   fireQuestChanged(false);
 }
 

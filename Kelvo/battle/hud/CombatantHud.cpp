@@ -55,20 +55,19 @@ HudTypeSub CombatantHud::relationOf(const RelationInfo& info, bool isHpColor) {
 HudTypeSub CombatantHud::getRelation(bool isHpColor) const {
   auto monster = proxy ? proxy->monster() : nullptr;
   auto& world = WorldProxy::instance;
-  if (!monster || !monster->info() || !world || !Session::instance || !Session::instance->IsReady())
-    return HudTypeSub::Default;
+  if (!monster || !monster->info() || !world || !Session::IsReady()) return HudTypeSub::Default;
   RelationInfo info{.type = type};
   if (type == HudType::Monster) {
     bool isSummonedAlly = monster->ownerId() != 0 && world->isOnMySide(*proxy);
     info.company = world->IsCompany(*monster) || isSummonedAlly;
     info.guard = monster->teamFlag == MonsterTeamFlagType::Guard;
-    info.levelsAbove = monster->Level() - Session::instance->getHeroLevel();
+    info.levelsAbove = monster->Level() - Session::getHeroLevel();
   } else if (type == HudType::Player) {
     uint64_t guild = monster->getInfo().guildId;
     info.hero = proxy->isUser();
     info.observer = monster->checkState(MonsterStateType::CheatHide);
     info.party = PartyManager::instance && PartyManager::instance->isMember(monster->teamId());
-    info.guild = guild != 0 && guild == Session::instance->guildId();
+    info.guild = guild != 0 && guild == Session::guildId();
   }
   return relationOf(info, isHpColor);
 }
@@ -219,7 +218,7 @@ bool CombatantHud::SetChaotic(ChaoticDefinition::ChaoGrade step, const Text& nam
 void CombatantHud::SetGuild(uint64_t guildId, const Text& guildName, uint64_t markIdx) {
   SetDirty();
   if (tmp_guildname) {
-    bool own = guildId != 0 && Session::instance && Session::instance->guildId() == guildId;
+    bool own = guildId != 0 && Session::guildId() == guildId;
     bool allied = DataStore::instance && DataStore::instance->IsUnion(guildId) && IsUnionFieldCheck();
     auto relation = own ? HudTypeSub::Guild : allied ? HudTypeSub::Union : HudTypeSub::OtherGuild;
     tmp_guildname->node().setActive(!guildName.isEmpty());

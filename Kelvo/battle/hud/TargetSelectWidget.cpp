@@ -145,7 +145,7 @@ bool TargetSelectWidget::CheckFilter(Monster& hero, Monster& monster) {
   auto store = DataStore::instance;
   if (store && store->IsFamily(id) && isOn(Family)) return true;
   if (isFriend(id) && isOn(Friend)) return true;
-  auto guild = Session::instance ? Session::instance->guildJoinState() : nullptr;
+  auto guild = Session::guildJoinState();
   if (GuildJoinStateSchema::hasJoinedGuild(guild, GuildSchema::MemberType::Member)) {
     if (monster.getGuildId() == guild->guildId && isOn(Guild)) return true;
     if (store && store->IsUnion(monster.getGuildId()) && isOn(UnionGuild)) return true;

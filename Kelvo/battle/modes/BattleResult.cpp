@@ -19,10 +19,10 @@
 namespace Kelvo {
 
 void BattleSceneParam::takeReward(const Ref<RewardInfo>& reward, bool rewardMailSent) {
-  if (!rewardMailSent && Session::instance)
-    Session::instance->applyReward(reward, false, true, false);
-  else if (rewardMailSent)
+  if (rewardMailSent)
     MailStock::refreshMailStatus();
+  else
+    Session::applyReward(reward, {.showGetItem = false});
 }
 
 Live<Combatant> BattleSceneParam::dismountHero() {

@@ -120,7 +120,7 @@ void ShowDownSingleBattleSceneParam::OnGameResult(ShowDownSingle_Result& message
   int old = result.before ? result.before->GetRating(message.season) : 0;
   result.victory = message.newInfo->GetRating(message.season) > old;
   team->showDownSingle = message.newInfo;
-  if (Session::instance) Session::instance->applyReward(message.reward, true, true, false);
+  Session::applyReward(message.reward);
   if (!result.victory) playDefeat();
   endBattle(result.victory, [result, self = Live(*this)] {
     if (self) self->removeUI();

@@ -144,7 +144,7 @@ void NormalDungeonBattleSceneParam::OnDiceResultNotify(DiceResultNotify& message
 
 void NormalDungeonBattleSceneParam::OnGameResult(NormalDungeon_Result::Result& message) {
   removeUI();
-  if (Session::instance) Session::instance->applyReward(message.reward, true, true, false);
+  Session::applyReward(message.reward);
   showResult<NormalDungeonResult>(true, [reward = message.reward, won = accumedReward_](NormalDungeonResult& window) {
     if (auto popUp = MainUI::popups.dungeonDie) popUp->Close();
     window.SetCompleteReward(reward);

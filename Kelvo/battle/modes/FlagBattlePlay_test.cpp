@@ -41,7 +41,7 @@ struct FlagBattlePlay : TeamBattlePlay {
   void openRoom() {
     enter();
     join(Session::teamId(), "Harbour");
-    ASSERT_TRUE(wait([] { return Session::instance->guildJoinState() && hero()->Level() == 20; })) << lastLines();
+    ASSERT_TRUE(wait([] { return Session::guildJoinState() && hero()->Level() == 20; })) << lastLines();
     WindowManager::open<GuildWindow>();
     for (auto* button : {"Tab_Season", "Btn_Fight", "GuildPvPWindow/Btn_OpenARoom", "DungeonWaitingRoom/Btn_Start"})
       press(button);

@@ -308,7 +308,7 @@ void GuildBattleFieldBattleSceneParam::OnTowerRewardNotify(GuildBattleField_SkyL
   if (!findTower(*this, message.towerUid))
     Logger::error(format("[SkyLightTowerRewardNotify] tower is null {0}", message.towerUid));
   SoundPlayer::play("tower_captured");
-  if (Session::instance) Session::instance->applyReward(message.reward, true, true, false);
+  Session::applyReward(message.reward);
 }
 
 }  // namespace Kelvo

@@ -29,7 +29,7 @@ struct SiegePlay : TeamBattlePlay {
     uint64_t harbour = 0;
     server->loop.call([&] { harbour = server->guilds.find(Text("Harbour"))->id(); });
     GuildBasicWidget::Join(harbour, [] {});
-    ASSERT_TRUE(wait([] { return bool(Session::instance->guildJoinState()); })) << lastLines();
+    ASSERT_TRUE(wait([] { return bool(Session::guildJoinState()); })) << lastLines();
     skipTo(CastleInfo::Phase::Battle);
     WindowManager::open<GuildWindow>();
     for (auto* button : {"Tab_Castles", "castles/Item_01", "Btn_ToTheSiege"}) press(button);

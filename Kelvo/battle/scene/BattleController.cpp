@@ -137,7 +137,7 @@ void BattleController::build(Ptr<const FieldData> fieldData, Ref<BattleParam> pa
   }
   log("entered");
   check("enterBattleState");
-  if (Session::instance && !Session::instance->socialGroup()) requestSocialGroup();
+  if (Session::instance && !Session::socialGroup()) requestSocialGroup();
 }
 
 void BattleController::show(Ref<BattleSimulation> simulation, Live<BattleSceneParam> sceneParam) {

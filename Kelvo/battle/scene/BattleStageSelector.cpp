@@ -74,7 +74,7 @@ Routine BattleStageSelector::findStage() {
     BattleScene::Fail("There is no battle stage for " + fieldId);
   else if (auto explored = std::exchange(exploredFieldId, nullptr); !explored.isAbsent() && explored == stage->fieldId)
     explore(*stage);
-  else if (!Session::instance || !Session::instance->IsReady())
+  else if (!Session::IsReady())
     BattleScene::Fail("Not signed in, so there is no battle on " + stage->fieldId);
   else {
     SetMainCamera(*stage);

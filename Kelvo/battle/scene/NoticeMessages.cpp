@@ -42,7 +42,7 @@ static void onReward(BattleController& battle, RewardNotify& message) {
   auto menu = message.partyMemberUid && MainUI::instance ? MainUI::instance->mainMenuWindow() : nullptr;
   if (menu && menu->party && message.reward && message.reward->exp)
     menu->party->ShowPartyExp(message.partyMemberUid, message.reward->exp->gainExp);
-  if (Session::instance) Session::instance->applyReward(message.reward, true, true, message.deadMonsterUid != 0);
+  Session::applyReward(message.reward, {.autoFeed = message.deadMonsterUid != 0});
   auto field = WorldProxy::getFieldData();
   bool isFieldBoss = field && field->isField() && Uid::isBoss(message.deadMonsterUid);
   battle.worldProxy()->onRewardDrop(message.reward, message.deadMonsterUid, isFieldBoss);
@@ -54,8 +54,8 @@ static void onReward(BattleController& battle, RewardNotify& message) {
 // Handles the result of gathering, which may be empty.
 template <class T>
 static void onGathered(const T& message, bool success, const char* nothing) {
-  if (message.reward && Session::instance) {
-    Session::instance->applyReward(message.reward, false, true, false);
+  if (message.reward) {
+    Session::applyReward(message.reward, {.showGetItem = false});
     WindowManager::Invalidate();
   }
   if (nothing) Toast::ShowMsg(Toast::Key(nothing));

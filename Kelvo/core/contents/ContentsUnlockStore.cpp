@@ -37,8 +37,7 @@ ContentLockState ContentsUnlockStore::getState(ContentType type, bool checkTicke
   if (!team) return ContentLockState::Lock;
   auto data = getUnlockData(type);
   if (!data) return ContentLockState::Unlock;
-  if (!ContentsUnlockTable::checkState(*team, Session::instance->guildJoinState(), data, lockedBy))
-    return ContentLockState::Lock;
+  if (!ContentsUnlockTable::checkState(*team, Session::guildJoinState(), data, lockedBy)) return ContentLockState::Lock;
   if (checkTicket && data->defaultTickets > 0 && team->GetTicketRemain(data->id, TimeUtil::getGameDay()) < 1) {
     lockedBy = UnlockParamType::None;
     return ContentLockState::Lock;

@@ -19,8 +19,6 @@
 
 namespace Kelvo {
 
-static Ref<EventUserInfo> account() { return Session::instance ? Session::instance->eventUserInfo() : nullptr; }
-
 static void tellBadges() {
   using enum NotifierManager::NotifyType;
   for (auto type : {EventData, EventAchievement, EventPremiumPass}) NotifierManager::Notify(type);
@@ -83,7 +81,7 @@ void EventDataManager::processEventAchievementChangeNotify(const EventAchievemen
 // Stores the record with the account or with the character, depending on the event.
 static void storeProgress(const EventDataInfo& event, const Ref<EventDataSchema>& record) {
   auto team = Session::getTeamInfo();
-  auto user = account();
+  auto user = Session::eventUserInfo();
   if (event.restrictType == EventRestrictType::Character && team) team->updateEventDataSchema(record);
   if (event.restrictType == EventRestrictType::User && user) user->updateEventDataSchema(record);
 }
@@ -146,7 +144,7 @@ void EventDataManager::refreshAllPremiumPass() {
 
 void EventDataManager::checkStarterPackAble() {
   starterPackIds_.clear();
-  auto user = account();
+  auto user = Session::eventUserInfo();
   if (!user) return;
   for (auto& record : user->eventList)
     if (auto event = getEventData(record->eventId))
@@ -166,7 +164,7 @@ Ref<EventDataSchema> EventDataManager::getEventDataSchema(uint64_t eventId) cons
   auto event = getEventData(eventId);
   if (!team || !event) return nullptr;
   if (event->restrictType == EventRestrictType::Character) return team->findEventDataSchema(eventId);
-  auto user = account();
+  auto user = Session::eventUserInfo();
   return user && event->restrictType == EventRestrictType::User ? user->GetEventDataSchema(eventId) : nullptr;
 }
 
@@ -181,7 +179,7 @@ void EventDataManager::deleteEventDataSchema(uint64_t eventId) {
   if (auto record = getEventDataSchema(eventId)) {
     auto isIt = [&](auto& other) { return other == record; };
     Session::getTeamInfo()->teamEvents.removeIf(isIt);
-    if (auto user = account()) user->eventList.removeIf(isIt);
+    if (auto user = Session::eventUserInfo()) user->eventList.removeIf(isIt);
   }
   checkStarterPackAble();
 }
@@ -199,7 +197,7 @@ void EventDataManager::onFrame() {
 
 void EventDataManager::checkDayChange() {
   if (!GameTime::isSynced()) return;  // the device may be in another day than the server
-  auto user = account();
+  auto user = Session::eventUserInfo();
   if (!user || !user->info || (untilDayCheck_ -= frameTime.delta) > 0) return;
   untilDayCheck_ = 5;
   int today = TimeUtil::getGameDay();
@@ -239,7 +237,7 @@ void EventDataManager::checkConnectEvents() {
   if (!team) return;
   List<Ref<EventDataSchema>> records = empty;
   for (auto& record : team->teamEvents) records.add(record);
-  if (auto user = account())
+  if (auto user = Session::eventUserInfo())
     for (auto& record : user->eventList) records.add(record);
   int hour = TimeUtil::getSecsOfDay().first / 3600;
   for (auto& record : records) {

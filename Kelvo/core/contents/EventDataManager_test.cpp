@@ -105,7 +105,7 @@ TEST_F(EventTest, BoughtEventBeginsAtOnce) {
   piece(2, {event(1, EventDataType::PremiumPass)});
   auto reward = make<RewardInfo>();
   reward->contentOpen->eventSchemas.add(make<EventDataSchema>())->eventId = 1;
-  Session::instance->applyReward(reward, false, false, false);
+  Session::applyReward(reward, {.showGetItem = false, .showGetPoint = false});
   EXPECT_TRUE(events_.getEventDataSchema(1));
 }
 
@@ -306,7 +306,7 @@ TEST_F(SourcesTest, LearnedRecipeCanBeUsedAtOnce) {
   EXPECT_FALSE(isVisible());
   auto reward = make<RewardInfo>();
   reward->craftRecipes = {coat};
-  Session::instance->applyReward(reward, false, false, false);
+  Session::applyReward(reward, {.showGetItem = false, .showGetPoint = false});
   EXPECT_TRUE(isVisible());
 }
 

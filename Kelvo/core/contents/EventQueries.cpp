@@ -52,14 +52,13 @@ bool EventDataManager::isAbleEventAchievement() const {
     return event && !event->isSpecialType() && event->eventType == EventDataType::Achievement &&
            (OptionManager::options().hideCompleteRewards.get() != 1 || !isRewardCompleted(*record));
   };
-  auto session = Session::instance;
-  if (!session) return false;
-  if (auto user = session->eventUserInfo(); user && user->eventList.any(isShown)) return true;
-  return session->teamInfo() && session->teamInfo()->teamEvents.any(isShown);
+  auto user = Session::eventUserInfo();
+  auto team = Session::getTeamInfo();
+  return (user && user->eventList.any(isShown)) || (team && team->teamEvents.any(isShown));
 }
 
 bool EventDataManager::isAbleEventPreminumPass() const {
-  auto user = Session::instance ? Session::instance->eventUserInfo() : nullptr;
+  auto user = Session::eventUserInfo();
   return user && user->eventList.any([&](auto& record) {
     auto event = getEventData(record->eventId);
     return event && event->eventType == EventDataType::PremiumPass;

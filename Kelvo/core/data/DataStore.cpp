@@ -102,7 +102,7 @@ void DataStore::Guild::addNews(const Ref<GuildNewsSchema>& item) {
 
 // --- guilds
 
-uint64_t DataStore::myGuildId() { return Session::instance ? Session::instance->guildId() : 0; }
+uint64_t DataStore::myGuildId() { return Session::guildId(); }
 
 DataStore::Members DataStore::getGuildMembers(uint64_t guildId) const {
   auto guild = getGuild(guildId);
@@ -136,7 +136,7 @@ void DataStore::updateGuildInfoChanged(uint64_t guildId, uint64_t memberId,
 }
 
 void DataStore::onGuildMemberContributionChanged(uint64_t memberId, int point) {
-  auto state = Session::instance ? Session::instance->guildJoinState() : nullptr;
+  auto state = Session::guildJoinState();
   if (state && memberId == Session::teamId()) state->AddContribution(TimeUtil::getGameWeek(), point);
   GuildInfoChanged.raise(false);
 }
@@ -260,7 +260,8 @@ void DataStore::putCastle(const Ref<Castle>& castle) {
 void DataStore::putOtherChar(const Ref<DetailTeamInfo>& info) { otherCharInfo_.set(info->teamId, info); }
 
 bool DataStore::IsFamily(uint64_t teamId) const {
-  return Session::instance && Session::instance->familyList()->IsFamily(teamId);
+  auto family = Session::familyList();
+  return family && family->IsFamily(teamId);
 }
 
 }  // namespace Kelvo

@@ -14,7 +14,6 @@ MessageHandlers friendHandlers();
 
 // --- shared helpers
 
-Ref<GuildJoinStateSchema> joinState();  // the player's guild membership, or null
 // Redraws the name plates of a guild's members, or of all guilds if guildId is 0. Their colours show guilds and unions.
 void redrawNamePlates(uint64_t guildId = 0);
 

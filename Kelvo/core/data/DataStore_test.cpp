@@ -41,7 +41,7 @@ struct DataStoreTest : FighterHudTest {
         [](CastleInfo::Phase before, CastleInfo::Phase now, const Ref<DataStore::Castle>& c) {
           story += format("{0}:{1}->{2} ", c->castleId, before, now);
         });
-    joinState = Session::instance->guildJoinState();
+    joinState = Session::guildJoinState();
     joinState->memberType = Master;
     basicInfo(5, {{1, Master}, {2, SubMaster}, {3, Waiting}});
     basicInfo(6, {{1, None}, {4, Master}});
@@ -218,7 +218,7 @@ TEST_F(DataStoreTest, FriendsAndGuildsMayAnswerWhileAFieldIsLoading) {
     news.joinState = clone(joinState);
     news.joinState->memberType = Elder;
   });
-  EXPECT_EQ(Session::instance->guildJoinState()->memberType, Elder);
+  EXPECT_EQ(Session::guildJoinState()->memberType, Elder);
 }
 
 TEST_F(DataStoreTest, RecordsDonationsAndActivityOfMembers) {

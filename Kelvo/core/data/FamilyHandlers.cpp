@@ -75,14 +75,15 @@ struct Family;
 template <class T, void (*handler)(FamilyList&, T&)>
 struct Family<handler> {
   static void run(DataStore&, T& message) {
-    if (Session::instance) handler(*Session::instance->familyList(), message);
+    if (auto family = Session::familyList()) handler(*family, message);
   }
 };
 
 // Returns whether the player is a parent in an adoption. Married players can also be adopted themselves.
 static bool isParentIn(const FamilySchema& adoption) {
   auto player = Session::teamId();
-  return Session::instance && adoption.family_nid != player && Session::instance->familyList()->isMarried(player);
+  auto family = Session::familyList();
+  return family && adoption.family_nid != player && family->isMarried(player);
 }
 
 static void onLoaded(FamilyList& family, FamilyInfoLoadNotify& message) {

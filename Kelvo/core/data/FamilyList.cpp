@@ -6,7 +6,7 @@ namespace Kelvo {
 
 using enum FamilyState;
 
-Ref<FamilyList> FamilyList::current() { return Session::instance ? Session::instance->familyList() : nullptr; }
+Ref<FamilyList> FamilyList::current() { return Session::familyList(); }
 
 // --- changes
 

@@ -34,7 +34,7 @@ struct FamilyTest : KelvoTest {
     DataStore::init();
     IngamePushManager::Instance = create("notices").add<Notices>();
   }
-  static FamilyList& list() { return *Session::instance->familyList(); }
+  static FamilyList& list() { return *Session::familyList(); }
   static Ref<Family> family(uint64_t id, std::initializer_list<std::pair<uint64_t, FamilyMemberType>> members) {
     auto made = make<Family>();
     made->familyId = id;

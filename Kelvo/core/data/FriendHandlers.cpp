@@ -41,8 +41,6 @@ static void onFriendAdded(DataStore&, FriendListAddNotify& message) {
   });
 }
 
-static Ref<SocialGroupInfo> socialGroup() { return Session::instance ? Session::instance->socialGroup() : nullptr; }
-
 static Push refusalBy(FriendEventType who) {
   switch (who) {
     case FriendEventType::Me:
@@ -67,21 +65,21 @@ static void onFriendRemoved(DataStore&, FriendListRemoveNotify& message) {
     if (wasRequest && who != FriendEventType::None) push(refusalBy(who), id, name);
   });
   list->Remove(message.friendId);
-  if (auto group = socialGroup()) group->onLeave(message.friendId);
+  if (auto group = Session::socialGroup()) group->onLeave(message.friendId);
   if (MainUI::instance) MainUI::instance->InvalidateChatWindow();
   if (auto window = OtherChrInfoWindow::showing(message.friendId)) window->OnRemovedFriend();
 }
 
 static void onMemberEntered(DataStore&, SocialMemberEnterNotify& message) {
-  if (auto group = socialGroup()) group->onEnter(message.member);
+  if (auto group = Session::socialGroup()) group->onEnter(message.member);
   if (message.member) AvatarManager::SetOnline(message.member->teamId, true);
 }
 static void onMemberLeft(DataStore&, SocialMemberLeaveNotify& message) {
-  if (auto group = socialGroup()) group->onLeave(message.teamId);
+  if (auto group = Session::socialGroup()) group->onLeave(message.teamId);
   AvatarManager::SetOnline(message.teamId, false);
 }
 static void onMemberMoved(DataStore&, SocialMemberBattleStateNotify& message) {
-  if (auto group = socialGroup()) group->onStateChange(message.member);
+  if (auto group = Session::socialGroup()) group->onStateChange(message.member);
 }
 
 MessageHandlers friendHandlers() {

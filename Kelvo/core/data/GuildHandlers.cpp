@@ -21,8 +21,6 @@ namespace Kelvo::DataStoreHandlers {
 using MemberType = GuildSchema::MemberType;
 using PushType = IngamePushManager::PushType;
 
-Ref<GuildJoinStateSchema> joinState() { return Session::instance ? Session::instance->guildJoinState() : nullptr; }
-
 void redrawNamePlates(uint64_t guildId) {
   if (!WorldProxy::instance) return;
   for (auto [uid, figure] : WorldProxy::instance->combatants()) {
@@ -85,7 +83,7 @@ static void onRank(DataStore& store, GuildChangeMemberClassType::Result& message
     }
     store.GuildInfoChanged.raise(false);
   }
-  if (self && joinState()) joinState()->memberType = message.type;
+  if (auto own = Session::guildJoinState(); own && self) own->memberType = message.type;
   if (message.guildId != DataStore::myGuildId()) return;
   store.onGuildMemberChangeEvent.raise(members);
   setHeroGuild(message.guildId);
@@ -132,7 +130,7 @@ static void onBanned(DataStore& store, GuildBanMember::Result& message) {
   removeMember(store, message.guildId, message.memberId);
   bool self = message.memberId == Session::teamId();
   if (self) {
-    bool hasJoined = GuildJoinStateSchema::hasJoinedGuild(joinState(), MemberType::Member);
+    bool hasJoined = GuildJoinStateSchema::hasJoinedGuild(Session::guildJoinState(), MemberType::Member);
     leaveGuild();
     setHeroGuild(0);
     clearUnions(store);
@@ -149,7 +147,7 @@ static void onMembership(DataStore& store, GuildInfoChangedNotify& message) {
   if (message.memberId == Session::teamId() && Session::instance) {
     Session::instance->setGuildJoinState(message.joinState);
     redrawNamePlates();  // the colours of all guilds depend on the player's own
-    AvatarManager::UpdateAvatar(Session::instance->getAvatarGuild());
+    AvatarManager::UpdateAvatar(Session::getAvatarGuild());
     GuildWindow::Refresh(false);
   }
   store.updateGuildInfoChanged(message.guildId, message.memberId, message.joinState);
@@ -170,7 +168,8 @@ static void onContributions(DataStore& store, GuildMemberContributionNotify& mes
 }
 
 static void onAttendance(DataStore& store, GuildAttendance::Result& message) {
-  if (message.memberId == Session::teamId() && joinState()) joinState()->attendanceTime = message.attendanceTime;
+  auto own = Session::guildJoinState();
+  if (own && message.memberId == Session::teamId()) own->attendanceTime = message.attendanceTime;
   store.GuildInfoChanged.raise(false);
 }
 
@@ -178,7 +177,7 @@ static void onAttendance(DataStore& store, GuildAttendance::Result& message) {
 
 static void onMark(DataStore& store, GuildChangeMark::Result& message) {
   if (auto guild = store.getGuild(message.guildId)) guild->info->mark = message.idx;
-  if (joinState() && message.guildId == DataStore::myGuildId()) joinState()->mark = message.idx;
+  if (auto own = Session::guildJoinState(); own && message.guildId == DataStore::myGuildId()) own->mark = message.idx;
   AvatarManager::UpdateGuildMark(message.guildId, message.idx);
   store.GuildInfoChanged.raise(false);
 }
@@ -221,7 +220,7 @@ static void onRaids(DataStore& store, GetGuildRaidList::Result& message) {
 }
 
 static void onRaidOpen(DataStore& store, CreateGuildRaid::Result& message) {
-  if (!joinState()) return;
+  if (!Session::guildJoinState()) return;
   if (auto guild = store.getGuild(message.guildId)) guild->addRaid(message.info);
   store.GuildInfoChanged.raise(false);
   push(PushType::Guild_RaidOpen, message.info);
@@ -238,7 +237,7 @@ static void onRaidOver(DataStore& store, GuildRaidBattleResult& message) {
 }
 
 static void onExpDungeonOpen(DataStore&, CreateGuildExpDungeon::Result& message) {
-  if (joinState()) push(PushType::Guild_ExpDungeonOpen, message.info);
+  if (Session::guildJoinState()) push(PushType::Guild_ExpDungeonOpen, message.info);
 }
 
 MessageHandlers guildHandlers() {

@@ -1,4 +1,5 @@
 #include "Kelvo/core/data/DataStoreHandlers.h"
+#include "Kelvo/core/Session.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "KelvoBattleLib/messages/guild/GuildUnionMessages.h"
 
@@ -13,10 +14,10 @@ static void runUnionCallback(DataStore& store, Action action) {
 
 // Union requests are reported to the leaders of the guild only, unions to all members.
 static void notifyLeaders() {
-  if (GuildJoinStateSchema::hasJoinedGuild(joinState(), SubMaster)) DataStore::onUnionsChanged.raise();
+  if (GuildJoinStateSchema::hasJoinedGuild(Session::guildJoinState(), SubMaster)) DataStore::onUnionsChanged.raise();
 }
 static void notifyMembers() {
-  if (!GuildJoinStateSchema::hasJoinedGuild(joinState(), Member)) return;
+  if (!GuildJoinStateSchema::hasJoinedGuild(Session::guildJoinState(), Member)) return;
   DataStore::onUnionsChanged.raise();
   redrawNamePlates();
 }
@@ -63,13 +64,13 @@ static void onComplete(DataStore& store, GuildUnionComplete::Result& message) {
 static void onDestroy(DataStore& store, GuildUnionDestroy::Result& message) {
   runUnionCallback(store, Action::Destroy);
   auto ended = store.DeleteUnion(message.unionUid);
-  if (!ended || !GuildJoinStateSchema::hasJoinedGuild(joinState(), Member)) return;
+  if (!ended || !GuildJoinStateSchema::hasJoinedGuild(Session::guildJoinState(), Member)) return;
   DataStore::onUnionEnded.raise(message.guildId, ended);
   redrawNamePlates();
 }
 
 static void onList(DataStore& store, GuildUnionList::Result& message) {
-  if (!joinState() || message.unions.isEmpty()) return;
+  if (!Session::guildJoinState() || message.unions.isEmpty()) return;
   for (auto& one : message.unions) store.putUnion(one);
   notifyMembers();
 }

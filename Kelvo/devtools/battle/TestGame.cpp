@@ -359,7 +359,7 @@ Ref<Monster> TestGame::createPlayerTeam(BattleStage& battleStage, uint64_t teamI
   if (player.costume != ItemType()) team->inventory->addTestEquip(player.costume, ItemSlotType::None);
 
   auto info = team->CreateHero(nullptr);
-  if (auto guild = Session::instance->guildJoinState()) info->guildMark = guild->mark;
+  if (auto guild = Session::guildJoinState()) info->guildMark = guild->mark;
   if (strongHero) {
     info->partyId = HeroPartyId;
     for (auto [ability, points] : {std::pair(MonsterAbilityType::MaxMp, 1e8f), {MonsterAbilityType::CooltimeReduce, 1}})

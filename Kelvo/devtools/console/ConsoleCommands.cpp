@@ -207,7 +207,7 @@ static Text item(const Words& words) {
   request->type = itemNamed(words[1]);
   request->count = numberAt(words, 2, 1);
   Request(request, [](CheatItem::Result& reply) {
-    if (Session::instance) Session::instance->applyReward(reply.reward, true, true, false);
+    Session::applyReward(reply.reward);
     WindowManager::Invalidate();
   });
   return "";

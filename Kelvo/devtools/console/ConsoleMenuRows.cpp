@@ -121,7 +121,7 @@ static MenuRow points(const Text& name, RewardType type, Platform platform = Pla
                                  team->team->exp = reply.exp;
                                  team->team->level = int(count);
                                }
-                               if (Session::instance) Session::instance->applyReward(reply.reward, true, true, false);
+                               Session::applyReward(reply.reward);
                              }));
   };
   return {name, [ask] { askNumber(ask); }, {}, {}};

@@ -84,7 +84,7 @@ void ItemCheatPad::OnConfirm() {
   for (auto& flag : flags)
     if ((this->*flag.tab)->selected()) request->itemFlag |= int(flag.flag);
   NetMsgExtension::Request(request, [](CheatItem::Result& reply) {
-    if (Session::instance) Session::instance->applyReward(reply.reward, true, true, false);
+    Session::applyReward(reply.reward);
     if (auto shortcuts = ShortcutSlotDataMgr::Instance) shortcuts->refreshSlotUI();
   });
   node().setActive(false);

@@ -95,7 +95,7 @@ Routine TestScenario_CheatEquips::GetGear(Ref<Context> context) {
     request->strengthen = context->testCheatItemStrenthen;
     request->tier = context->testCheatItemTier;
     co_await Ask(request, [self = Live(*this)](KelvoBattleLib::CheatItem::Result& reply) {
-      if (Session::instance) Session::instance->applyReward(reply.reward, false, true, false);
+      Session::applyReward(reply.reward, {.showGetItem = false});
       auto item = reply.reward->items.get(0, nullptr);
       if (self && item && item->Id != 0) self->received_.add(item->Id);
     });

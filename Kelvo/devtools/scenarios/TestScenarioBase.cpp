@@ -303,7 +303,7 @@ Routine TestScenarioBase::CheatPoint(RewardType type, int64_t count) {
       team->team->exp = reply.exp;
       team->team->level = int(request->count);
     }
-    if (Session::instance) Session::instance->applyReward(reply.reward, true, true, false);
+    Session::applyReward(reply.reward);
   });
 }
 
@@ -313,7 +313,7 @@ Routine TestScenarioBase::CheatItem(ItemType type, int count, uint8_t strengthen
   request->count = count;
   request->strengthen = strengthen;
   co_await Ask(request, [callback](KelvoBattleLib::CheatItem::Result& reply) {
-    if (Session::instance) Session::instance->applyReward(reply.reward, false, true, false);
+    Session::applyReward(reply.reward, {.showGetItem = false});
     WindowManager::Invalidate();
     if (callback && reply.reward && !reply.reward->items.isAbsent()) callback(reply.reward->items);
   });

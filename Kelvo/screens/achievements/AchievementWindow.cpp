@@ -143,8 +143,7 @@ void AchievementWindowBase::OnReceiveAll() {
     auto& kind = Goals::kindOf(self.type_);
     for (auto& goal : reply.newsteps) Goals::setStep(self.type_, goal->achievementId(), goal->step);
     NotifierManager::Notify(kind.badge);
-    for (auto& reward : reply.rewards)
-      if (auto session = Session::instance) session->applyReward(reward, true, true, false);
+    for (auto& reward : reply.rewards) Session::applyReward(reward);
     Toast::ShowMsg(Toast::KeyWithParam(kind.allClaimedToast, {reply.rewards.size()}));
     if (!self.isDestroyed()) self.onReceiveReward();
   };

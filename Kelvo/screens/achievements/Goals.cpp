@@ -91,7 +91,7 @@ void claim(Component& widget, const AchievementData& goal, std::function<void()>
     if (!reply.reward) return Toast::ShowMsg(Toast::Key("achievement.receive.inventoryfull"));
     setStep(goal->type, goal->id, reply.newstep);
     NotifierManager::Notify(kindOf(goal->type).badge);
-    if (auto session = Session::instance) session->applyReward(reply.reward, true, true, false);
+    Session::applyReward(reply.reward);
     if (self.isDestroyed()) return;
     SceneHelper::setActive(Live<Component>(self), false);
     onTaken();

@@ -307,7 +307,7 @@ void ArenaWindow::OnClaimReward() {
 void ArenaWindow::DoClaimReward() {
   if (ContentsLockManager::isBattleLocked(ContentType::Battle_Arena)) return;
   requestOnce(*this, make<ArenaInfo_ClaimReward>(), [](ArenaWindow& self, ArenaInfo_ClaimReward::Result& reply) {
-    if (Session::instance) Session::instance->applyReward(reply.reward, true, true, false);
+    Session::applyReward(reply.reward);
     if (auto standing = arenaTeamInfo()) standing->claimedSeason = reply.claimedSeason;
     self.Invalidate();
     Toast::ShowMsg(Toast::Key("arena.claimreward"));

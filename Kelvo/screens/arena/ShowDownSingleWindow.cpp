@@ -346,7 +346,7 @@ void ShowDownSingleWindow::DoClaimReward() {
   if (ContentsLockManager::isBattleLocked(ContentType::Battle_ShowDownSingle)) return;
   requestOnce(*this, make<ShowDownSingle_ClaimReward>(),
               [](ShowDownSingleWindow& self, ShowDownSingle_ClaimReward::Result& reply) {
-                if (Session::instance) Session::instance->applyReward(reply.reward, true, true, false);
+                Session::applyReward(reply.reward);
                 if (auto team = Session::getTeamInfo()) team->showDownSingle = reply.showDown;
                 self.Invalidate();
               });

@@ -225,7 +225,7 @@ void CharacterDescWidget::showOwn() {
 
 // For the player's own character, shows the current values instead of those passed to Set().
 void CharacterDescWidget::showPower() {
-  auto fresh = isOwn(*info_) ? Session::instance->GetAbilityContext() : nullptr;
+  auto fresh = isOwn(*info_) ? Session::GetAbilityContext() : nullptr;
   auto* context = fresh ? fresh.get() : abilities();
   if (!context) return;
   GUIHelper::setInt(tmp_battlepower, context->getBattlePower());

@@ -43,7 +43,7 @@ void CharacterInfoWindow::onWake() {
 
 void CharacterInfoWindow::showDetail() {
   if (!info_widget) return;
-  info_widget->Set(MainUI::hero(), Session::instance->guildJoinState(), true);
+  info_widget->Set(MainUI::hero(), Session::guildJoinState(), true);
   setActive(info_widget, !info_widget->isActive());
 }
 
@@ -68,7 +68,7 @@ void CharacterInfoWindow::Show(bool show) {
 
 void CharacterInfoWindow::fill() {
   auto team = Session::getTeamInfo();
-  auto guild = Session::instance ? Session::instance->guildJoinState() : nullptr;
+  auto guild = Session::guildJoinState();
   if (!team) return;
   if (info) info->Set(team->CreateHero(nullptr), guild);
   if (ability_default) ability_default->Set(MainUI::hero(), guild);

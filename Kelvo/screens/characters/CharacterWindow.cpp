@@ -207,7 +207,7 @@ void CharacterWindow::onEnable() { StepTime::check(timing, "shown"); }
 void CharacterWindow::DoInvalidate() {
   WidgetWindow::DoInvalidate();
   if (inventory) inventory->InvalidateNow();
-  if (info && info->isActive()) info->Set(MainUI::hero(), Session::instance->guildJoinState(), false);
+  if (info && info->isActive()) info->Set(MainUI::hero(), Session::guildJoinState(), false);
   if (itemSetBuffDesc && itemSetBuffDesc->isActive()) itemSetBuffDesc->Invalidate();
   if (quickSlots) quickSlots->Set(0);
   showPanels();
@@ -256,7 +256,7 @@ void CharacterWindow::showHero(const Ref<MonsterInfo>& hero) {
   auto onSlot = [self = Live(*this)](ItemSlotWidget& slot) {
     if (self && slot.item()) self->showItemDetail(slot.item());
   };
-  if (equip) equip->Set(hero, Session::instance->familyList()->GetWeddingRing(), true, onSlot);
+  if (equip) equip->Set(hero, Session::familyList()->GetWeddingRing(), true, onSlot);
   if (costume) costume->Set(hero, true, onSlot);
   auto set = setOf(*hero);
   auto none = LocalStringMgr::getString("etcmsg", "notexist");
@@ -288,7 +288,7 @@ void CharacterWindow::OnShowInfoBtn() {
   if (!info) return;
   closePages(info);
   info->node().setActive(!info->isActive());
-  if (info->isActive()) info->Set(MainUI::hero(), Session::instance->guildJoinState(), true);
+  if (info->isActive()) info->Set(MainUI::hero(), Session::guildJoinState(), true);
   Invalidate();
 }
 

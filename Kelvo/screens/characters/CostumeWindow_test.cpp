@@ -97,7 +97,7 @@ TEST_F(Wardrobe, TabsMarkNewCostumesUntilTheyAreClicked) {
   auto reward = make<RewardInfo>();
   auto hat = reward->items.add(make<ItemSchema>(++lastId, 7));
   hat->type = int(typeOf("Festival_Hat_01"));
-  Session::instance->applyReward(reward, false, false, false);
+  Session::applyReward(reward, {.showGetItem = false, .showGetPoint = false});
   auto& window = open();
   auto marked = [&] {
     std::string tabs;

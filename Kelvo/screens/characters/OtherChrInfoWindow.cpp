@@ -175,7 +175,7 @@ void OtherChrInfoWindow::onReportBadUser() {
 // Checks again, since families may have changed since the window opened.
 void OtherChrInfoWindow::onPropose() {
   Logger::log("Click onPropose");
-  auto& family = *Session::instance->familyList();
+  auto& family = *Session::familyList();
   if (family.IsFamily(teamId())) return Logger::log("Already family");
   if (family.isMarried(Session::teamId())) return Logger::log("My Character married");
   if (auto window = WindowManager::open<ProposeRequestWindow>()) window->Set(teamId(), teamName());
@@ -194,7 +194,7 @@ static void adopt(uint64_t teamId) {
 
 void OtherChrInfoWindow::onAdopt() {
   Logger::log("Click onAdopt");
-  auto& family = *Session::instance->familyList();
+  auto& family = *Session::familyList();
   if (family.IsFamily(teamId())) return Logger::log("Already family");
   if (!family.isMarried(Session::teamId())) return Logger::log("Not married");
   if (family.IsAdoptCountMax()) return Logger::log("Exceed adopt count");

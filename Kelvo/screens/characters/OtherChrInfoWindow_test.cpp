@@ -41,7 +41,7 @@ struct OtherPlayers : BagTest {
     auto manager = WindowManager::instance();
     manager->overlayRoot = manager->root;
   }
-  static FamilyList& list() { return *Session::instance->familyList(); }
+  static FamilyList& list() { return *Session::familyList(); }
   static Ref<Family> family(uint64_t id, std::initializer_list<std::pair<uint64_t, FamilyMemberType>> members) {
     auto made = make<Family>();
     made->familyId = id;
@@ -119,7 +119,7 @@ TEST_F(OtherPlayers, ButtonsDependOnTheRelation) {
   friendOf->id = spouse;
   friendOf->type = FriendType::Friend;
   FriendList::instance->Add(friendOf);
-  Session::instance->blockUserInfo()->Add(child, "Cid");
+  Session::blockUserInfo()->Add(child, "Cid");
   const struct {
     uint64_t who;
     bool add, whisper, report;

@@ -25,7 +25,7 @@ struct Ties {
       : id(who.teamId),
         spouse(family.GetSpouse(Session::teamId())),
         status(who.avataFamilyStatus ? *who.avataFamilyStatus : DetailTeamInfo::AvataFamilyStatus()) {}
-  const FamilyList& family = *Session::instance->familyList();
+  const FamilyList& family = *Session::familyList();
   const uint64_t id;
   const Ref<FamilyMemberInfo> spouse;  // spouse of the signed-in player
   const DetailTeamInfo::AvataFamilyStatus status;

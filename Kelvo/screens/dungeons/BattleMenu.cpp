@@ -31,7 +31,7 @@ using Menu = BattleMenu;
 
 template <void (GuildWindow::*page)(uint64_t guildId), bool own>
 void openGuild(std::string_view) {
-  auto guild = Session::instance ? Session::instance->guildJoinState() : nullptr;
+  auto guild = Session::guildJoinState();
   if (!GuildJoinStateSchema::hasJoinedGuild(guild, GuildJoinStateSchema::MemberType::Member))
     return Toast::ShowMsg(Toast::Key("guild.notjoined"));
   if (ContentsLockManager::isLocked(ContentLockType::Guild)) return;

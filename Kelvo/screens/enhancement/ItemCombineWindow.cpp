@@ -290,7 +290,7 @@ void ItemCombineWindow::onReply(const CombineItem& request, int tries, CombineIt
   auto reward = reply.reward;
   if (reward) {
     BattlePowerUpHelper power(false);
-    reward = Session::instance->applyReward(reward, false, true, false);
+    reward = Session::applyReward(reward, {.showGetItem = false});
   }
   if (request.useBoost) bag().payMaterial(boostType(), tries);
   for (auto& paid : reply.removed) bag().payMaterial(paid->type(), paid->num);

@@ -26,8 +26,7 @@ bool apply(const EventDataRewardRequest::Result& reply) {
 }
 
 void applyRewards(const List<Ref<EventDataReward>>& rewards) {
-  for (auto& entry : rewards)
-    if (auto session = Session::instance) session->applyReward(entry->reward, true, true, false);
+  for (auto& entry : rewards) Session::applyReward(entry->reward);
 }
 
 bool ConnectEventActiveTimeCheck(const EventDataInfo& event) {

@@ -17,7 +17,7 @@ using enum EventDataType;
 using Records = List<Ref<EventDataSchema>>;
 
 static Records ofAccount() {
-  auto user = Session::instance ? Session::instance->eventUserInfo() : nullptr;
+  auto user = Session::eventUserInfo();
   return user ? user->eventList : Records(empty);
 }
 static Records ofTeam() {

@@ -133,7 +133,7 @@ void EventWindow::refreshList() {
       expireCheckTime_ = expireCheckTime_ == 0 ? event->endTime : std::min(expireCheckTime_, event->endTime);
     }
   };
-  if (auto user = Session::instance->eventUserInfo()) list(user->eventList, true);
+  if (auto user = Session::eventUserInfo()) list(user->eventList, true);
   list(team->teamEvents, false);
   std::ranges::stable_sort(eventIds_, std::greater());
   SceneHelper::setActive(noeventMsg, eventIds_.isEmpty());

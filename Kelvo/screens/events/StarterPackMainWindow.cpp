@@ -244,8 +244,7 @@ void StarterPackListItem::onRewardRequest() {
         MessageWindow::ShowOk("messagewindow", "eventdatadelete", {}, {translated(event->title)});
       if (events) events->deleteEventDataSchema(reply.deleteEventId);
       if (window) window->Close();
-    } else if (auto user = Session::instance ? Session::instance->eventUserInfo() : nullptr;
-               user && reply.eventDataSchema) {
+    } else if (auto user = Session::eventUserInfo(); user && reply.eventDataSchema) {
       user->updateEventDataSchema(reply.eventDataSchema);
       if (window) window->DoInvalidate();
     }

@@ -41,8 +41,8 @@ void applyRewardInfo(Live<Image> image, const FieldGuideReward& reward) {
 void receive(const Ref<RewardInfo>& reward, bool isInMailbox) {
   if (isInMailbox)
     MailStock::refreshMailStatus();
-  else if (auto session = Session::instance)
-    session->applyReward(reward, true, true, false);
+  else
+    Session::applyReward(reward);
 }
 
 }  // namespace Kelvo::FieldGuideDescTool

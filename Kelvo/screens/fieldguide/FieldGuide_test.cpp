@@ -108,7 +108,7 @@ TEST_F(FieldGuideTest, BadgeCountsEntriesWithinReachOfANewLevel) {
   EXPECT_EQ(badge.check(), 0);
   auto reward = make<RewardInfo>();
   reward->exp->gainExp = 100'000;
-  Session::instance->applyReward(reward, false, false, false);
+  Session::applyReward(reward, {.showGetItem = false, .showGetPoint = false});
   EXPECT_GT(team->level(), 1);
   EXPECT_EQ(badge.check(), 1);
 }

@@ -45,9 +45,6 @@ using enum GuildSchema::MemberType;
 using Action = DataStore::UnionAction;
 using UnionType = GuildUnionSchema::UnionType;
 
-static Ref<GuildJoinStateSchema> joinState() {
-  return Session::instance ? Session::instance->guildJoinState() : nullptr;
-}
 static bool hasAttended(const GuildJoinStateSchema& own) {
   return TimeUtil::getGameDay(TimeUtil::FromUSec(own.attendanceTime)) == TimeUtil::getGameDay();
 }
@@ -194,7 +191,7 @@ void GuildBasicWidget::showFace() {
   setActive(joinType_inviteOnly, face.joinType == InviteOnly);
   GUIHelper::setFormat(joinReqLevel, "guild", "joinreqlevel", std::max(1, face.joinReqLevel));
 
-  auto own = joinState();
+  auto own = Session::guildJoinState();
   bool isOwn = GuildJoinStateSchema::hasJoinedGuild(own, Waiting, face.Id);
   setActive(masterMark, !isOwn || own->isMember(Master));
   setActive(tmp_memberType, isOwn);
@@ -210,7 +207,7 @@ void GuildBasicWidget::showFace() {
 
 void GuildBasicWidget::showButtons() {
   auto& face = *guild->info;
-  auto own = joinState();
+  auto own = Session::guildJoinState();
   auto seen = GuildRights::buttons(own, face.Id, findUnion(),
                                    ContentsLockManager::isLocked(ContentLockType::GuildUnion, false));
   setActive(joinPanel, seen.join || seen.cancelJoin);
@@ -238,7 +235,7 @@ void GuildBasicWidget::showButtons() {
 // Sets the attendance time before the reply arrives, so that no second request is sent. An error restores it.
 template <class Send>
 static void attend(Send send) {
-  auto own = joinState();
+  auto own = Session::guildJoinState();
   auto before = std::exchange(own->attendanceTime, uint32_t(TimeUtil::GetCurrentUSec()));
   Callback<GuildAttendance::Result&> onReply = [](auto&) { Toast::ShowMsg(Toast::Key("guild.todayattended")); };
   Callback<const ReqError&> onError = [own, before](auto&) { own->attendanceTime = before; };
@@ -246,13 +243,13 @@ static void attend(Send send) {
 }
 
 void GuildBasicWidget::AttendToGuild() {
-  auto own = joinState();
+  auto own = Session::guildJoinState();
   if (!GuildJoinStateSchema::hasJoinedGuild(own, Member) || hasAttended(*own)) return;
   attend([](auto request, auto onReply, auto onError) { NetMsgExtension::Request(request, onReply, onError); });
 }
 
 void GuildBasicWidget::OnAttendance() {
-  if (joinState())
+  if (Session::guildJoinState())
     attend(
         [](auto request, auto onReply, auto onError) { NetMsgExtension::RequestWithLock(request, onReply, onError); });
 }
@@ -272,7 +269,7 @@ void GuildBasicWidget::Join(uint64_t guildId, Callback<> onReply) {
         hero->guildName = own->guildName;
       }
       DataStoreHandlers::redrawNamePlates(own->guildId);
-      AvatarManager::UpdateAvatar(Session::instance->getAvatarGuild());
+      AvatarManager::UpdateAvatar(Session::getAvatarGuild());
     }
     onReply();
   };

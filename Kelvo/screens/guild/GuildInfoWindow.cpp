@@ -90,7 +90,7 @@ Ref<DataStore::Guild> GuildInfoWindow::guild() const {
 
 bool GuildInfoWindow::checkAuthority(MemberType memberType) const {
   return guild() && Session::instance &&
-         GuildJoinStateSchema::hasJoinedGuild(Session::instance->guildJoinState(), memberType, guildId_);
+         GuildJoinStateSchema::hasJoinedGuild(Session::guildJoinState(), memberType, guildId_);
 }
 
 void GuildInfoWindow::changeMemberType(uint64_t memberId, MemberType type) {

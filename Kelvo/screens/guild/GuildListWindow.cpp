@@ -175,7 +175,7 @@ void GuildListWindow::addPage(const List<Ref<GuildSchema>>& guilds, const List<i
 }
 
 void GuildListWindow::DoInvalidate() {
-  setActive(Btn_Create, Session::instance && !Session::instance->guildJoinState());
+  setActive(Btn_Create, Session::instance && !Session::guildJoinState());
   RefreshList();
 }
 

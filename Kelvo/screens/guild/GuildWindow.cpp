@@ -78,10 +78,6 @@ static List<Live<WidgetBase>> pagesOf(const GuildWindow& window) {
   return {window.create, window.list, window.info, window.manage, window.unionPage};
 }
 
-static Ref<GuildJoinStateSchema> joinState() {
-  return Session::instance ? Session::instance->guildJoinState() : nullptr;
-}
-
 // --- opening
 
 void GuildWindow::InitTabs() {
@@ -107,7 +103,7 @@ void GuildWindow::open() {
   auto appear = [self = Live(*this)] {
     if (self && self->isActive()) self->WidgetWindow::Show(true);
   };
-  if (auto own = joinState()) {
+  if (auto own = Session::guildJoinState()) {
     if (info) info->selectBasic();
     showGuild(own->guildId, appear);
     tabs_->setSelected(Tab_MyGuild);
@@ -244,7 +240,7 @@ bool GuildWindow::followParam() {
 }
 
 void GuildWindow::followTab() {
-  auto own = joinState();
+  auto own = Session::guildJoinState();
   auto tab = tabs_->selected();
   if (!own || tab == Tab_List)
     showList();
@@ -258,7 +254,7 @@ void GuildWindow::followTab() {
 
 void GuildWindow::DoInvalidate() {
   WidgetWindow::DoInvalidate();
-  auto own = joinState();
+  auto own = Session::guildJoinState();
   auto ownId = DataStore::myGuildId();
   bool hasAllies = DataStore::instance && !DataStore::instance->GetUnionGuildUnionIdList(ownId).isEmpty();
   auto seen = GuildRights::tabs(own, otherGuildId_, hasAllies,

@@ -183,7 +183,7 @@ TEST_F(GuildWindowTest, RequestsUnknownGuildsAndRefreshesBeforeBattles) {
   ban->memberId = 7;
   server.push(ban);
   EXPECT_TRUE(wait([&] { return window.list->isActive(); }));
-  EXPECT_FALSE(Session::instance->guildJoinState());
+  EXPECT_FALSE(Session::guildJoinState());
   EXPECT_FALSE(MessageWindow::isMessageWindowActive()) << "the question about leaving the guild must be closed";
 }
 
@@ -296,7 +296,7 @@ TEST_F(GuildJourney, FoundsAGuildAndReplacesAnAbsentMaster) {
     server->findTeam(bea.id)->team->team->lastLoginTime -= fortyDays;
     server->guilds.membershipOf(ann)->joined -= fortyDays;
   });
-  Session::instance->guildJoinState()->joined -= fortyDays;
+  Session::guildJoinState()->joined -= fortyDays;
   DataStore::instance->removeGuild(guild()->Id());
   GuildWindow::instance->showGuild(0);
   ASSERT_TRUE(wait([] { return bool(guild()); })) << lastLines();  // the page appears with the reply

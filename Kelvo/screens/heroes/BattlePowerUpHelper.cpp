@@ -29,7 +29,7 @@ BattlePowerUpHelper::~BattlePowerUpHelper() {
 }
 
 void BattlePowerUpHelper::show() const {
-  auto after = Session::instance ? Session::instance->GetAbilityContext() : nullptr;
+  auto after = Session::GetAbilityContext();
   if (after && BattlePowerUpPopUp::instance) BattlePowerUpPopUp::instance->Show(*ctxBefore_, *after);
 }
 

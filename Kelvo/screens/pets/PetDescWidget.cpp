@@ -75,7 +75,7 @@ Live<PetVehicleWidget> CompanionDescWidget::GetPetVehicleWidget() {
 
 void PetDescWidget::Set(const Ref<PetSchema>& pet) {
   pet_ = pet;
-  auto owner = Session::instance ? Session::instance->teamName() : Text();
+  auto owner = Session::teamName();
   monster_ = MonsterGenerator::generatePet(Session::teamId(), owner, pet);
   Invalidate();
 }

@@ -31,7 +31,7 @@ struct Feeding : CompanionTest {
   void kill(const Ref<ItemSchema>& drop) {
     auto reward = make<RewardInfo>();
     reward->items.add(drop);
-    Session::instance->applyReward(reward, false, false, true);
+    Session::applyReward(reward, {.showGetItem = false, .showGetPoint = false, .autoFeed = true});
   }
   AutoFeedManager& manager = module<AutoFeedManager>();
   Ref<AutoFeedSetting> setting = make<AutoFeedSetting>();

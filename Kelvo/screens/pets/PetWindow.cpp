@@ -121,7 +121,7 @@ void PetWindow::onFound(uint64_t petId, const Ref<RewardInfo>& reward) {
   auto team = Session::getTeamInfo();
   auto pet = team ? team->findPet(petId) : nullptr;
   if (pet) pet->stopSearching();
-  if (reward && team) Session::instance->applyReward(reward, true, true, false);
+  Session::applyReward(reward);
   if (isDestroyed()) return;
   if (!reward)
     Toast::ShowMsg(Toast::Key("petsearch.noreward"));

@@ -238,7 +238,7 @@ void EventShopDetailWindow::OnBuy() {
   Invalidate();
   NetMsgExtension::RequestWithLock(request, *this, [](EventShopDetailWindow& self, EventShop_BuyItem::ResultEx& reply) {
     if (reply.result != BuyItem::ResultType::Ok) return StoreHelper::onError(reply.result);
-    if (reply.mailSentTarget == 0 && Session::instance) Session::instance->applyReward(reply.reward, true, true, false);
+    if (reply.mailSentTarget == 0) Session::applyReward(reply.reward);
     StoreHelper::payMaterial(reply.priceMaterials);
     Toast::ShowMsg(Toast::Key("store.buy_success"));
     if (self.isDestroyed()) return;

@@ -181,7 +181,7 @@ void ShopDetailWindow::showIcon() {
   int count = entry.count1 + entry.count2;
   if (count == 1) count = 0;  // a single item needs no number
   if (!entry.img.isAbsent())
-    icon->SetWithVarient(entry.img, Session::instance->raceTypeVarient(), count);
+    icon->SetWithVarient(entry.img, Session::raceTypeVarient(), count);
   else if (entry.itemType != ItemType::None)
     icon->Set(entry.itemType, count, false);
   else if (entry.pointType != RewardType::None)

@@ -38,7 +38,7 @@ void BadUserReportUI::plain(Node& node) {
 
 // --- reporter
 
-Text BadUserReportUI::ReporterName() { return Session::getTeamInfo() ? Session::instance->teamName() : "NotLoggedIn"; }
+Text BadUserReportUI::ReporterName() { return Session::getTeamInfo() ? Session::teamName() : "NotLoggedIn"; }
 uint64_t BadUserReportUI::ReporterId() { return Session::teamId(); }
 bool BadUserReportUI::IsMyUserInfo(const Text& badUserName, uint64_t badUserId) {
   return badUserName == ReporterName() || badUserId == ReporterId();

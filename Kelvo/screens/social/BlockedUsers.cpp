@@ -9,9 +9,10 @@
 
 namespace Kelvo::BlockedUsers {
 
-static Ref<BlockUserInfo> list() { return Session::instance ? Session::instance->blockUserInfo() : nullptr; }
-
-bool isBlocked(uint64_t teamId) { return list() && list()->isBlock(teamId); }
+bool isBlocked(uint64_t teamId) {
+  auto list = Session::blockUserInfo();
+  return list && list->isBlock(teamId);
+}
 
 void block(uint64_t teamId, const Text& teamName, Callback<> onDone) {
   if (!Session::instance) return;
@@ -19,7 +20,7 @@ void block(uint64_t teamId, const Text& teamName, Callback<> onDone) {
   request->teamId = teamId;
   request->teamName = teamName;
   NetMsgExtension::RequestWithLock(request, *Session::instance, [=](Session&, BlockUserAdd::Result&) {
-    if (list()) list()->Add(teamId, teamName);
+    if (auto list = Session::blockUserInfo()) list->Add(teamId, teamName);
     if (WhisperManager::instance) WhisperManager::instance->Remove(teamId);
     auto tie = FriendList::instance ? FriendList::instance->IsFriend(teamId) : FriendType::None;
     if (tie == FriendType::Friend || tie == FriendType::Requesting) FriendList::instance->end(teamId);
@@ -32,7 +33,7 @@ void unblock(uint64_t teamId, Callback<> onDone) {
   auto request = make<BlockUserRemove>();
   request->teamId = teamId;
   NetMsgExtension::RequestWithLock(request, *Session::instance, [=](Session&, BlockUserRemove::Result& reply) {
-    if (list()) list()->Remove(reply.teamId);
+    if (auto list = Session::blockUserInfo()) list->Remove(reply.teamId);
     if (onDone) onDone();
   });
 }

@@ -58,7 +58,7 @@ void SocialWidget::onSelectTab(TabMenu& tab) {
 }
 
 void SocialWidget::DoInvalidate() {
-  auto group = Session::getTeamInfo() ? Session::instance->socialGroup() : nullptr;
+  auto group = Session::getTeamInfo() ? Session::socialGroup() : nullptr;
   if (!group || !smartGrid) return;
   auto field = WorldProxy::getFieldId();
   auto state = WorldProxy::getBattleStateId();

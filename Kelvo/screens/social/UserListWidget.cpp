@@ -33,14 +33,14 @@ static void add(Users& users, const List<Ref<T>>& more) {
 
 static void addGuild(Users& users) {
   constexpr auto Member = GuildSchema::MemberType::Member;
-  auto state = Session::instance ? Session::instance->guildJoinState() : nullptr;
+  auto state = Session::guildJoinState();
   if (!DataStore::instance || !GuildJoinStateSchema::hasJoinedGuild(state, Member)) return;
   for (auto& member : DataStore::instance->getGuildMembers(DataStore::myGuildId()))
     if (member->teamId != Session::teamId() && member->memberType >= Member) users.add(member);
 }
 
 static void addBlocked(Users& users) {
-  auto blocked = Session::instance ? Session::instance->blockUserInfo() : nullptr;
+  auto blocked = Session::blockUserInfo();
   if (!blocked) return;
   for (auto [id, name] : blocked->blockList) users.add(make<TeamIdName>(id, name, FriendType::Block));
 }
@@ -62,14 +62,14 @@ Users GetList(UserListTab tab) {
   return users;
 }
 
-static Ref<FamilyList> families() { return Session::instance ? Session::instance->familyList() : nullptr; }
-
 List<Ref<FamilyMemberInfo>> GetFamilyList(UserListTab tab) {
-  return tab == UserListTab::Family && families() ? families()->Families() : List<Ref<FamilyMemberInfo>>(empty);
+  auto family = Session::familyList();
+  return tab == UserListTab::Family && family ? family->Families() : List<Ref<FamilyMemberInfo>>(empty);
 }
 List<Ref<FamilySchema>> GetFamilyRequests(UserListTab tab) {
-  if (!families() || (tab != UserListTab::Propose && tab != UserListTab::Child)) return empty;
-  auto requests = tab == UserListTab::Propose ? families()->ProposeRequest() : families()->ChildRequest();
+  auto family = Session::familyList();
+  if (!family || (tab != UserListTab::Propose && tab != UserListTab::Child)) return empty;
+  auto requests = tab == UserListTab::Propose ? family->ProposeRequest() : family->ChildRequest();
   requests.removeIf([](auto& request) {
     bool isFromBlocked = BlockedUsers::isBlocked(request->char_nid) || BlockedUsers::isBlocked(request->spouseId);
     return request->family_nid == Session::teamId() && isFromBlocked;

@@ -118,7 +118,7 @@ void RebuyWindow::onRebought(RebuyItem::Result& reply) {
     if (reply.type == RewardItemType::Vehicle) team->removeVehicle(reply.rebuySourceId);
     if (reply.type == RewardItemType::Pet) team->removePet(reply.rebuySourceId);
   }
-  if (Session::instance) Session::instance->applyReward(reply.reward, false, true, false);
+  Session::applyReward(reply.reward, {.showGetItem = false});
   if (isDestroyed() || !isActive() || elem_.Id() != reply.rebuySourceId) return;
   Ref<IRebuyable> won;
   if (reply.reward && !reply.reward->pets.isEmpty())

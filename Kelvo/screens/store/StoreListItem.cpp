@@ -175,7 +175,7 @@ void StoreListItem::DoInvalidate() {
 
 void StoreListItem::showPicture() {
   auto& entry = *data_;
-  auto race = Session::instance->raceTypeVarient();
+  auto race = Session::raceTypeVarient();
   auto item = Data::GetItemData(entry.itemType);
   int count = entry.count1 + entry.count2;
   if (count == 1) count = 0;  // a single item needs no number

@@ -59,7 +59,7 @@ void onBuyResult(const BuyItem::Result& result, bool skipResultEff) {
   if (!entry) return Logger::error("invalid_storeid " + result.storeId.str());
   if (result.result != BuyItem::ResultType::Ok) return onError(result.result);
   count(*entry, result.amount);
-  if (Session::instance && result.mailSentTarget == 0) Session::instance->applyReward(result.reward, true, true, false);
+  if (result.mailSentTarget == 0) Session::applyReward(result.reward);
   payMaterial(result.priceMaterials);
   if (entry->resultEff && !skipResultEff)
     if (auto cards = StoreResultWindow::showCards(result.reward, result.mailSentTarget)) return cards->SetRebuy(*entry);

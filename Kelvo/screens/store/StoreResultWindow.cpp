@@ -133,7 +133,7 @@ void StoreResultWindow::onDisable() {
 Live<StoreResultWindow> StoreResultWindow::showResultEff(const Ref<RewardInfo>& reward, uint64_t mailSentTarget,
                                                          GradeType highGradeEffect, const Ref<SystemMsgConfig>& config,
                                                          Callback<> onClosed) {
-  if (reward && mailSentTarget == 0 && Session::instance) Session::instance->applyReward(reward, true, true, false);
+  if (mailSentTarget == 0) Session::applyReward(reward);
   return showCards(reward, mailSentTarget, highGradeEffect, config, std::move(onClosed));
 }
 

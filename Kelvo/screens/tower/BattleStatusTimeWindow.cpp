@@ -163,7 +163,7 @@ void BattleStatusTimeWindow::UpdateAll() {
   if (frameTime.sinceStart - oldTime_ <= pause) return;
   oldTime_ = frameTime.sinceStart;
   UpdateRequestInfo();
-  times_.update(Session::instance && Session::instance->guildId() != 0);
+  times_.update(Session::guildId() != 0);
   if (updateCountFunc) updateCountFunc(format("{0}", GetCount()));
   if (isActive()) UpdateGrid();
   if (isOpened(true) && GetCount() == 0) Close();

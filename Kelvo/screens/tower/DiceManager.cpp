@@ -48,7 +48,7 @@ void DiceManager::OnMsg(const Ref<NetMsgResult>& message) {
 void DiceManager::onRolled(uint64_t diceId, const Text& teamName, int value) {
   auto dice = dices_.getIf([=](auto& one) { return one->id == diceId; });
   if (!dice) return;
-  if (Session::instance && teamName == Session::instance->teamName()) dice->myDice = value;
+  if (teamName == Session::teamName()) dice->myDice = value;
   if (dice->highestDice < value) {
     dice->highestDice = value;
     dice->highestName = teamName;
@@ -59,8 +59,7 @@ void DiceManager::onRolled(uint64_t diceId, const Text& teamName, int value) {
 void DiceManager::onResult(const DiceResultNotify& result) {
   dices_.removeIf([&](auto& one) { return one->id == result.diceId; });
   diceListChanged_.raise(dices_);
-  if (Session::instance && result.teamId == Session::teamId())
-    Session::instance->applyReward(result.reward, true, true, false);
+  if (result.teamId == Session::teamId()) Session::applyReward(result.reward);
 }
 
 }  // namespace Kelvo

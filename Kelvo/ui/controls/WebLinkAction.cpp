@@ -27,7 +27,7 @@ bool WebLinkAction::isOffered(USec now) {
   if (!judgeStage_) judgeStage_ = ApplyBuildStages.contains(KelvoBuildSetting::currentSetting().buildStage);
   bool always = startUSec == 0 && endUSec == 0;
   if (!*judgeStage_ || (!always && (now < startUSec || now > endUSec))) return false;
-  return !useCheckLevel || (Session::getTeamInfo() && Session::instance->getHeroLevel() >= checkLevel);
+  return !useCheckLevel || (Session::getTeamInfo() && Session::getHeroLevel() >= checkLevel);
 }
 
 void WebLinkAction::onClick() {

@@ -62,7 +62,7 @@ static void request(uint64_t teamId, const Ref<AvatarGuildSchema>& old) {
 
 bool Get(uint64_t teamId, Live<Node> requester, OnComplete onComplete) {
   if (teamId == Session::teamId()) {
-    if (onComplete) onComplete(teamId, Session::instance ? Session::instance->getAvatarGuild() : nullptr);
+    if (onComplete) onComplete(teamId, Session::getAvatarGuild());
     return true;
   }
   bool isKnown = store.avatars.has(teamId);
@@ -133,7 +133,7 @@ void OnGuildChanged(uint64_t teamId, const GuildInfoChangedNotify& news) {
 
 static Ref<AvatarGuildSchema> known(uint64_t teamId) {
   bool isOwn = teamId == Session::teamId() && Session::instance;
-  return isOwn ? Session::instance->getAvatarGuild() : store.avatars.get(teamId);
+  return isOwn ? Session::getAvatarGuild() : store.avatars.get(teamId);
 }
 
 void OnLevelUp(uint64_t teamId, int level) {

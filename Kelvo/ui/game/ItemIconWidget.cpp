@@ -563,7 +563,7 @@ void ItemIconWidget::requestCheatItems() {
   request->type = itemType_;
   request->count = Data::GetItemData(itemType_)->isStackable() ? 50 : 1;
   NetMsgExtension::Request(request, [](CheatItem::Result& reply) {
-    if (Session::instance) Session::instance->applyReward(reply.reward, true, true, false);
+    Session::applyReward(reply.reward);
     WindowManager::Invalidate();
   });
 }
@@ -587,7 +587,7 @@ uint64_t ItemIconWidget::teamId() const {
 }
 
 int ItemIconWidget::getOwnerLevel() const {
-  if (Session::instance && teamId() == Session::teamId()) return Session::instance->getHeroLevel();
+  if (Session::instance && teamId() == Session::teamId()) return Session::getHeroLevel();
   auto owner = DataStore::instance ? DataStore::instance->getOtherChar(teamId()) : nullptr;
   return owner && owner->monsterInfo ? owner->monsterInfo->level : 0;
 }

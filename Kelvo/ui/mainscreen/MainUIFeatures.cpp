@@ -106,7 +106,7 @@ void MainUI::showOtherChrInfo(uint64_t id) { requestCharacter(id, {}); }
 void MainUI::showOtherChrInfoByName(const Text& name) { requestCharacter(0, name); }
 
 void MainUI::OnSocialGroupSet() {
-  auto group = Session::instance ? Session::instance->socialGroup() : nullptr;
+  auto group = Session::socialGroup();
   auto menu = mainMenuWindow();
   if (!group || !menu || !menu->socialWidget) return;
   group->onMemberEvent.clear();

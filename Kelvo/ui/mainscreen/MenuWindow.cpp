@@ -243,7 +243,7 @@ void MenuWindow::openFeature(ContentType content) {
   auto row = std::ranges::find_if(
       rows, [=](auto& row) { return content >= row.contents.first && content <= row.contents.last; });
   if (row == std::end(rows)) return;
-  auto guild = Session::instance ? Session::instance->guildJoinState() : nullptr;
+  auto guild = Session::guildJoinState();
   if (row->ofGuild && !GuildJoinStateSchema::hasJoinedGuild(guild, GuildJoinStateSchema::MemberType::Member))
     return Toast::ShowMsg(Toast::Key("guild.notjoined"));
   press(*row, nullptr);

@@ -61,7 +61,7 @@ Routine NpcModel_CastleTowerPoint::keepUpdated() {
 }
 
 void NpcModel_CastleTowerPoint::doUpdateActivation() {
-  if (BattleController::instance && Session::instance && Session::instance->IsReady()) invalidateTeamColor();
+  if (BattleController::instance && Session::IsReady()) invalidateTeamColor();
 }
 
 void NpcModel_CastleTowerPoint::invalidateTeamColor() {

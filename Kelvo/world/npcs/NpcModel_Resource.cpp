@@ -70,7 +70,7 @@ Routine NpcModel_Resource::keepUpdated() {
 }
 
 void NpcModel_Resource::doUpdateActivation() {
-  if (BattleController::instance && Session::instance && Session::instance->IsReady())
+  if (BattleController::instance && Session::IsReady())
     cooltimeDone_ = !HarvestManager::instance || !HarvestManager::instance->IsInCooltime(npcPoint_->uid());
   invalidateActivationState();
 }

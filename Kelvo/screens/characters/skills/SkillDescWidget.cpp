@@ -126,7 +126,7 @@ void SkillDescWidget::DoInvalidate() {
 void SkillDescWidget::showSkill() {
   // Uses the abilities of the unit in the field, or without a field those of the character.
   auto* hero = WorldProxy::getHero();
-  auto own = hero ? nullptr : Session::instance->GetAbilityContext();
+  auto own = hero ? nullptr : Session::GetAbilityContext();
   auto& caster = hero ? hero->abilities() : *own;
   int shown = std::max(skillLv_, 1);
   if (tmp_name) tmp_name->setText(SkillDescTool::buildName(*skill_));

@@ -72,7 +72,7 @@ ItemCraftWindow::ExpAnimInfo ItemCraftWindow::applyResult(const CraftItem::Resul
   if (!team) return {};
   auto& bag = *team->inventory;
   if (result.reward)
-    Session::instance->applyReward(result.reward, true, true, false);
+    Session::applyReward(result.reward);
   else if (result.addedMaterial)
     bag.addMaterial(result.addedMaterial->type(), result.addedMaterial->num);
   else

@@ -182,14 +182,14 @@ struct GuildWars : PlayTest {
   void lead(const char* name, int stones) {
     auto id = server->loop.call([&] { return server->guilds.find(Text(name))->id(); });
     GuildBasicWidget::Join(id, [] {});
-    ASSERT_TRUE(wait([] { return bool(Session::instance->guildJoinState()); })) << lastLines();
+    ASSERT_TRUE(wait([] { return bool(Session::guildJoinState()); })) << lastLines();
     server->loop.post([this, id, stones, ann = Session::teamId()] {
       auto guild = server->guilds.find(id);
       server->guilds.setRank(*guild, ann, MemberType::Master);
       guild->info->info->skylight = stones;
       guild->info->info->exp = 100'000;  // enough for everything that a guild can open
     });
-    ASSERT_TRUE(wait([] { return Session::instance->guildJoinState()->memberType == MemberType::Master; }));
+    ASSERT_TRUE(wait([] { return Session::guildJoinState()->memberType == MemberType::Master; }));
   }
 };
 

@@ -187,8 +187,7 @@ GuildBattleRules::CastleView GuildCastleBattleWindow::view() const {
   view.stones = own ? own->info->skylight : 0;
   view.ownsAny = store->isOwnerOfCastle(view.guildId);
   view.bidsForAny = store->isBidderOfCastle(view.guildId);
-  view.mayBid = GuildJoinStateSchema::hasJoinedGuild(Session::instance ? Session::instance->guildJoinState() : nullptr,
-                                                     GuildSchema::MemberType::SubMaster);
+  view.mayBid = GuildJoinStateSchema::hasJoinedGuild(Session::guildJoinState(), GuildSchema::MemberType::SubMaster);
   return view;
 }
 

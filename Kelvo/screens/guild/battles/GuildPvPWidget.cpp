@@ -203,8 +203,7 @@ void GuildPvPWidget::OnReceive() {
                                    [](GuildPvPWidget& self, ReceiveGuildPvPRankingReward::Result& reply) {
                                      if (auto team = Session::getTeamInfo())
                                        team->team->guildPvPRewardReceivedSeason = reply.receivedSeason;
-                                     if (Session::instance && reply.reward)
-                                       Session::instance->applyReward(reply.reward, false, false, false);
+                                     Session::applyReward(reply.reward, {.showGetItem = false, .showGetPoint = false});
                                      if (MainUI::instance && reply.reward)
                                        MainUI::instance->showRewardPopUp(reply.reward);
                                      if (!self.isDestroyed()) self.InvalidateNow();

@@ -105,7 +105,7 @@ void GuildPvPWindow::OnStateChanged(Phase phase) {
 }
 
 void GuildPvPWindow::DoInvalidate() {
-  auto own = Session::instance ? Session::instance->guildJoinState() : nullptr;
+  auto own = Session::guildJoinState();
   auto name = own ? own->guildName : Text("");
   bool isRanked = result_ && result_->myGuildRank > 0;
   GUIHelper::setFormat(tmp_guildAndRank, {name, isRanked ? FormatValue(int(result_->myGuildRank)) : FormatValue("-")});

@@ -102,7 +102,7 @@ void GuildRaidReward::Receive(uint64_t raidId, const Ref<GuildRaidParticipant>& 
   request->raidId = raidId;
   Callback<ReceiveGuildRaidReward::Result&> onReply = [=](ReceiveGuildRaidReward::Result& reply) {
     if (!reply.reward) return Toast::ShowMsg(Toast::Key("guildraid.receive.inventoryfull"));
-    if (Session::instance) Session::instance->applyReward(reply.reward, false, true, false);
+    Session::applyReward(reply.reward, {.showGetItem = false});
     if (mine) --mine->rewardCount;
     if (auto window = WindowManager::open<OpenBoxResultWindow>(false, reply.reward)) window->SetOnlyResult();
     onReceived();

@@ -185,15 +185,13 @@ void GuildSummonPage::onFrame() {
   requestSummons();
 }
 
-Ref<DataStore::Guild> GuildSummonPage::guild() const {
-  return Session::instance && Session::instance->guildJoinState() ? shownGuild(*this) : nullptr;
-}
+Ref<DataStore::Guild> GuildSummonPage::guild() const { return Session::guildJoinState() ? shownGuild(*this) : nullptr; }
 
 void GuildSummonPage::drawSummon(const GuildSummon& summon, const GuildBattleRules::OpeningTexts& texts, int maxPlayers,
                                  bool rests) {
   auto shown = guild();
-  bool isRanked = GuildJoinStateSchema::hasJoinedGuild(Session::instance->guildJoinState(),
-                                                       GuildSchema::MemberType::Elder, shown->Id());
+  bool isRanked =
+      GuildJoinStateSchema::hasJoinedGuild(Session::guildJoinState(), GuildSchema::MemberType::Elder, shown->Id());
   GuildBattleRules::Opening opening{summon.isDeveloping(), summon.isClosed, shown->hasSkylight(summon.reqStones()),
                                     shown->Level(), summon.reqLevel()};
   setActive(Btn_Create, isRanked);

@@ -172,7 +172,7 @@ void GuildManageBasicWidget::DoInvalidate() {
   if (mark) mark->Set(face.Id, face.mark);
   showNotice(input_notice, notice_, face.notice);
   showNotice(input_chatnotice, chatNotice_, guild->chatNotice);
-  auto own = Session::instance ? Session::instance->guildJoinState() : nullptr;
+  auto own = Session::guildJoinState();
   auto may = GuildRights::leading(own, face.Id, guild->getMemberCount());
   for (auto& button : {Btn_ChangeMark, Btn_UploadMark, Btn_Save}) GUIHelper::SetInteractable(button, may.change);
   GUIHelper::SetInteractable(Btn_Destroy, may.disband, Toast::Key("guild", "destroyerror"));

@@ -65,7 +65,7 @@ void GuildMemberChangeWidget::Set(const Ref<GuildMemberInfo>& member, Change onC
 
 void GuildMemberChangeWidget::Show(bool show) {
   if (show && info_) {
-    auto own = Session::instance ? Session::instance->guildJoinState() : nullptr;
+    auto own = Session::guildJoinState();
     MemberType leader = own ? MemberType(own->memberType) : MemberType::None;
     options_ = GuildRights::ranks(info_->memberType, leader);
     if (memberTypeDrop) {

@@ -93,7 +93,7 @@ void GuildMemberItemWidget::Set(const Ref<GuildMemberInfo>& member, bool canChan
   setActive(Btn_Ban, canChange);
   GUIHelper::SetInteractable(Btn_Ban, !isMaster && member->teamId != Session::teamId());
   setActive(Btn_Change, canChange);
-  auto own = Session::instance ? Session::instance->guildJoinState() : nullptr;
+  auto own = Session::guildJoinState();
   bool degradable = own && own->CanDegrade() && member->CanBeDegraded();
   setActive(Btn_Degrade, degradable);
   setActive(Btn_DonateHistory, own && own->isMember(MemberType::Master) && !degradable);

@@ -214,8 +214,7 @@ void GuildUnionWindow::InitTabs() {
 }
 
 static bool isLeader() {
-  return GuildJoinStateSchema::hasJoinedGuild(Session::instance ? Session::instance->guildJoinState() : nullptr,
-                                              GuildSchema::MemberType::SubMaster);
+  return GuildJoinStateSchema::hasJoinedGuild(Session::guildJoinState(), GuildSchema::MemberType::SubMaster);
 }
 
 static void showOwnGuild() {

@@ -50,8 +50,8 @@ bool hasRoom() {
 }
 
 void applyReply(const OpenBox::Result& reply) {
-  if (!Session::instance || !Session::getTeamInfo()) return;
-  Session::instance->applyReward(reply.reward, false, true, false);
+  if (!Session::getTeamInfo()) return;
+  Session::applyReward(reply.reward, {.showGetItem = false});
   auto& bag = *Session::getTeamInfo()->inventory;
   for (auto& box : reply.openItemBoxList) bag.payMaterial(ItemType(box->boxId), box->count);
   Session::fireInventoryModified();

@@ -21,9 +21,9 @@ List<ChatType> ChannelLogs::open() {
   auto add = [&](ChatType tab, bool isOpen) {
     if (isOpen) tabs.add(tab);
   };
-  auto& session = *Session::instance;
-  add(ChatType::Family, session.IsReady() && session.familyList()->IsFamily(Session::teamId()));
-  add(ChatType::Guild, GuildJoinStateSchema::hasJoinedGuild(session.guildJoinState(), GuildSchema::MemberType::Member));
+  add(ChatType::Family, Session::IsReady() && Session::familyList()->IsFamily(Session::teamId()));
+  add(ChatType::Guild,
+      GuildJoinStateSchema::hasJoinedGuild(Session::guildJoinState(), GuildSchema::MemberType::Member));
   auto store = DataStore::instance;
   add(ChatType::GuildUnion, store && !store->GetUnionGuildUnionIdList(DataStore::myGuildId()).isEmpty());
   add(ChatType::Party, PartyManager::instance && PartyManager::instance->IsInFieldParty());

@@ -30,7 +30,7 @@ using enum NotifierManager::NotifyType;
 
 // A sender id of 0 stands for the player himself.
 static bool isBlocked(uint64_t senderId) {
-  auto& blocked = Session::instance->blockUserInfo();
+  auto blocked = Session::blockUserInfo();
   return blocked && blocked->isBlock(senderId ? senderId : Session::teamId());
 }
 

@@ -51,7 +51,7 @@ using enum ChatWindow::MenuCategory;
 using PushType = IngamePushManager::PushType;
 
 static bool isGuildMember() {
-  auto state = Session::instance ? Session::instance->guildJoinState() : nullptr;
+  auto state = Session::guildJoinState();
   return GuildJoinStateSchema::hasJoinedGuild(state, GuildSchema::MemberType::Member);
 }
 
@@ -403,7 +403,7 @@ void ChatWindow::SendChat(const Text& typed) {
     if (worldChatWidget->isOn(ChatType::Global)) channel = ChatType::Global;
   }
   if (guildMark && guildMark->isActive() && isGuildMember())
-    text = format("<guild>{0}</guild>{1}", Session::instance->guildJoinState()->guildName, text);
+    text = format("<guild>{0}</guild>{1}", Session::guildJoinState()->guildName, text);
   if (!ChatClient::Instance->sendChat(channel, text, "", selectedWhisper_)) return;  // keeps the text for another try
   if (input && input->text() == typed) {  // a macro doesn't clear the typed text
     auto said = typed;
@@ -448,7 +448,7 @@ void ChatWindow::onGuildLink() {
   bool isShown = isGuildMember() && !worldChatWidget->isOn(ChatType::Global) && !guildMark->isActive();
   setActive(guildMark, isShown);
   if (!isShown) return;
-  auto& guild = *Session::instance->guildJoinState();
+  auto& guild = *Session::guildJoinState();
   guildMark->Set(guild.guildId, guild.mark);
 }
 

@@ -411,7 +411,7 @@ TEST_F(ChatWindowTest, PlayerHasTheButtonsForTheRelation) {
     EXPECT_EQ(MessageWindow::GetMessageWindow()->tmp_msg->text(), LocalStringMgr::getString("messagewindow", question));
     MessageWindow::CloseWnd();
   }
-  Session::instance->blockUserInfo()->Add(bea, "Bea");
+  Session::blockUserInfo()->Add(bea, "Bea");
   frame();
   tap(row.Btn_blockCencel->node());
   tap(MessageWindow::GetMessageWindow()->Btn_Yes->node());

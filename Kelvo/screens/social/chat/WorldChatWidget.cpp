@@ -50,7 +50,7 @@ void WorldChatWidget::UpdateItemCount() {
 }
 
 bool WorldChatWidget::checkLevel() const {
-  if (Session::instance && Session::instance->getHeroLevel() >= levelLimit) return true;
+  if (Session::getHeroLevel() >= levelLimit) return true;
   Toast::ShowMsg(Toast::KeyWithParam("chatting.levellimit", {levelLimit}));
   return false;
 }

@@ -18,7 +18,7 @@ namespace {
 
 struct FamilyJourney : PlayTest {
   FamilyJourney() : PlayTest({.fullBags = true}) {}
-  static FamilyList& list() { return *Session::instance->familyList(); }
+  static FamilyList& list() { return *Session::familyList(); }
   void tickAll(const char* question) {
     for (auto* line : {"line1", "line2", "line3"}) press(std::string(question) + "/" + line);
     press(std::string(question) + "/Btn_Yes");

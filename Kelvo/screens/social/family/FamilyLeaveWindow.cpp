@@ -45,7 +45,7 @@ const FamilyLeaveWindow::LeaveKind FamilyLeaveWindow::leaveKinds[] = {
     {&FamilyLeaveWindow::familyLeavePopupWidget, &SettingsTable::crystalToFamilyLeave, &FamilyList::IsChild,
      &FamilyList::ParentFamilyId, "not.child", "leavefamily.success", false}};
 
-static FamilyList& families() { return *Session::instance->familyList(); }
+static FamilyList& families() { return *Session::familyList(); }
 
 void FamilyLeaveWindow::plain(Node& node) {
   CloseWindowBtn::addPlain(node);  // the shared close button would cover the questions

@@ -25,7 +25,7 @@ RECORDS(FamilyTreeIcon, FamilyTreePanelWidget)
 using SceneHelper::setActive;
 using enum FamilyTreeIcon::RelationType;
 
-static FamilyList& families() { return *Session::instance->familyList(); }
+static FamilyList& families() { return *Session::familyList(); }
 
 // --- plain template
 

@@ -72,7 +72,7 @@ constexpr struct RelationView {
      {&Row::Btn_delete_child_agree, &Row::Btn_delete_child_refuse}},
 };
 
-FamilyList& families() { return *Session::instance->familyList(); }
+FamilyList& families() { return *Session::familyList(); }
 
 bool isRequestedByPlayer(FamilyState state) {
   return FamilySchema::IsRequestedBy(state, families().IsHeadOfFamily(Session::teamId()));

@@ -35,7 +35,7 @@ void FamilyBasicWidget::plain(Node& node) {
 
 void FamilyBasicWidget::DoInvalidate() {
   constexpr int maxMembers = 9;
-  int members = Session::instance->familyList()->Families().size() + 1;
+  int members = Session::familyList()->Families().size() + 1;
   if (familyCount_text)
     familyCount_text->setText(LocalStringMgr::getFormat("family", "familymember", {members, maxMembers}));
   if (panel) panel->DoInvalidate();

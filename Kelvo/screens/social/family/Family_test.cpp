@@ -47,7 +47,7 @@ struct FamilyScreens : BagTest {
     avatar->teamName = name;
     AvatarManager::UpdateAvatar(avatar);
   }
-  static FamilyList& list() { return *Session::instance->familyList(); }
+  static FamilyList& list() { return *Session::familyList(); }
   static Ref<Family> family(uint64_t id, std::initializer_list<std::pair<uint64_t, FamilyMemberType>> members) {
     auto made = make<Family>();
     made->familyId = id;
@@ -411,7 +411,7 @@ TEST_F(FamilyScreens, ListsHideWhatBlockedPlayersAsk) {
                     request(player, child, CHILD, ADOPTREQUEST_SPOUSE)});
   auto counts = [] { return std::pair(UserLists::count(UserListTab::Propose), UserLists::count(UserListTab::Child)); };
   EXPECT_EQ(counts(), std::pair(1, 2));
-  auto& blocked = *Session::instance->blockUserInfo();
+  auto& blocked = *Session::blockUserInfo();
   blocked.Add(other, "Dora");
   blocked.Add(father, "Fred");
   EXPECT_EQ(counts(), std::pair(0, 1));
@@ -426,7 +426,7 @@ TEST_F(FamilyScreens, QuestionClosesIfTheSpouseDivorcesFirst) {
   marry(spouse);
   window.OpenWidget(FamilyLeaveWindow::FamilyLeaveType::Divorce);
   ASSERT_TRUE(window.divorcePopupWidget->isActive());
-  Session::instance->familyList()->Destroy(spouse);
+  Session::familyList()->Destroy(spouse);
   window.InvalidateNow();
   EXPECT_FALSE(window.divorcePopupWidget->isActive());
 }

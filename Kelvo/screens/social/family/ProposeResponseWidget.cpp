@@ -157,7 +157,7 @@ USec ProposeResponseWidget::endOf(const FamilySchema& request) {
 }
 
 Ref<FamilySchema> ProposeResponseWidget::request() const {
-  return Session::instance->familyList()->FindRequest(proposerId_, Session::teamId());
+  return Session::familyList()->FindRequest(proposerId_, Session::teamId());
 }
 
 void ProposeResponseWidget::Set(WindowType type, const Text& name, uint64_t teamId, Callback<bool> responseCallback) {
@@ -222,7 +222,7 @@ Routine ProposeResponseWidget::enableAnswersLater() {
 }
 
 void ProposeResponseWidget::answer(bool accepted) {
-  if (accepted && Session::instance->familyList()->isMarried(proposerId_)) return;
+  if (accepted && Session::familyList()->isMarried(proposerId_)) return;
   if (auto asked = request()) {
     auto message = make<FamilyProposeAnswer>();
     message->proposerId = asked->char_nid;

@@ -103,7 +103,7 @@ static List<uint64_t> idsOf(const Mails& mails) {
 }
 
 static void onReceived(const Mail_ReceiveReward::Result& reply) {
-  if (Session::instance) Session::instance->applyReward(reply.reward, true, true, false);
+  Session::applyReward(reply.reward);
   bool isFull = false, isGone = false;
   for (auto& one : reply.results) {
     isGone |= one->result == ApplyRewardResult::NotExist && reply.results.size() == 1;

@@ -325,7 +325,7 @@ void MailWindow::onWake() {
 void MailWindow::Show(bool show) {
   if (show) {
     using enum GuildSchema::MemberType;
-    auto guild = Session::instance ? Session::instance->guildJoinState() : nullptr;
+    auto guild = Session::guildJoinState();
     setActive(Btn_WriteToGuild, GuildJoinStateSchema::hasJoinedGuild(guild, Member));
     if (auto contents = GameContentsModule::Instance) contents->resetMailRefreshTime();
     if (list) list->Show(true);

@@ -128,7 +128,7 @@ void LicenseWidget::Set(const Ref<AvatarGuildSchema>& avatarInfo, const Ref<Lice
 }
 
 void LicenseWidget::showOwn() {
-  if (auto team = Session::getTeamInfo()) Set(Session::instance->getAvatarGuild(), make<LicenseInfo>(*team->team));
+  if (auto team = Session::getTeamInfo()) Set(Session::getAvatarGuild(), make<LicenseInfo>(*team->team));
 }
 
 static bool canCreate() {
@@ -209,7 +209,7 @@ void LicenseWidget::changePhoto(uint64_t photoUid) {
   request->photoUid = photoUid;
   auto refresh = [](LicenseWidget& self) {
     if (self.isDestroyed() || !Session::instance) return;
-    self.avatarInfo_ = Session::instance->getAvatarGuild();
+    self.avatarInfo_ = Session::getAvatarGuild();
     self.DoInvalidate();
   };
   NetMsgExtension::RequestWithLock(

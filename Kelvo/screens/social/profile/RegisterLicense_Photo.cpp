@@ -40,7 +40,7 @@ void RegisterLicense_Photo::onWake() {
 }
 
 void RegisterLicense_Photo::onOpen() {
-  if (photo && Session::instance) photo->Set(Session::instance->getAvatarGuild());
+  if (photo) photo->Set(Session::getAvatarGuild());
   if (photo && tex_) photo->SetTex(tex_);
   SceneHelper::setActive(uploading, isUploading_);
 }
