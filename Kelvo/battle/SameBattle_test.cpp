@@ -18,9 +18,8 @@ using Values = std::map<std::string, Value>;  // by unit and name
 Values valuesIn(const BattleWorld& world) {
   constexpr float metres = 1.5f, percent = 2;
   Values values;
-  for (int i = 0; i < world.getEntityCount(); ++i) {
-    auto* unit = world.getMonster(i);
-    if (!unit || unit->IsDead()) continue;
+  for (auto& unit : world.all<Monster>()) {
+    if (unit->IsDead()) continue;
     auto set = [&](std::string_view name, float value, float tolerance = 0) {
       values[format("{0} {1} {2}", unit->getInfo().raceType, unit->getUid(), name)] = {value, tolerance};
     };

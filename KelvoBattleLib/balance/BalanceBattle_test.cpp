@@ -186,19 +186,15 @@ TEST_F(Balance, BattleIsTheSameAfterWaitingOrAnEarlierBattle) {
   } nobody;
   TeamBattle battle(5, nobody);
   auto& world = battle.simulation()->world();
-  auto units = [&](auto visit) {
-    for (int i = world.getEntityCount(); i-- > 0;)
-      if (auto unit = world.getEntity(i).as<Monster>()) visit(*unit);
-  };
   auto fight = [&](int stepsBefore) {
-    units([&](Monster& unit) { world.removeEntity(unit.getUid()); });
+    for (auto& unit : world.all<Monster>()) world.removeEntity(unit->getUid());
     battle.enter(teams, false);
     for (int i = 0; i < stepsBefore; ++i) battle.advance();
-    units([](Monster& unit) { TeamBattle::setFighting(unit, true); });
+    for (auto& unit : world.all<Monster>()) TeamBattle::setFighting(*unit, true);
     int steps = 0;
     for (; !battle.winner() && steps < 10'000; ++steps) battle.advance();
     auto text = format("{0} after {1}", *battle.winner(), steps);
-    units([&](Monster& unit) { text += format(" {0}", unit.getCurHp()); });
+    for (auto& unit : world.all<Monster>()) text += format(" {0}", unit->getCurHp());
     return text;
   };
   auto first = fight(0);

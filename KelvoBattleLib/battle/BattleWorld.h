@@ -81,8 +81,16 @@ class BattleWorld : public Object, public WorldGrid {
   Monster* findMyPet(uint64_t ownerUid) const;
   Monster* findBoss() const;
   Ptr<const NpcPointData> findNpcData(uint64_t uid) const;
-  // Access by index, in the order of uids. Entities may add or remove others, so loops must read the count in each
-  // step.
+  // All entities of this class, in the order of uids. A loop may add and remove entities, since this is a copy.
+  template <class T>
+  List<Ref<T>> all() const {
+    List<Ref<T>> found = empty;
+    for (auto& entry : entities_)
+      if (auto entity = entry.entity.template as<T>()) found.add(entity);
+    return found;
+  }
+  // Access by index, in the same order, without a copy. Entities may add or remove others, so loops must read the count
+  // in each step.
   int getEntityCount() const { return int(entities_.size()); }
   const Ref<Entity>& getEntity(int i) const { return entities_.at(i).entity; }
   Monster* getMonster(int i) const { return entities_.at(i).monster; }  // null if the entity isn't a unit

@@ -359,10 +359,8 @@ Ref<NetMsgResult> Dungeon::giveReward(TeamInfo& team) {
 }
 
 void Dungeon::protectUnits() const {
-  auto& world = field_.simulation().world();
-  for (int i = 0; i < world.getEntityCount(); ++i)
-    if (auto unit = world.getEntity(i).as<Monster>();
-        unit && !unit->IsDead() && !unit->checkState(MonsterStateType::Immune))
+  for (auto& unit : field_.simulation().world().all<Monster>())
+    if (!unit->IsDead() && !unit->checkState(MonsterStateType::Immune))
       unit->addLegacyState({.uid = Uid::genUnique(), .type = MonsterStateType::Immune, .isGood = true});
 }
 

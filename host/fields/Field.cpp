@@ -137,10 +137,9 @@ Ref<BattleSnapshot> Field::snapshot(uint64_t first) const {
   auto& world = simulation_->world();
   auto add = [&](Entity& entity) { snapshot->entities.add(make<EntitySnapshot>(Entity::Write(entity))); };
   if (auto* entity = world.findEntity(first)) add(*entity);
-  for (int i = 0; i < world.getEntityCount(); ++i)
-    if (auto& entity = *world.getEntity(i);
-        entity.getUid() != first && entity.entityType() != EntityType::Npc)  // clients create NPCs themselves
-      add(entity);
+  for (auto& entity : world.all<Entity>())
+    if (entity->getUid() != first && entity->entityType() != EntityType::Npc)  // clients create NPCs themselves
+      add(*entity);
   return snapshot;
 }
 

@@ -70,12 +70,9 @@ void GuildBattlefield::onFrame() {
 
 // --- towers
 
-std::vector<SkyLightTower*> GuildBattlefield::openTowers() const {
-  std::vector<SkyLightTower*> towers;
-  auto& world = field_.simulation().world();
-  for (int i = 0; i < world.getEntityCount(); ++i)
-    if (auto* tower = dynamic_cast<SkyLightTower*>(world.getEntity(i).get()); tower && tower->CheckValid())
-      towers.push_back(tower);
+List<Ref<SkyLightTower>> GuildBattlefield::openTowers() const {
+  auto towers = field_.simulation().world().all<SkyLightTower>();
+  towers.removeIf([](auto& tower) { return !tower->CheckValid(); });
   return towers;
 }
 
@@ -114,10 +111,10 @@ void GuildBattlefield::onOperateEnded(Monster& unit, OperateType type, uint64_t 
 // After each capture, the fighter goes to another tower.
 std::optional<Objective> GuildBattlefield::objectiveOf(const Monster& fighter) const {
   auto towers = openTowers();
-  if (towers.empty()) return {};
+  if (towers.isEmpty()) return {};
   auto captures = captures_.find(fighter.getUid());
   auto turn = fighter.getUid() + (captures == captures_.end() ? 0 : captures->second);
-  auto& tower = *towers[turn % towers.size()];
+  auto& tower = *towers[int(turn % uint64_t(towers.size()))];
   return Objective{.place = tower.getPos(), .targetId = tower.getUid(), .operation = OperateType::CaptureSkyLightTower};
 }
 
@@ -127,7 +124,7 @@ std::optional<bool> GuildBattlefield::outcome() {
   int64_t now = GameTime::getGameTick();
   if (now < startedAt_) return {};
   if (!std::exchange(isFighting_, true)) wakeFighters();
-  if (now >= endsAt_ || openTowers().empty()) conclude();
+  if (now >= endsAt_ || openTowers().isEmpty()) conclude();
   return {};
 }
 

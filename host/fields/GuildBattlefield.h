@@ -23,7 +23,7 @@ class GuildBattlefield final : public TeamBattle {
   std::optional<bool> outcome() override;
   Ref<NetMsgResult> resultFor(TeamInfo& team, bool isHere) override;
   std::optional<Objective> objectiveOf(const Monster& fighter) const override;
-  std::vector<SkyLightTower*> openTowers() const;
+  List<Ref<SkyLightTower>> openTowers() const;
 
   std::map<uint64_t, int> captures_;  // by fighter
   int64_t awaitedUntil_ = 0;

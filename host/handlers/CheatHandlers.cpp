@@ -290,10 +290,8 @@ static Ref<CheatKillMonster::Result> cheatKillMonster(ClientSession& session, co
   if (auto* cheat = findHeroCheat(request.arg)) {
     toggleCheat(hero, *cheat);
   } else if (request.arg == "allenemy") {
-    List<Ref<Monster>> enemies = empty;
-    for (int i = 0; i < hero.world().getEntityCount(); ++i)
-      if (auto unit = hero.world().getEntity(i).as<Monster>(); unit && hero.isEnemy(unit.get())) enemies.add(unit);
-    for (auto& unit : enemies) session.field->kill(*unit, hero);
+    for (auto& unit : hero.world().all<Monster>())
+      if (hero.isEnemy(unit.get())) session.field->kill(*unit, hero);
   } else {
     throw Refusal("cheat.unknown");
   }

@@ -35,12 +35,8 @@ RECORDS(EventShopVisit, EventShopBook)
 
 static EventShop* shopIn(Field* field, const Text& id = {}) {
   if (!field) return nullptr;
-  auto& world = field->simulation().world();
-  for (int i = 0; i < world.getEntityCount(); ++i) {
-    auto* shop = dynamic_cast<EventShop*>(world.getEntity(i).get());
-    if (shop && (id.isAbsent() || shop->ID() == id)) return shop;
-  }
-  return nullptr;
+  auto shops = field->simulation().world().all<EventShop>();
+  return shops.getIf([&](auto& shop) { return id.isAbsent() || shop->ID() == id; }).get();
 }
 
 // Selects some of the shop's goods, and others after each refresh.

@@ -85,10 +85,8 @@ Monster* HeroController::findReachableEnemy() {
   if (unreachableEnemies_.isEmpty()) return hero_->findNearestEnemy(monsterRaceTypes_);
   float best = hero_->getSight();
   Monster* nearest = nullptr;
-  for (int i = 0; i < hero_->world().getEntityCount(); ++i) {
-    auto unit = hero_->world().getEntity(i).as<Monster>();
-    if (!unit || unreachableEnemies_.contains(unit->getUid()) || unit->IsDead() || !hero_->isEnemy(unit.get()))
-      continue;
+  for (auto& unit : hero_->world().all<Monster>()) {
+    if (unreachableEnemies_.contains(unit->getUid()) || unit->IsDead() || !hero_->isEnemy(unit.get())) continue;
     if (!monsterRaceTypes_.isEmpty() && !monsterRaceTypes_.contains(unit->getInfo().raceType)) continue;
     float dist = MathHelper::CalcDist2D(unit->getPos(), hero_->getPos());
     if (dist < best) nearest = unit.get(), best = dist;

@@ -510,9 +510,7 @@ struct FieldServer : IWorldEventCallback {
   explicit FieldServer(HeroTest& t) : test(t) {
     simul = make<BattleSimulation>(make<FieldBattleParam>(), test.fields->Get("town"),
                                    BattleWorld::Options{.authority = Authority::Server});
-    for (int i = 0; i < here().getEntityCount(); ++i)
-      if (here().getEntity(i)->isMonster())
-        simul->addEntity(EntitySnapshot(Entity::Write(*here().getEntity(i))), false);
+    for (auto& unit : here().all<Monster>()) simul->addEntity(EntitySnapshot(Entity::Write(*unit)), false);
     token = simul->world().events.addEventCallback(*this);
   }
   BattleWorld& here() const { return test.simul->world(); }
@@ -560,10 +558,8 @@ TEST_F(HeroTest, ClientAndServerStayInSync) {
   FieldServer server(*this);
   auto unitsOf = [](const BattleWorld& world) {
     std::string text;
-    for (int i = 0; i < world.getEntityCount(); ++i)
-      if (auto unit = world.getEntity(i).as<Monster>())
-        text +=
-            format("{0} {1:F1} at {2:F1} {3:F1}, ", unit->Id(), unit->getCurHp(), unit->getPos().x, unit->getPos().z);
+    for (auto& unit : world.all<Monster>())
+      text += format("{0} {1:F1} at {2:F1} {3:F1}, ", unit->Id(), unit->getCurHp(), unit->getPos().x, unit->getPos().z);
     return text;
   };
   controller->setAutoAction(Action::Battle);

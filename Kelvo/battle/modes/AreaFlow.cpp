@@ -60,8 +60,7 @@ static Live<EnterFieldPopUp> bannerOf(const BattleSceneParam& mode) {
 void BattleSceneParam::OnAreaPrepared(AreaPreparedNotify& message) {
   if (auto dungeon = paramOfBattle().as<DungeonBattleParam>()) dungeon->curArea = message.area;
   if (message.needPause) {
-    auto& world = simul_->world();
-    for (int i = 0; i < world.getEntityCount(); ++i) Ref(world.getEntity(i))->onAreaPrepared();
+    for (auto& entity : simul_->world().all<Entity>()) entity->onAreaPrepared();
     simul_->pause(-1);  // until the area is started
   }
   if (auto ui = getUI()) ui->StartGame();
@@ -212,11 +211,9 @@ Routine BattleSceneParam::watchOtherPlayer() {
   co_await seconds(mourning);
   while (true) {
     if (auto proxy = worldProxy(); proxy && (!watching_ || watching_->isDeadDone())) {
-      auto& world = simul_->world();
-      for (int i = 0; i < world.getEntityCount(); ++i) {
-        auto* unit = dynamic_cast<Monster*>(world.getEntity(i).get());
-        if (!unit || unit->teamFlag != MonsterTeamFlagType::Red || unit->IsDead() || isHero(*unit)) continue;
-        if (auto combatant = proxy->findCombatant(unit)) setWatching(combatant);
+      for (auto& unit : simul_->world().all<Monster>()) {
+        if (unit->teamFlag != MonsterTeamFlagType::Red || unit->IsDead() || isHero(*unit)) continue;
+        if (auto combatant = proxy->findCombatant(unit.get())) setWatching(combatant);
       }
     }
     co_await seconds(interval);

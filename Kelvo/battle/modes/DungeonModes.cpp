@@ -186,12 +186,9 @@ Routine BossDungeonBattleSceneParam::watchAnother() {
   co_await seconds(mourning);
   auto proxy = worldProxy();
   if (!proxy) co_return;
-  auto& world = simul()->world();
-  for (int i = 0; i < world.getEntityCount(); ++i) {
-    auto* unit = dynamic_cast<Monster*>(world.getEntity(i).get());
-    if (!unit || unit->teamFlag != MonsterTeamFlagType::Red || !unit->isPlayer() || unit->IsDead()) continue;
-    if (isHero(*unit)) continue;
-    if (auto combatant = proxy->findCombatant(unit)) setWatching(combatant);
+  for (auto& unit : simul()->world().all<Monster>()) {
+    if (unit->teamFlag != MonsterTeamFlagType::Red || !unit->isPlayer() || unit->IsDead() || isHero(*unit)) continue;
+    if (auto combatant = proxy->findCombatant(unit.get())) setWatching(combatant);
   }
 }
 

@@ -105,9 +105,7 @@ TEST_F(FlagBattlePlay, AnotherPlayersGuildWinsInExtraTime) {
   server->loop.call([&] {
     auto& field = *server->fieldOf(bea.id);
     field.hero(bea.id)->setPos(places().flagSpawnPoints().first()->pos);
-    auto& world = field.simulation().world();
-    for (int i = 0; i < world.getEntityCount(); ++i)
-      if (world.getEntity(i)->entityType() == EntityType::Flag) work.targetId = world.getEntity(i)->getUid();
+    for (auto& flag : field.simulation().world().all<Flag>()) work.targetId = flag->getUid();
     field.kill(*field.hero(Session::teamId()), *field.hero(bea.id));
   });
   NetMsg_CmdReq request;

@@ -68,9 +68,8 @@ TEST_F(Journey, ClearsDungeons) {
     server->loop.every(0.2, [=, this, id = Session::teamId()] {  // kills all monsters that appear
       if (*stop) return;
       auto& field = *server->fieldOf(id);
-      auto& world = field.simulation().world();
-      for (int i = 0; i < world.getEntityCount(); ++i)
-        if (auto* unit = dynamic_cast<Monster*>(world.getEntity(i).get()); unit && !unit->teamId() && !unit->IsDead()) {
+      for (auto& unit : field.simulation().world().all<Monster>())
+        if (!unit->teamId() && !unit->IsDead()) {
           DamageInfo blow(AttributeType::System, 99999, false, false);
           unit->takeDamage(field.hero(id), blow, {.byServer = true});
         }
@@ -112,11 +111,9 @@ TEST_F(Journey, BattleContinuesAfterAReconnect) {
     server->loop.every(0.2, [=, this, handleHeroDeath = it.isEndless] {
       auto* field = *stop ? nullptr : server->fieldOf(id);
       if (!field || !field->dungeon()) return;
-      auto& world = field->simulation().world();
       DamageInfo blow(AttributeType::System, 1e7f, false, false);
-      for (int i = 0; i < world.getEntityCount(); ++i)
-        if (auto* unit = dynamic_cast<Monster*>(world.getEntity(i).get());
-            unit && !unit->IsDead() && (unit->teamId() == id) == handleHeroDeath)
+      for (auto& unit : field->simulation().world().all<Monster>())
+        if (!unit->IsDead() && (unit->teamId() == id) == handleHeroDeath)
           unit->takeDamage(field->hero(id), blow, {.byServer = true});
     });
     EXPECT_TRUE(rush([&] { return bool(seen(it.result)); })) << it.field << lastLines(80);

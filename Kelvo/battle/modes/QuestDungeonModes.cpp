@@ -210,13 +210,11 @@ void QuestDungeonSingleBossBattleSceneParam::doInit() {
 
 void QuestDungeonSingleBossBattleSceneParam::onWon() {
   if (clearBossHpRate != 0) return;
-  auto& world = simul()->world();
-  for (int i = 0; i < world.getEntityCount(); ++i) {
-    auto* unit = dynamic_cast<Monster*>(world.getEntity(i).get());
-    if (!unit || unit->teamFlag != MonsterTeamFlagType::Blue) continue;
+  for (auto& unit : simul()->world().all<Monster>()) {
+    if (unit->teamFlag != MonsterTeamFlagType::Blue) continue;
     unit->setCurHp(0);
     auto proxy = worldProxy();
-    if (auto figure = proxy ? proxy->findCombatant(unit) : nullptr) figure->dead(nullptr, false, false);
+    if (auto figure = proxy ? proxy->findCombatant(unit.get()) : nullptr) figure->dead(nullptr, false, false);
   }
 }
 

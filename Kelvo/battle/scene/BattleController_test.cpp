@@ -78,10 +78,8 @@ struct Server : WithBattle {
 
 std::string unitsOf(const BattleWorld& world) {
   std::string text;
-  for (int i = 0; i < world.getEntityCount(); ++i) {
-    auto& unit = dynamic_cast<Monster&>(*world.getEntity(i));
-    text += format("{0} {1:F1} at {2:F1} {3:F1}, ", unit.Id(), unit.getCurHp(), unit.getPos().x, unit.getPos().z);
-  }
+  for (auto& unit : world.all<Monster>())
+    text += format("{0} {1:F1} at {2:F1} {3:F1}, ", unit->Id(), unit->getCurHp(), unit->getPos().x, unit->getPos().z);
   return text;
 }
 
@@ -95,8 +93,8 @@ struct BattleControllerTest : KelvoTest {
     rules = create("Rules").add<Rules>();
     snapshot.starttick = GameTime::getGameTick();
     snapshot.timeScale = 1;
-    for (int i = 0; i < server.world->getEntityCount(); ++i)
-      snapshot.entities.add(make<EntitySnapshot>(Entity::Write(*server.world->getEntity(i))));
+    for (auto& entity : server.world->all<Entity>())
+      snapshot.entities.add(make<EntitySnapshot>(Entity::Write(*entity)));
     battle.start(battle.init(&server.field, rules));  // stops at the missing login module
     battle.build(&server.field, make<FieldBattleParam>(), snapshot);
     server.receive = [&battle](auto message) { battle.OnMsg(message); };

@@ -119,9 +119,8 @@ void GuildPvPUI::setFlagColour(int teamFlag) {
 }
 
 // Only enemies are marked, so units that were added before the hero get their marks now.
-static void markUnits(MinimapWidget& minimap, BattleWorld& world) {
-  for (int i = 0; i < world.getEntityCount(); ++i)
-    if (auto entity = world.getEntity(i); entity->entityType() == EntityType::Monster) minimap.AddEntity(*entity);
+static void markUnits(MinimapWidget& minimap, const BattleWorld& world) {
+  for (auto& unit : world.all<Monster>()) minimap.AddEntity(*unit);
 }
 
 void GuildPvPUI::onEntityAdded(Entity& entity) {
@@ -223,10 +222,8 @@ void GuildBattleFieldUI::onFrame() {
   refreshTimer();
   auto menu = MainUI::instance ? MainUI::instance->mainMenuWindow() : nullptr;
   if (!menu || !menu->minimap) return;
-  auto& world = simul()->world();
-  for (int i = 0; i < world.getEntityCount(); ++i)
-    if (auto* tower = dynamic_cast<SkyLightTower*>(world.getEntity(i).get()))
-      menu->minimap->SetTowerState(tower->getUid(), MonsterTeamFlagType::Observer, tower->GetRemainRate());
+  for (auto& tower : simul()->world().all<SkyLightTower>())
+    menu->minimap->SetTowerState(tower->getUid(), MonsterTeamFlagType::Observer, tower->GetRemainRate());
 }
 
 // --- plain templates

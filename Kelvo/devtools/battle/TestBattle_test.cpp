@@ -30,11 +30,9 @@ struct TestBattleTest : PlayTest {
     input().keyUp(key);
     for (int i = 0; i < 2; ++i) engine.step(0.001f);
   }
-  static std::vector<Ref<Monster>> team(int idx) {
-    std::vector<Ref<Monster>> units;
-    for (int i = 0; i < world().getEntityCount(); ++i)
-      if (auto unit = world().getEntity(i).as<Monster>(); unit && unit->teamFlag == TeamBattle::flagOf(idx))
-        units.push_back(unit);
+  static List<Ref<Monster>> team(int idx) {
+    auto units = world().all<Monster>();
+    units.removeIf([=](auto& unit) { return unit->teamFlag != TeamBattle::flagOf(idx); });
     return units;
   }
 };
@@ -94,7 +92,7 @@ TEST_F(TestBattleTest, KeyboardShortcutsWorkOnlyInTheTestBattle) {
   EXPECT_TRUE(world().TestNoDecreaseHp);
   EXPECT_TRUE(EffectSpawner::disableEffect);
 
-  auto archer = team(1).back(), crusader = team(0).front();
+  auto archer = team(1).last(), crusader = team(0).first();
   int used = 0;
   auto subscription = world().events.onSkillActivated.listen([&](Monster& unit, int, auto&, int runId) {
     EXPECT_LT(runId, 0);

@@ -311,9 +311,8 @@ void TestGame::onSummonMonster(Monster& summoner) {
 }
 
 void TestGame::setTeamImmortals(int teamFlag, bool val) {
-  auto& world = simul->world();
-  for (int i = 0; i < world.getEntityCount(); ++i)
-    if (auto unit = world.getEntity(i).as<Monster>(); unit && unit->teamFlag == teamFlag) unit->immortal = val;
+  for (auto& unit : simul->world().all<Monster>())
+    if (unit->teamFlag == teamFlag) unit->immortal = val;
 }
 
 Routine TestGame::doAfter(float delay, std::function<void()> act) {

@@ -107,11 +107,8 @@ TEST_F(Managers, CommandTheField) {
   EXPECT_TRUE(FieldBattleSceneParam::GoToBattle("forest", false, {}, {}));
   ASSERT_TRUE(wait([] { return isIn("forest") && !seen("LoadingCanvas"); })) << lastLines(80);
   auto enemyCount = [] {
-    int count = 0;
-    auto& world = hero()->world();
-    for (int i = 0; i < world.getEntityCount(); ++i)
-      if (auto unit = world.getEntity(i).as<Monster>()) count += hero()->isEnemy(unit.get()) && !unit->IsDead();
-    return count;
+    return hero()->world().all<Monster>().count(
+        [](auto& unit) { return hero()->isEnemy(unit.get()) && !unit->IsDead(); });
   };
   int before = enemyCount();
   Console::ExecCommand("server pausebrain");

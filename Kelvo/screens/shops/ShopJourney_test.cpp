@@ -135,10 +135,7 @@ TEST_F(ShopJourney, EventShopLimitsItsGoods) {
   enter();
   auto id = server->loop.call([&]() -> Text {
     host::openEventShop(*server);
-    auto& world = server->sessions.front()->field->simulation().world();
-    for (int i = 0; i < world.getEntityCount(); ++i)
-      if (auto* shop = dynamic_cast<EventShop*>(world.getEntity(i).get())) return shop->ID();
-    return "";
+    return server->sessions.front()->field->simulation().world().all<EventShop>()[0]->ID();
   });
   auto& shop = visit<EventShopWindow>(id);
   ASSERT_TRUE(wait([&] { return sold(shop) == "pedlar_potion pedlar_hat pedlar_ore "; })) << sold(shop);
@@ -171,10 +168,7 @@ TEST_F(ShopJourney, EventShopLimitsItsGoods) {
   visit<EventShopWindow>(id);  // now the shop ends while it is open
   server->loop.post([&] {
     auto& world = server->sessions.front()->field->simulation().world();
-    Ref<Entity> pedlar;
-    for (int i = 0; i < world.getEntityCount(); ++i)
-      if (dynamic_cast<EventShop*>(world.getEntity(i).get())) pedlar = world.getEntity(i);
-    world.removeEntity(pedlar->getUid());
+    world.removeEntity(world.all<EventShop>()[0]->getUid());
   });
   EXPECT_TRUE(wait([&] { return !shop.isActive() && !WorldProxy::instance->findNpc(id); }))
       << shop.isActive() << bool(WorldProxy::instance->findNpc(id)) << lastLines();

@@ -25,14 +25,13 @@ struct TowerPlay : PlayTest {
     server->loop.every(0.2, [=, this, id = Session::teamId(), over = std::make_shared<bool>()] {
       auto* field = server->fieldOf(id);
       if (*over || !field || !field->dungeon()) return;
-      auto& world = field->simulation().world();
       DamageInfo blow(AttributeType::System, 99999, false, false);
       auto* hero = field->hero(id);
       *over = !goesOn(*field->team(id));
       if (*over && dies) hero->takeDamage(nullptr, blow, {.byServer = true});
-      for (int i = 0; i < world.getEntityCount() && !*over; ++i)
-        if (auto* unit = dynamic_cast<Monster*>(world.getEntity(i).get()); unit && !unit->teamId() && !unit->IsDead())
-          unit->takeDamage(hero, blow, {.byServer = true});
+      if (*over) return;
+      for (auto& unit : field->simulation().world().all<Monster>())
+        if (!unit->teamId() && !unit->IsDead()) unit->takeDamage(hero, blow, {.byServer = true});
     });
   }
   static int64_t count(ItemType type) { return Session::getTeamInfo()->inventory->countMaterial(type); }
