@@ -11,4 +11,7 @@ namespace host {
 void announce(Ref<SystemMsgBase> event);
 std::vector<Ref<SystemMsgBase>> takeAnnouncements();  // returns and removes the pending events
 
+Ref<SystemMsgNotify> messageOf(Ref<SystemMsgBase> event);  // for events that only some players receive
+Ref<SeasonPhaseNotify> seasonPhase(ContentType content, int phase, uint32_t end);  // ends at this Unix time
+
 }  // namespace host

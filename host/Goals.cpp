@@ -1,10 +1,10 @@
 #include "host/Goals.h"
 
+#include "host/Announcements.h"
 #include "host/Quests.h"
 #include "KelvoBattleLib/messages/quests/AchievementMessages.h"
 #include "KelvoBattleLib/messages/quests/FieldGuideMessages.h"
 #include "KelvoBattleLib/messages/quests/QuestMessages.h"
-#include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/progress/AchievementLists.h"
@@ -156,17 +156,12 @@ void begin(TeamInfo& team) {
 
 static void sendSeason(TeamInfo& team) {
   auto& now = team.fieldGuideInfo->seasonInfo;
-  auto entry = make<SeasonPhaseNotify>();
-  entry->contentType = ContentType::FieldGuide;
-  entry->phase = now.phase;
-  entry->phaseEndSec = now.phaseEndSec;
-  auto log = make<SystemMsgNotify>();
-  log->msg = entry;
   auto state = make<FieldguideStateNotify>();
   state->phase = now.phase;
   state->phaseEndSec = now.phaseEndSec;
-  for (Ref<NetMsgResult> message : std::initializer_list<Ref<NetMsgResult>>{log, state})
-    news[team.Id()].push_back(message);
+  auto& messages = news[team.Id()];
+  messages.push_back(messageOf(seasonPhase(ContentType::FieldGuide, now.phase, now.phaseEndSec)));
+  messages.push_back(state);
 }
 
 void updateDay(TeamInfo& team) {

@@ -246,11 +246,7 @@ void Host::advance() {
     }
   }
   sendGoals();
-  for (auto& event : takeAnnouncements()) {
-    auto news = make<SystemMsgNotify>();
-    news->msg = event;
-    sendToAll(news);
-  }
+  for (auto& event : takeAnnouncements()) sendToAll(messageOf(event));
   if (sendParcels()) books.save();
   std::erase_if(fields_, [this](auto& entry) {
     auto* field = entry.second.get();

@@ -1,5 +1,6 @@
 #include <limits>
 
+#include "host/Announcements.h"
 #include "host/Characters.h"
 #include "host/Events.h"
 #include "host/Handlers.h"
@@ -25,15 +26,8 @@ static void sendEvents(ClientSession& session) {
   auto fair = make<EventSchedule>();
   fair->evt = "begin";
   auto castles = session.host.guildBattles.siege();
-  auto siege = make<SeasonPhaseNotify>();
-  siege->contentType = ContentType::Battle_Castle;
-  siege->phase = int(castles.phase);
-  siege->phaseEndSec = castles.end;
-  for (Ref<SystemMsgBase> entry : std::initializer_list<Ref<SystemMsgBase>>{fair, siege}) {
-    auto news = make<SystemMsgNotify>();
-    news->msg = entry;
-    session.Send(news);
-  }
+  session.Send(messageOf(fair));
+  session.Send(messageOf(seasonPhase(ContentType::Battle_Castle, int(castles.phase), castles.end)));
 }
 
 // Sends the lucky hours and, after a sign-in, a notice that runs across the screen and entries for the event log. In

@@ -61,15 +61,6 @@ static uint32_t lengthOf(SeasonPhase phase) {
   return lengths[int(phase)];
 }
 
-// Announces a new phase to all players.
-static void announce(ContentType content, int phase, uint32_t end) {
-  auto event = make<SeasonPhaseNotify>();
-  event->contentType = content;
-  event->phase = phase;
-  event->phaseEndSec = end;
-  announce(event);
-}
-
 GuildBattles::GuildBattles(Host& host) : host_(host), siegeId_(Uid::genUnique()) {}
 
 // On the first use, gives a castle to one server-controlled guild.
@@ -255,7 +246,7 @@ void GuildBattles::nextCastlePhase() {
   book.castleEnd = now() + lengthOf(book.castlePhase);
   if (book.castlePhase == CastlePhase::Bid) placeServerBids();
   sendCastles(book.castlePhase == CastlePhase::Battle || book.castlePhase == CastlePhase::Bid);
-  announce(ContentType::Battle_Castle, int(book.castlePhase), book.castleEnd);
+  announce(seasonPhase(ContentType::Battle_Castle, int(book.castlePhase), book.castleEnd));
   host_.books.save();
 }
 
@@ -287,7 +278,7 @@ void GuildBattles::nextSeasonPhase() {
   if (book.seasonPhase == SeasonPhase::InBattle) ++book.season;
   book.seasonEnd = now() + lengthOf(book.seasonPhase);
   sendSeason();
-  announce(ContentType::Battle_GuildPvP, int(book.seasonPhase), book.seasonEnd);
+  announce(seasonPhase(ContentType::Battle_GuildPvP, int(book.seasonPhase), book.seasonEnd));
   host_.books.save();
 }
 
