@@ -38,8 +38,7 @@ using SceneHelper::setActive;
 
 void QuestDetailWindow::plain(Node& node) {
   node.add<FitContent>();
-  node.add<Image>().bare = look.row;
-  node.get<Image>()->round = look.round;
+  PlainParts::addBackground(node);
   auto& size = node.add<LayoutSize>();  // keeps its size while no quest is selected
   size.setFlexible({1, 1});
   size.setMin({look.column, 8 * look.line});

@@ -17,8 +17,7 @@ PlainRow plainRow(Node& node) {
   using namespace PlainParts;
   constexpr float picture = look.icon, number = 90;
   node.add<FitContent>();
-  node.add<Image>().bare = look.row;
-  node.get<Image>()->round = look.round;
+  addBackground(node);
   Rect::of(node).setSize({look.column, look.icon + look.gap});
   PlainRow row;
   row.selected = addPlate(node, "selected", chosen, look.round).node();

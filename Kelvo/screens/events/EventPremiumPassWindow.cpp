@@ -75,8 +75,7 @@ void EventPremiumPassRewardBody::plain(Node& node) {
   using namespace PlainParts;
   constexpr float title = 36, names = 24, head = title + names;
   node.add<FitContent>();
-  node.add<Image>().bare = look.field;
-  node.get<Image>()->round = look.round;
+  addBackground(node, look.field);
   node.add<LayoutSize>().setFlexible({1, 1});
   bgLink = addPlate(node, "picture", {1, 1, 1, 0.3f});
   bgLink->keepsShape = true;

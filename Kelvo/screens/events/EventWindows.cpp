@@ -98,8 +98,7 @@ void EventWindow::plain(Node& node) {
   PlainParts::localize(message, "eventdata", "noevent");
   noeventMsg = message.node();
   auto& panels = create("panels", &node);
-  panels.add<Image>().bare = look.field;
-  panels.get<Image>()->round = look.round;
+  PlainParts::addBackground(panels, look.field);
   panels.add<LayoutSize>().setFlexible({1, 1});
   rwdWindowParent = panels;
   Btn_AllRewardGet = addPlain<Button>(node, "Btn_TakeAll").node();

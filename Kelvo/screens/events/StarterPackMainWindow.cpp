@@ -61,8 +61,7 @@ void StarterPackListItem::plain(Node& node) {
 void StarterPackPanel::plain(Node& node) {
   using namespace PlainParts;
   node.add<FitContent>();
-  node.add<Image>().bare = look.field;
-  node.get<Image>()->round = look.round;
+  addBackground(node, look.field);
   node.add<LayoutSize>().setFlexible({1, 1});
   bgLink = addPlate(node, "picture", {1, 1, 1, 0.3f});
   bgLink->keepsShape = true;

@@ -24,12 +24,8 @@ void ExchangeWindow::plain(Node& node) {
   Tab_Search = addPlain<TabMenu>(node, "Tab_Buy");
   Tab_MyStatus = addPlain<TabMenu>(node, "Tab_Sell");
   auto& pages = addFlexibleArea(node, "pages", 440);
-  search = addScreen<ExchangeSearchWindow>(pages, "search");
-  myStatus = addScreen<ExchangeMyStatusWindow>(pages, "sales");
-  for (auto* page : pages.children()) {
-    Rect::of(*page).fill();
-    page->setActive(false);
-  }
+  search = addPage<ExchangeSearchWindow>(pages, "search");
+  myStatus = addPage<ExchangeMyStatusWindow>(pages, "sales");
   auto& points = node.add<OpenInfoBar>();
   points.coin = points.cash = true;
   skipPlainFields(node, {"Tab_History"});

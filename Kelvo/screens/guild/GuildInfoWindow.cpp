@@ -42,18 +42,14 @@ void GuildInfoWindow::plain(Node& node) {
                            {&Tab_Farm, "Tab_Farm"}})
     *tab = addPlain<TabMenu>(node, name);
   auto& pages = addFlexibleArea(node, "pages", 380);
-  basic = addScreen<GuildBasicWidget>(pages, "basic");
-  members = addScreen<GuildMembersWidget>(pages, "members");
-  raids = addScreen<GuildRaidsWidget>(pages, "raids");
-  expDungeon = addScreen<GuildExpDungeonWidget>(pages, "dungeons");
-  store = addScreen<GuildStoreWidget>(pages, "store");
-  castleBattle = addScreen<GuildCastleBattleWindow>(pages, "castles");
-  castleStore = addScreen<GuildCastleStoreWidget>(pages, "castleshop");
-  guildPvP = addScreen<GuildPvPWidget>(pages, "season");
-  for (auto* page : pages.children()) {
-    Rect::of(*page).fill();
-    page->setActive(false);
-  }
+  basic = addPage<GuildBasicWidget>(pages, "basic");
+  members = addPage<GuildMembersWidget>(pages, "members");
+  raids = addPage<GuildRaidsWidget>(pages, "raids");
+  expDungeon = addPage<GuildExpDungeonWidget>(pages, "dungeons");
+  store = addPage<GuildStoreWidget>(pages, "store");
+  castleBattle = addPage<GuildCastleBattleWindow>(pages, "castles");
+  castleStore = addPage<GuildCastleStoreWidget>(pages, "castleshop");
+  guildPvP = addPage<GuildPvPWidget>(pages, "season");
 }
 
 std::vector<GuildInfoWindow::Page> GuildInfoWindow::pages() const {

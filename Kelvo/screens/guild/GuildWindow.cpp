@@ -44,15 +44,11 @@ void GuildWindow::plain(Node& node) {
     label.setText(text);
   }
   auto& pages = addFlexibleArea(node, "pages", 440);
-  list = addScreen<GuildListWindow>(pages, "list");
-  info = addScreen<GuildInfoWindow>(pages, "guild");
-  create = addScreen<GuildCreateWidget>(pages, "found");
-  manage = addScreen<GuildManagerWindow>(pages, "lead");
-  unionPage = addScreen<GuildUnionWindow>(pages, "allies");
-  for (auto* page : pages.children()) {
-    Rect::of(*page).fill();
-    page->setActive(false);
-  }
+  list = addPage<GuildListWindow>(pages, "list");
+  info = addPage<GuildInfoWindow>(pages, "guild");
+  create = addPage<GuildCreateWidget>(pages, "found");
+  manage = addPage<GuildManagerWindow>(pages, "lead");
+  unionPage = addPage<GuildUnionWindow>(pages, "allies");
   auto& points = node.add<OpenInfoBar>();
   points.coin = points.cash = true;
 }

@@ -122,8 +122,7 @@ Dialog& ShopWindow::addPlainGreeting(Node& column) {
   auto& node = create("greeting", &column);
   node.add<Rect>().setSize({look.column, 70});
   node.add<FitContent>();  // keeps PlainLayout from rearranging the children
-  node.add<Image>().bare = look.row;
-  node.get<Image>()->round = look.round;
+  PlainParts::addBackground(node);
   auto& dialog = node.add<Dialog>();
   dialog.tmp_name = PlainParts::addLine(node, "name", {0, 0.66f}, {0.7f, 1}, look.gap, look.gap);
   dialog.tmp_name->colour = look.title;

@@ -19,8 +19,7 @@ RECORDS(StoreRebuyWidget, StoreRecombineWidget)
 void StoreRebuyWidget::plain(Node& node) {
   using namespace PlainParts;
   node.add<FitContent>();  // keeps PlainLayout from rearranging the children
-  node.add<Image>().bare = look.row;
-  node.get<Image>()->round = look.round;
+  addBackground(node);
   storeName = addText(node, "name", {0, 20}, {400, look.line}, look.normal);
   constexpr float width = 200;
   auto& buttons = addPart(node, "buttons", {0, -24}, {2 * width + look.gap, look.line});

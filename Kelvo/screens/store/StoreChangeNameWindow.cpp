@@ -36,8 +36,7 @@ void StoreChangeNameWindow::plain(Node& node) {
   auto& card = addPane(node, "card");
   card.add<PlainWindow>();
   auto& panel = create("panel", &card);
-  panel.add<Image>().bare = look.panel;
-  panel.get<Image>()->round = 2 * look.round;
+  addBackground(panel, look.panel, 2 * look.round);
   auto& title = addPlain<Label>(panel, "Title");
   title.setSize(look.large);
   title.colour = look.title;

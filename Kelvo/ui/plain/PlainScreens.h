@@ -18,6 +18,15 @@ T& addScreen(Node& column, std::string name) {
   return *screen.template get<T>();
 }
 
+// Adds a screen that fills `pages`, of which the window's tabs show one at a time.
+template <class T>
+T& addPage(Node& pages, std::string name) {
+  auto& page = addScreen<T>(pages, std::move(name));
+  Rect::of(page.node()).fill();
+  page.node().setActive(false);
+  return page;
+}
+
 // Adds a close button to a window that is shown by Modal. Touches beside its panel pass through, so that Modal closes
 // it.
 inline void addModalCloseButton(Node& node) {

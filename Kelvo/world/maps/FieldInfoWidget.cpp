@@ -41,8 +41,7 @@ RECORDS(FieldInfoListItem, FieldInfoListItem_FieldBoss, FieldInfoWidget)
 void FieldInfoListItem::plain(Node& node) {
   constexpr float button = 120, number = 110, left = look.icon + 2 * look.gap, right = button + number + 3 * look.gap;
   node.add<FitContent>();
-  node.add<Image>().bare = look.row;
-  node.get<Image>()->round = look.round;
+  PlainParts::addBackground(node);
   selected = PlainParts::addPlate(node, "selected", PlainParts::chosen).node();
   selected->setActive(false);
   icon = addPlain<Image>(node, "icon");

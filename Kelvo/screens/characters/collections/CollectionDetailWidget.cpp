@@ -28,13 +28,10 @@ void CollectionDetailWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float title = 32, abilities = 108, minHeight = 360;
   constexpr float slotsTop = 2 * look.gap + title + abilities;
-  setFixedLayout(node, {look.column, minHeight});
+  setFixedLayout(node, {look.column, minHeight}, look.row);
   auto& size = node.add<LayoutSize>();
   size.setMin({-1, minHeight});
   size.setFlexible({-1, 1});
-  node.get<Image>()->bare = look.row;
-  node.get<Image>()->round = look.round;
-  node.get<Image>()->hitTarget = true;
   tmp_title = addText(node, "name", {}, {}, look.normal);
   tmp_title->colour = look.title;
   tmp_title->hitTarget = true;

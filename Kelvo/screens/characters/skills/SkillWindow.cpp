@@ -55,8 +55,7 @@ void SkillWindow::plain(Node& node) {
   // nothing else.
   auto& choice = addPart(node, "choice", {}, {look.column, 330});
   choice.add<FitContent>();
-  choice.add<Image>().bare = look.field;
-  choice.get<Image>()->round = look.round;
+  addBackground(choice, look.field);
   panelPivot = addPart(choice, "tree", {}, {});
   mastery = addPlain<MasteryWidget>(choice, "masteries");
   for (auto [desc, name] : {std::pair(&skillDesc_active, "active"), {&skillDesc_passive, "passive"}})

@@ -21,13 +21,9 @@ void GuildManagerWindow::plain(Node& node) {
   Tab_Members = addPlain<TabMenu>(node, "Tab_Ranks");
   Tab_Applicants = addPlain<TabMenu>(node, "Tab_Requests");
   auto& pages = addFlexibleArea(node, "pages", 380);
-  basic = addScreen<GuildManageBasicWidget>(pages, "rules");
-  members = addScreen<GuildManageMembersWidget>(pages, "ranks");
-  applicants = addScreen<GuildManageApplicantsWidget>(pages, "requests");
-  for (auto* page : pages.children()) {
-    Rect::of(*page).fill();
-    page->setActive(false);
-  }
+  basic = addPage<GuildManageBasicWidget>(pages, "rules");
+  members = addPage<GuildManageMembersWidget>(pages, "ranks");
+  applicants = addPage<GuildManageApplicantsWidget>(pages, "requests");
   change = addScreen<GuildMemberChangeWidget>(node, "member");
   change->node().setActive(false);
 }

@@ -187,12 +187,8 @@ void GuildUnionWindow::plain(Node& node) {
   for (auto* name : {"Tab_Ally1", "Tab_Ally2", "Tab_Ally3"}) Tab_UnionGuildList.add(addPlain<TabMenu>(node, name));
   Tab_Union = addPlain<TabMenu>(node, "Tab_Offers");
   auto& pages = addFlexibleArea(node, "pages", 380);
-  basic = addScreen<GuildBasicWidget>(pages, "ally");
-  unionList = addScreen<GuildUnionWidget>(pages, "requests");
-  for (auto* page : pages.children()) {
-    Rect::of(*page).fill();
-    page->setActive(false);
-  }
+  basic = addPage<GuildBasicWidget>(pages, "ally");
+  unionList = addPage<GuildUnionWidget>(pages, "requests");
 }
 
 void GuildUnionWindow::onWake() {
