@@ -7,7 +7,6 @@
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/windows/DelayedUILoader.h"
-#include "Kelvo/ui/windows/Modal.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -43,9 +42,7 @@ static DelayedUILoader<RankRewardWidget> sharedWidget(
 
 Live<RankRewardWidget> RankRewardWidget::load() { return sharedWidget.Get(); }
 
-void RankRewardWidget::openBefore(Node& lobby) {
-  if (auto ui = MainUI::instance; ui && ui->modal) ui->modal->Show(node(), lobby, {}, true);
-}
+void RankRewardWidget::openBefore(Node& lobby) { MainUI::showModal(node(), lobby); }
 
 void RankRewardWidget::onWake() { GUIHelper::AddButtonHandler(Btn_Claim, *this, &RankRewardWidget::OnClaim); }
 

@@ -11,7 +11,6 @@
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
-#include "Kelvo/ui/windows/Modal.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
@@ -86,8 +85,6 @@ void MonsterToolTip::Show(RaceType race, Live<Node> linked) {
 }
 
 void MonsterToolTip::Show(const ChrData& chr, Ptr<const SpawnInfoData> spawn, int level, Live<Node> linked) {
-  auto ui = MainUI::instance;
-  if (!ui || !ui->modal) return;
   setActive(attributeDetail, false);
   chr_ = &chr;
   SetInfo(level);
@@ -96,7 +93,7 @@ void MonsterToolTip::Show(const ChrData& chr, Ptr<const SpawnInfoData> spawn, in
   else
     SetRewards(empty, empty);
   if (monsterAttributeIcon) monsterAttributeIcon->Set(chr);
-  ui->modal->Show(node(), linked, {}, true);
+  MainUI::showModal(node(), linked);
 }
 
 // --- content
@@ -120,10 +117,9 @@ void MonsterToolTip::SetRewards(const List<Text>& rewardIds, const List<Text>& m
 }
 
 void MonsterToolTip::OnShowAttribute() {
-  auto ui = MainUI::instance;
-  if (!attributeDetail || !chr_ || !ui || !ui->modal) return;
+  if (!attributeDetail || !chr_) return;
   attributeDetail->Set(*chr_);
-  ui->modal->Show(attributeDetail->node(), node(), {}, true);
+  MainUI::showModal(attributeDetail->node(), node());
 }
 
 }  // namespace Kelvo

@@ -14,7 +14,6 @@
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/mainscreen/MenuNotifiers.h"
 #include "Kelvo/ui/mainscreen/MenuWindow.h"
-#include "Kelvo/ui/windows/Modal.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
@@ -123,7 +122,7 @@ void BattleMenu::OpenModalBattleWindow(std::string_view name) {
   auto window = find(name);
   if (!window) return;
   auto& screen = *MainUI::instance->mainMenuWindow();
-  MainUI::instance->modal->Show(window->node(), screen.node(), {}, true);
+  MainUI::showModal(window->node(), screen.node());
   screen.CloseToggleMenu();
 }
 

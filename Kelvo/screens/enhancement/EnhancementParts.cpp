@@ -8,21 +8,13 @@
 #include "Kelvo/screens/enhancement/picking/MaterialSelectGrid.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
-#include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/plain/PlainScreens.h"
 #include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/CloseWindowBtn.h"
-#include "Kelvo/ui/windows/Modal.h"
-#include "Kelvo/ui/windows/WidgetWindow.h"
 
 namespace Kelvo::EnhancementParts {
-
-void showCard(Live<Node> card, WidgetWindow& owner, Callback<> onClose) {
-  auto ui = MainUI::instance;
-  if (card && ui && ui->modal) ui->modal->Show(*card, owner.node(), std::move(onClose), true);
-}
 
 void play(Live<Node> effect) {
   if (!effect) return;

@@ -8,13 +8,10 @@ class ItemIconWidget;
 class ItemSelectWidget;
 class MaterialSelectGrid;
 class SmartGrid;
-class WidgetWindow;
 
 // Shared parts of the windows that enhance items.
 namespace EnhancementParts {
 
-// Shows a card in front of everything, until the player clicks outside of it or `owner` closes.
-void showCard(Live<Node> card, WidgetWindow& owner, Callback<> onClose = {});
 void play(Live<Node> effect);  // restarts the effect
 
 // --- plain templates
@@ -37,7 +34,7 @@ Live<Label> addSelectedName(MaterialSelectGrid& stones);  // to the right of the
 void addIconWithText(Node& column, const char* name, Live<ItemIconWidget>& icon, Live<Label>& text, float side = 64);
 // Adds a text next to an icon of addIconWithText(), which is shown while the icon is empty and says what belongs there.
 void explainEmpty(ItemIconWidget& icon, const Text& category, const Text& key);
-// Adds a card for showCard(). Returns the parent for its content; the card itself is the parent of that node.
+// Adds a card for MainUI::showModal(). Returns the parent for its content; the card itself is the parent of that node.
 Node& addCard(Node& column, const char* name, const Text& category, const Text& key);
 void addOk(Node& card);  // adds the button that closes the card, as its last part
 // Adds a layer that blocks all input while it is active, with a text that explains why.

@@ -18,6 +18,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/lists/TabMenuGroupWidget.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/parts/OpenInfoBar.h"
 #include "Kelvo/ui/plain/PlainPrice.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -224,7 +225,7 @@ void ExtractWindow::applyResult(ExtractType type, const ExtractItem::Result& rep
   if (isDestroyed()) return;
   buildList();
   if (!isActive()) return;
-  EnhancementParts::showCard(resultWindow, *this);
+  MainUI::showModal(resultWindow, node());
   if (resultGrid) RewardWidget::SetGrid(won, *resultGrid);
 }
 

@@ -32,7 +32,6 @@
 #include "Kelvo/ui/plain/PlainPrice.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/CloseWindowBtn.h"
-#include "Kelvo/ui/windows/Modal.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
@@ -300,13 +299,16 @@ void ItemCombineWindow::onReply(const CombineItem& request, int tries, CombineIt
 }
 
 void ItemCombineWindow::shortResult(const Ref<RewardInfo>& reward, bool multiple) {
-  if (!reward) return EnhancementParts::showCard(failedRoot, *this);
+  if (!reward) {
+    MainUI::showModal(failedRoot, node());
+    return;
+  }
   auto won = reward->materials.get(0);
   if (multiple || !won) {
-    EnhancementParts::showCard(multiResultObj, *this);
+    MainUI::showModal(multiResultObj, node());
     if (multiResultGrid) RewardWidget::Set(reward, *multiResultGrid, RewardWidget::RewardPointType::WithBg);
   } else {
-    EnhancementParts::showCard(resultRoot, *this);
+    MainUI::showModal(resultRoot, node());
     if (resultName) resultName->setText(ItemDescTool::BuildName(won->type()));
     if (result) result->Set(won);
   }

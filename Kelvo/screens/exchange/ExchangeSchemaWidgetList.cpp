@@ -10,7 +10,6 @@
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
-#include "Kelvo/ui/windows/Modal.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -142,10 +141,7 @@ void ExchangeSchemaWidgetList_Search::OnSelected(const Ref<ExchangeSchema>& list
   detail->Set(listing, [self = Live(*this)](const Ref<ExchangeSchema>& bought, bool success) {
     if (self) self->OnBought(bought, success);
   });
-  if (auto ui = MainUI::instance; ui && ui->modal)
-    ui->modal->Show(detail->node(), node(), {}, true);
-  else
-    detail->Show(true);
+  if (!MainUI::showModal(detail->node(), node())) detail->Show(true);
 }
 
 // Removes the listing in any case: if the purchase failed, someone else has bought it.

@@ -83,11 +83,7 @@ void StoreConfirmWindow::Show(Ptr<const StoreData> data, Live<WidgetWindow> call
         windows && windows->root ? Live<Node>(windows->root->node()) : nullptr, false);
   if (!instance_) return;
   instance_->Set(data, callerWnd);
-  auto ui = MainUI::instance;
-  if (ui && ui->modal && callerWnd)
-    ui->modal->Show(instance_->node(), callerWnd->node(), {}, true);
-  else
-    instance_->Show(true);
+  if (!callerWnd || !MainUI::showModal(instance_->node(), callerWnd->node())) instance_->Show(true);
 }
 
 void StoreConfirmWindow::CloseWnd() {

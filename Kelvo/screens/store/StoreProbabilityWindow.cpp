@@ -193,11 +193,7 @@ void StoreProbabilityWindow::Show(Ptr<const StoreData> data, Live<WidgetWindow> 
   if (!instance_) return;
   instance_->data_ = data;
   instance_->InvalidateNow();
-  auto ui = MainUI::instance;
-  if (ui && ui->modal && callerWnd)
-    ui->modal->Show(instance_->node(), callerWnd->node(), {}, true);
-  else
-    instance_->Show(true);
+  if (!callerWnd || !MainUI::showModal(instance_->node(), callerWnd->node())) instance_->Show(true);
 }
 
 void StoreProbabilityWindow::CloseWnd() {

@@ -238,6 +238,12 @@ void MainUI::stackAbove(const List<Live<Canvas>>& effects) {
     if (++order; canvas) canvas->order = order;
 }
 
+bool MainUI::showModal(Live<Node> window, Live<Node> owner, Callback<> onClose) {
+  if (!window || !instance || !instance->modal) return false;
+  instance->modal->Show(*window, owner, std::move(onClose), true);
+  return true;
+}
+
 void MainUI::setHUD(bool active) {
   if (worldProxy_)
     for (auto [uid, combatant] : worldProxy_->combatants())

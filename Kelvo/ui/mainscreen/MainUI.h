@@ -119,6 +119,9 @@ class MainUI : public Component, public IReceiveFilter {
   static void showWorld(bool shown);  // false while a window with its own background covers the world
   // Draws the effects of a window in front of the UI. Call it each time that the window is shown.
   static void stackAbove(const List<Live<Canvas>>& effects);
+  // Shows a window in front of all others, until the player presses beside it or `owner` is hidden. Returns false if
+  // there is no main screen.
+  static bool showModal(Live<Node> window, Live<Node> owner, Callback<> onClose = {});
   void onBattleEnd(bool isField, bool isFieldDungeon);
   bool refreshPetTeamName();
   void OnSocialGroupSet();  // called when the session receives a new group of online contacts

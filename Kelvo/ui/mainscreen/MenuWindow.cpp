@@ -49,7 +49,6 @@
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/SceneHelper.h"
-#include "Kelvo/ui/windows/Modal.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "Kelvo/world/maps/ReturnToTownWindow.h"
@@ -128,11 +127,9 @@ void toggleTimetable(Live<Node>) {
 void openNotices(NoticeDataManager::NoticeDataType type, Live<Node> button) {
   if (auto notices = NoticeDataManager::Instance)
     notices->reqNoticesList([type, button] {
-      auto ui = MainUI::instance;
-      auto window = ui && ui->modal && button ? WindowManager::get<NoticeEventWindow>(true) : nullptr;
-      if (!window) return;
-      ui->modal->Show(window->node(), button->getAbove<WidgetWindow>()->node(), {}, true);
-      window->selectTab(type);
+      auto window = button ? WindowManager::get<NoticeEventWindow>(true) : nullptr;
+      if (window && MainUI::showModal(window->node(), button->getAbove<WidgetWindow>()->node()))
+        window->selectTab(type);
     });
 }
 

@@ -264,7 +264,7 @@ void ItemInheritWindow::onReply(const InheritItem& request, InheritItem::Result&
 }
 
 void ItemInheritWindow::shortResult(const Ref<ItemSchema>& item) {
-  EnhancementParts::showCard(resultRoot, *this, whileAlive(*this, &ItemInheritWindow::Close));
+  MainUI::showModal(resultRoot, node(), whileAlive(*this, &ItemInheritWindow::Close));
   if (resultIcon) resultIcon->Set(item);
   if (resultName) resultName->setText(ItemDescTool::BuildName(item->itemType()));
 }

@@ -14,7 +14,6 @@
 #include "Kelvo/ui/plain/PlainScreens.h"
 #include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
-#include "Kelvo/ui/windows/Modal.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -100,9 +99,8 @@ void GuildManageMembersWidget::showChange(const Member& member) {
 }
 
 void GuildManageMembersWidget::showDonateHistory(const Member& member) {
-  auto ui = MainUI::instance;
   if (!donateHistory) return;
-  if (ui && ui->modal) ui->modal->Show(donateHistory->node(), node(), {}, true);
+  MainUI::showModal(donateHistory->node(), node());
   donateHistory->Set(member);
 }
 

@@ -14,7 +14,6 @@
 #include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
-#include "Kelvo/ui/windows/Modal.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
@@ -106,9 +105,8 @@ void GuildMembersWidget::showChange(const Ref<GuildMemberInfo>& member) {
 }
 
 void GuildMembersWidget::showDonateHistory(const Ref<GuildMemberInfo>& member) {
-  auto ui = MainUI::instance;
   if (!donateHistory) return;
-  if (ui && ui->modal) ui->modal->Show(donateHistory->node(), node(), {}, true);
+  MainUI::showModal(donateHistory->node(), node());
   donateHistory->Set(member);
 }
 

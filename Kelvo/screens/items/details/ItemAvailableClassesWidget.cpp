@@ -12,7 +12,6 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/plain/PlainParts.h"
-#include "Kelvo/ui/windows/Modal.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"
@@ -73,15 +72,14 @@ void ItemAvailableClassesDetailWindow::plain(Node& node) {
 }
 
 void ItemAvailableClassesDetailWindow::Show(Node& parent, const ItemData& item, bool isTooltip) {
-  auto ui = MainUI::instance;
   if (!instance && AssetLoader::Instance)
     instance = AssetLoader::Instance->LoadUI<ItemAvailableClassesDetailWindow>(
         ResourcePath("Ui/ItemAvailableClassesDetailWindow.template"), parent, true);
-  if (!instance || !ui || !ui->modal) return;
+  if (!instance) return;
   auto& window = *instance;
   window.node().setParent(&parent, false);
   window.node().setPos({});
-  ui->modal->Show(window.node(), parent, {}, true);
+  if (!MainUI::showModal(window.node(), parent)) return;
   window.DoShow(item);
   window.placeAt(parent, isTooltip);
 }

@@ -28,7 +28,6 @@
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/mainscreen/MenuWindow.h"
 #include "Kelvo/ui/SceneHelper.h"
-#include "Kelvo/ui/windows/Modal.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
 #include "KelvoBattleLib/messages/items/StrengthenMessages.h"
@@ -260,8 +259,7 @@ Routine ItemDetailWindow::identify(bool highclass) {
 }
 
 void ItemDetailWindow::OnIdentifyShowProbs() {
-  auto ui = MainUI::instance;
-  if (ui && ui->modal && identifyConfirm) ui->modal->Show(identifyConfirm->node(), node(), {}, true);
+  if (identifyConfirm) MainUI::showModal(identifyConfirm->node(), node());
 }
 
 void ItemDetailWindow::onClickCraftable(ItemType itemType) {

@@ -16,7 +16,6 @@
 #include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/text/LabelLocalFormat.h"
 #include "Kelvo/ui/windows/CloseWindowBtn.h"
-#include "Kelvo/ui/windows/Modal.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
@@ -86,11 +85,7 @@ void ExpentionWindow::show() {
   GUIHelper::setInt(after, size + offer.count1);
   GUIHelper::setFormat(addCount, {offer.count1});
   node().setIndex(INT_MAX);
-  auto ui = MainUI::instance;
-  if (ui && ui->modal)
-    ui->modal->Show(node(), node(), {}, true);
-  else
-    Show(true);
+  if (!MainUI::showModal(node(), node())) Show(true);
   SoundPlayer::play("message_box");
 }
 

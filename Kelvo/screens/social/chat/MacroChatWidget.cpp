@@ -13,7 +13,6 @@
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/Layer.h"
-#include "Kelvo/ui/windows/Modal.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/util/Global.h"
 
@@ -193,10 +192,7 @@ void MacroChatWidget::edit(int index) {
     if (self) self->remove(index);
   };
   editor->Set(data_.macros[index], onChange, onDelete);
-  if (auto modal = MainUI::instance ? MainUI::instance->modal : nullptr)
-    modal->Show(editor->node(), node(), {}, true);
-  else
-    editor->Show(true);
+  if (!MainUI::showModal(editor->node(), node())) editor->Show(true);
 }
 
 void MacroChatWidget::change(int index, const Text& text) {
