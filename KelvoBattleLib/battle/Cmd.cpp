@@ -12,6 +12,16 @@ namespace KelvoBattleLib {
 
 RECORDS(Cmd, MoveToTargetCmd, UsePotionCmd, ResetPosCmd, OperateCmd, WarpToTargetCmd)
 
+Ref<MoveToTargetCmd> MoveToTargetCmd::create(Monster& unit, const SkillTarget& target, float dist) {
+  auto cmd = make<MoveToTargetCmd>();
+  cmd->remainTick = 0;
+  cmd->monsterUid = unit.getUid();
+  cmd->target = target;
+  cmd->dist = dist;
+  cmd->path = NavPath::buildPath(unit.world(), unit.getPos(), target.getPos(unit.world()));
+  return cmd;
+}
+
 // --- applying commands; no-op if the unit has left the world
 
 void MoveToTargetCmd::apply(int64_t, BattleWorld& world) {

@@ -3,6 +3,7 @@
 
 namespace KelvoBattleLib {
 
+class Monster;
 struct NavPath;
 
 // Clients receive only the commands that have a class below, and only the results of the others.
@@ -25,6 +26,9 @@ struct MoveToTargetCmd final : Cmd {
   float dist = 0;  // distance from the target at which the move ends
   Ref<NavPath> path;
   FIELDS(base<Cmd>(this), target, dist, path)
+
+  // For units that the server controls: finds the way, and applies as soon as it is queued.
+  static Ref<MoveToTargetCmd> create(Monster& unit, const SkillTarget& target, float dist = 0);
   CmdTypes type() const override { return CmdTypes::MoveToTarget; }
   void apply(int64_t now, BattleWorld& world) override;
   std::string toText() const override;

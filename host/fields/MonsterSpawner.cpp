@@ -85,11 +85,7 @@ class WildBrain : public FighterBrain {
   // Doesn't start if the path is longer than `maxLength`.
   void walk(const Vector3& pos, float maxLength) {
     if (!unit_.canMove() || !unit_.world().isMovable(pos)) return;
-    auto go = make<MoveToTargetCmd>();
-    go->remainTick = 0;
-    go->monsterUid = unit_.getUid();
-    go->target = SkillTarget(pos);
-    go->path = NavPath::buildPath(unit_.world(), unit_.getPos(), pos);
+    auto go = MoveToTargetCmd::create(unit_, SkillTarget(pos));
     if (lengthOf(*go->path) <= maxLength) send_(go);
   }
 

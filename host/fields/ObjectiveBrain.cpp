@@ -2,7 +2,6 @@
 
 #include "KelvoBattleLib/battle/BattleWorld.h"
 #include "KelvoBattleLib/battle/Cmd.h"
-#include "KelvoBattleLib/battle/path/NavPath.h"
 
 namespace host {
 
@@ -35,13 +34,7 @@ void ObjectiveBrain::pursue(const Objective& objective) {
   bool isOnItsWay =
       unit_.isMovingToTarget() && unit_.moveToTarget().getTarget().getPos(unit_.world()) == objective.place;
   if (isOnItsWay || !unit_.canMove()) return;
-  auto go = make<MoveToTargetCmd>();
-  go->remainTick = 0;
-  go->monsterUid = unit_.getUid();
-  go->target = SkillTarget(objective.place);
-  go->dist = objective.within / 2;
-  go->path = NavPath::buildPath(unit_.world(), unit_.getPos(), objective.place);
-  send_(go);
+  send_(MoveToTargetCmd::create(unit_, SkillTarget(objective.place), objective.within / 2));
 }
 
 }  // namespace host

@@ -3,7 +3,6 @@
 #include "host/Characters.h"
 #include "host/fields/Field.h"
 #include "KelvoBattleLib/battle/Cmd.h"
-#include "KelvoBattleLib/battle/path/NavPath.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
@@ -34,12 +33,7 @@ bool QuestDungeon::moveVip(Monster& vip, const SpawnPointData& from) {
   if (vip.world().monsterList->getNearestEnemy(vip, sight, {})) {
     if (vip.isMovingToTarget()) vip.stopMove(vip.getPos());
   } else if (!vip.isMovingToTarget() && vip.canMove()) {
-    auto go = make<MoveToTargetCmd>();
-    go->remainTick = 0;
-    go->monsterUid = vip.getUid();
-    go->target = SkillTarget(placeOf(reached_));
-    go->path = NavPath::buildPath(vip.world(), vip.getPos(), placeOf(reached_));
-    field_.simulation().addCmd(go);
+    field_.simulation().addCmd(MoveToTargetCmd::create(vip, SkillTarget(placeOf(reached_))));
   }
   return false;
 }

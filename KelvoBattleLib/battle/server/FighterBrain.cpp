@@ -4,7 +4,6 @@
 
 #include "KelvoBattleLib/battle/BattleWorld.h"
 #include "KelvoBattleLib/battle/Cmd.h"
-#include "KelvoBattleLib/battle/path/NavPath.h"
 #include "KelvoBattleLib/tables/skills/SkillTable.h"
 
 namespace KelvoBattleLib {
@@ -55,13 +54,7 @@ void FighterBrain::useSkill() {
   if (reach > inside) reach -= inside;
   if (reach > 0 && !unit_.isTargetInDist(unit_.getPos(), chosenSkill_->target, reach)) {
     if (unit_.isMovingToTarget() || !unit_.canMove()) return;
-    auto go = make<MoveToTargetCmd>();
-    go->remainTick = 0;
-    go->monsterUid = unit_.getUid();
-    go->target = chosenSkill_->target;
-    go->dist = reach;
-    go->path = NavPath::buildPath(unit_.world(), unit_.getPos(), chosenSkill_->target.getPos(unit_.world()));
-    return send_(go);
+    return send_(MoveToTargetCmd::create(unit_, chosenSkill_->target, reach));
   }
   if (!unit_.canUseSkill()) return;
   unit_.selectSkill(chosenSkill_->skillType, chosenSkill_->target, runIds_.Alloc(), {});
