@@ -8,33 +8,23 @@
 #include "host/fields/GlobalField.h"
 #include "host/fields/MonsterSpawner.h"
 #include "host/Goals.h"
-#include "host/LuckyHours.h"
 #include "KelvoBattleLib/battle/server/FieldBroadcaster.h"
 #include "KelvoBattleLib/battle/server/FighterBrain.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
-#include "KelvoBattleLib/battle/units/AbilityCalcParameter.h"
+#include "KelvoBattleLib/battle/units/ChaoticDefinition.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
-#include "KelvoBattleLib/battle/units/MonsterAbilityContext.h"
 #include "KelvoBattleLib/battle/units/MonsterGenerator.h"
 #include "KelvoBattleLib/messages/arena/RankMessages.h"
 #include "KelvoBattleLib/messages/quests/QuestMessages.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
-#include "KelvoBattleLib/model/progress/QuestRecords.h"
-#include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
-#include "KelvoBattleLib/tables/content/ContentParameters.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
-#include "KelvoBattleLib/tables/content/GuildParameters.h"
-#include "KelvoBattleLib/tables/content/SettingsTable.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
-#include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
 #include "KelvoBattleLib/tables/items/ItemSkillTable.h"
-#include "KelvoBattleLib/tables/quests/QuestTable.h"
 #include "TovakCoreLib/math/MathHelper.h"
-#include "TovakCoreLib/random/MersenneTwister.h"
 #include "TovakCoreLib/time/GameTime.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 #include "TovakCoreLib/util/Uid.h"
@@ -83,6 +73,8 @@ void Field::sendToAll(const Ref<NetMsgResult>& message, uint64_t except) {
   for (auto& [id, player] : players_)
     if (id != except) player.send(message, frame);
 }
+
+void Field::send(uint64_t teamId, const Ref<NetMsgResult>& message) const { players_.at(teamId).notify(message); }
 
 void Field::saveAndSend(uint64_t teamId, const Ref<NetMsgResult>& message) {
   auto& player = players_.at(teamId);
@@ -336,6 +328,11 @@ Ref<TeamInfo> Field::team(uint64_t teamId) const {
   return player == players_.end() ? nullptr : player->second.team;
 }
 
+uint64_t Field::partyOf(uint64_t teamId) const {
+  auto player = players_.find(teamId);
+  return player == players_.end() ? 0 : player->second.partyId;
+}
+
 Ref<AvatarGuildSchema> Field::avatar(uint64_t teamId) const {
   auto& player = players_.at(teamId);
   return player.team->getAvatar(player.guild);
@@ -466,7 +463,7 @@ void Field::onHit(Monster& attacker, Monster& target, float damage) {
       fighter->states.removeLegacyStates(MonsterStateType::Peace);
   }
   if (players_.contains(attacker.teamId()) && !target.isPlayer() && !target.IsDead()) {
-    damageDealt_[target.getUid()][attacker.teamId()] += damage;
+    rewards_.onHit(attacker.teamId(), target, damage);
     if (dungeon_) dungeon_->onHit(attacker.teamId(), target, damage);
     if (globalField_) globalField_->onHit(attacker.teamId(), damage);
   }
@@ -476,7 +473,7 @@ void Field::onHit(Monster& attacker, Monster& target, float damage) {
     target.aggro().AddAggro(target, attacker, AggroType::DamageTaken);
 }
 
-// --- death and rewards
+// --- death
 
 void Field::kill(Monster& unit, Monster& killer) {
   if (unit.IsDead()) return;
@@ -485,19 +482,12 @@ void Field::kill(Monster& unit, Monster& killer) {
 }
 
 void Field::onDied(Monster& unit, Monster* killer) {
-  if (killer && players_.contains(killer->teamId())) {  // onHit() doesn't count the last hit
-    auto& dealt = damageDealt_[unit.getUid()];
-    float rest = unit.getMaxHp();
-    for (auto& [teamId, damage] : dealt) rest -= damage;
-    dealt[killer->teamId()] += std::max(rest, 0.f);
-  }
   auto news = make<MonsterDieNotify>();
   news->deadMonsterUid = unit.getUid();
   sendToAll(news);
-  if (!unit.isPlayer()) distributeRewards(unit);
+  if (!unit.isPlayer()) rewards_.onDied(unit, killer);
   bool isToBlame = killer && !killer->checkState(MonsterStateType::Charm);
   if (unit.isPlayer() && isToBlame && !dungeon_) reportDuel(killer->teamId(), unit.teamId());
-  damageDealt_.erase(unit.getUid());
   if (dungeon_) dungeon_->onDied(unit, killer);
   spawner_->onDied(unit);
 }
@@ -512,66 +502,11 @@ void Field::reportDuel(uint64_t winner, uint64_t loser) {
   auto news = make<PvpStateNotify>();
   news->killer = avatar(winner);
   news->victim = avatar(loser);
-  for (auto teamId : {winner, loser}) players_.at(teamId).notify(news);
+  for (auto teamId : {winner, loser}) send(teamId, news);
   auto event = make<PkNotify>();
   event->killer = news->killer;
   event->victim = news->victim;
   announce(event);
-}
-
-void Field::announceBoss(const Monster& dead, uint64_t winner, const Ref<RewardInfo>& loot) const {
-  auto event = make<FieldBossKilledNotify>();
-  event->fieldId = data_->id;
-  event->bossType = dead.getInfo().raceType;
-  event->killer = avatar(winner);
-  event->items = empty;
-  if (loot) event->items = loot->items.convertAll(&ItemSchema::itemType);
-  announce(event);
-}
-
-// Counts a boss for achievements that ask for a certain boss in this kind of dungeon.
-static void countBoss(TeamInfo& team, BattleType dungeon, const RaceType& boss) {
-  for (auto [type, deed] : {std::pair(BattleType::BossDungeon, AchievementTaskType::BossDungeon),
-                            {BattleType::WorldBoss, AchievementTaskType::WorldBoss},
-                            {BattleType::GuildRaid, AchievementTaskType::GuildRaid}})
-    if (type == dungeon) Goals::countKind(team, deed, toText(boss));
-}
-
-// Rewards each player who has dealt damage, or only the one with the most damage if the monster's data requires it.
-void Field::distributeRewards(Monster& dead) {
-  auto spawn = spawner_->spawnOf(dead);
-  auto fought = damageDealt_.find(dead.getUid());
-  if (!spawn || fought == damageDealt_.end()) return;
-  auto topPlayer = std::ranges::max_element(fought->second, {}, [](auto& entry) { return entry.second; })->first;
-  for (auto& [teamId, damage] : fought->second) {
-    if (spawn->rewardDistributeType != KillRewardDistributeType::Normal && teamId != topPlayer) continue;
-    auto player = players_.find(teamId);
-    if (player == players_.end()) continue;
-    auto loot = rewardPlayer(player->second, dead);
-    if (loot && loot->exp)
-      shareExperience(player->second, dead, toInt(double(loot->exp->gainExp) * spawn->partyExpRate));
-    auto& team = *player->second.team;
-    Goals::count(team, AchievementTaskType::KillMonsterAny);
-    if (spawner_->isBoss(dead)) countBoss(team, data_->type, dead.getInfo().raceType);
-    if (spawner_->isBoss(dead) && !dungeon_) {
-      Goals::count(team, AchievementTaskType::KillFieldBoss);
-      if (teamId == topPlayer) announceBoss(dead, teamId, loot);
-    }
-    Goals::countTarget(team, FieldGuideType::Hunt, toText(dead.getInfo().raceType));
-    advanceQuests(teamId, [&](const QuestInfo& quest, const QuestTask& task) {
-      bool isHunted = QuestData::GetAction(task.type) == QuestActionType::HuntMonster &&
-                      task.raceTypes.contains(dead.getInfo().raceType) &&
-                      (task.fieldId.isEmpty() || task.fieldId == data_->id) &&
-                      (player->second.partyId != 0 || QuestData::GetPartyAction(task.type) == QuestActionType::None);
-      if (!isHunted || Reward::randomStatic().NextFloat() < task.probability) return isHunted;
-      auto news = make<QuestCollectItemFailedNotify>();
-      news->questId = quest.questId;
-      news->task = quest.taskIdx;
-      player->second.notify(news);
-      return false;
-    });
-  }
-  if (dungeon_) dungeon_->offerLoot(*spawn);
 }
 
 bool Field::advanceQuests(uint64_t teamId, TaskTest fits) {
@@ -579,125 +514,6 @@ bool Field::advanceQuests(uint64_t teamId, TaskTest fits) {
   if (!news) return false;
   saveAndSend(teamId, news);
   return true;
-}
-
-static float abilityOf(const Monster* unit, MonsterAbilityType type) {
-  return unit ? unit->abilities().getAbility(type) : 0;
-}
-
-static float luckIn(const Field& field, HotTimeType type) { return field.hasLuckyHours ? LuckyHours::bonus(type) : 0; }
-
-// Returns the factor for experience from monsters. It rises in lucky hours, with buffs of the hero, for party members
-// in an open field, and for players of different classes in a chaos dungeon.
-float Field::experienceRate(const Player& player) const {
-  auto rules = Data::table<GameParameters>();
-  auto* unit = hero(player.team->Id());
-  float buffs = abilityOf(unit, MonsterAbilityType::ExpBonus) + luckIn(*this, HotTimeType::Exp);
-  if (!dungeon_) buffs += abilityOf(unit, MonsterAbilityType::ExpBonusFieldOnly);
-  if (data_->type == BattleType::ChaosDungeon) {
-    Set<RaceType> classes = empty;
-    for (auto& [id, other] : players_) classes.add(other.team->raceType);
-    return buffs + rules->chaosDungeon->GetExpBonusRate(int(players_.size()), classes.size());
-  }
-  if (dungeon_ || player.partyId == 0) return buffs + 1;
-  auto members = std::ranges::count_if(players_, [&](auto& entry) { return entry.second.partyId == player.partyId; });
-  return buffs + 1 + rules->party->GetExpBonusRate(int(members));
-}
-
-// Returns the factor for experience from a monster that a player of a much higher level has mainly defeated. The party
-// list shows this factor, too.
-float Field::helpedRate(const Player& player, const Monster& dead) const {
-  auto& fought = damageDealt_.at(dead.getUid());
-  float own = fought.at(player.team->Id()), rate = 1;
-  for (auto& [teamId, damage] : fought)
-    if (auto helper = damage > own ? team(teamId) : nullptr)
-      rate = std::min(rate, AbilityCalcParameter::calcExpRateByLevelForParty(player.team->level(), helper->level()));
-  return rate;
-}
-
-// Returns what a field boss also gives to the players who have dealt the most damage. Lower ranks get less of it.
-Ref<RewardInfo> Field::rankReward(const TeamInfo& team, const Monster& dead) const {
-  auto spawn = spawner_->spawnOf(dead);
-  auto& fought = damageDealt_.at(dead.getUid());
-  auto rank = int(std::ranges::count_if(fought, [own = fought.at(team.Id())](auto& one) { return one.second > own; }));
-  auto preset = rank < spawn->rankRewardCount ? Data::row<RewardTable>(spawn->rewardIdByRank) : nullptr;
-  auto reward = Reward::createRewardInfo(Reward::randomStatic(), team, -1, {}, preset);
-  if (!reward) return nullptr;
-  for (auto& part : reward->materials)
-    part->num = Data::table<SettingsTable>()->getFieldBossRewardCountByRank(part->num, rank);
-  reward->materials.removeIf([](auto& part) { return part->num < 1; });
-  return reward;
-}
-
-// The bonus is either a number of points or a part of what the player's level requires.
-static int64_t bonusExpOf(const ISpawnInfoData& spawn, int level) {
-  if (!spawn.bonusExp) return 0;
-  auto [type, value] = std::pair(spawn.bonusExp->type, spawn.bonusExp->val);
-  return type == Amount::Type::RATE ? Reward::relativeExp(level, value) : toLong(value);
-}
-
-Ref<RewardInfo> Field::rewardPlayer(Player& player, Monster& dead) {
-  auto spawn = spawner_->spawnOf(dead);
-  List<Ptr<const RewardData>> presets = empty;
-  for (auto& id : spawn->rewardIds)
-    if (auto preset = Data::row<RewardTable>(id)) presets.add(preset);
-  auto& team = *player.team;
-  Reward::BonusInfo bonus;
-  if (!dungeon_)
-    bonus.itemDropBonus =
-        abilityOf(hero(team.Id()), MonsterAbilityType::FieldDropBonus) + luckIn(*this, HotTimeType::FieldDrop);
-  auto reward = Reward::createRewardInfo(Reward::randomStatic(), team, dead.Level(), bonus, presets,
-                                         bonusExpOf(*spawn, team.level()));
-  if (!reward) return nullptr;
-  reward->Merge(rankReward(team, dead));
-  for (auto& item : reward->items) item->type = int(drawGrade(*item->data(), false));
-  if (reward->exp) {
-    auto fatigue = Data::table<GameParameters>()->GetFatigueState(team.team->battleFatigue).second;
-    float rate = experienceRate(player) * helpedRate(player, dead);
-    player.experience += double(reward->exp->gainExp) * rate * fatigue->expRate;
-    reward->exp = nullptr;
-    if (auto gain = toLong(player.experience); gain > 0) {
-      reward->exp = make<GainExpInfo>();  // takeReward() computes the new level
-      reward->exp->gainExp = gain;
-      player.experience -= double(gain);
-    }
-  }
-  auto news = make<RewardNotify>();
-  news->inventoryFull = team.checkApplyReward(reward, true) == ApplyRewardResult::InventoryFull;
-  if (news->inventoryFull) {  // the player receives none of them
-    reward->items = empty;
-    reward->materials = empty;
-  }
-  takeReward(team, reward, BattleRewardMailSender{data_->id});
-  news->deadMonsterUid = dead.getUid();
-  news->partyMemberUid = team.Id();
-  news->reward = reward;
-  saveAndSend(team.Id(), news);
-  return reward;
-}
-
-// Gives experience to party members who haven't hit the monster, such as healers. They only receive it once, from the
-// member who has dealt the most damage.
-void Field::shareExperience(const Player& earner, const Monster& dead, int experience) {
-  auto& fought = damageDealt_.at(dead.getUid());
-  auto isInParty = [&](uint64_t teamId) {
-    auto player = players_.find(teamId);
-    return player != players_.end() && player->second.partyId == earner.partyId;
-  };
-  auto most = std::ranges::max_element(fought, {}, [&](auto& one) { return isInParty(one.first) ? one.second : 0; });
-  if (earner.partyId == 0 || experience < 1 || most->first != earner.team->Id()) return;
-  for (auto& [teamId, member] : players_) {
-    auto* unit = hero(teamId);
-    if (!isInParty(teamId) || fought.contains(teamId) || !unit || unit->IsDead()) continue;
-    auto share = Reward::createPartyPointReward(*member.team, earner.team->level(), {{RewardType::Exp, experience}});
-    if (!share->exp) continue;
-    takeReward(*member.team, share);
-    auto news = make<RewardNotify>();
-    news->deadMonsterUid = dead.getUid();
-    news->partyMemberUid = earner.team->Id();
-    news->reward = share;
-    saveAndSend(teamId, news);
-  }
 }
 
 void Field::onLevelUp(const TeamInfo& team) {

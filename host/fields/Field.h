@@ -4,6 +4,7 @@
 #include <map>
 #include <vector>
 
+#include "host/fields/KillRewards.h"
 #include "host/Quests.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
 #include "KelvoBattleLib/messages/Message.h"
@@ -57,6 +58,7 @@ class Field {
   PosRot placeBeside(const PosRot& place, uint64_t teamId) const;  // the place itself if no other hero is there
   Ref<TeamInfo> team(uint64_t teamId) const;                       // null if the player isn't here
   Ref<AvatarGuildSchema> avatar(uint64_t teamId) const;            // a player here, as others see the character
+  uint64_t partyOf(uint64_t teamId) const;                         // 0 if in no party, or not here
   std::vector<uint64_t> players() const;                           // ids of the players' characters
 
   uint64_t battleId = 0;  // id of the battle in a dungeon; the channel of an open field
@@ -70,6 +72,7 @@ class Field {
   void advance();
 
   void sendToAll(const Ref<NetMsgResult>& message, uint64_t except = 0);
+  void send(uint64_t teamId, const Ref<NetMsgResult>& message) const;
   // Saves the changed records, then notifies only this player. If the disk is full, the message waits until the records
   // are saved.
   void saveAndSend(uint64_t teamId, const Ref<NetMsgResult>& message);
@@ -107,7 +110,6 @@ class Field {
     uint64_t partyId = 0;
     Ref<GuildJoinStateSchema> guild;
     List<int> familyBuffs = empty;
-    double experience = 0;        // fraction of a point that is left from earlier kills
     float sinceFight = INFINITY;  // seconds; a new player counts as rested
     float sinceRest = 0;
     float sinceWork = INFINITY;  // seconds since gathering
@@ -129,14 +131,7 @@ class Field {
   static void updateFatigue(Player& player, const Monster& hero, float seconds);
   void finishRevival(Player& player, Monster& hero);
   void onLevelUp(const TeamInfo& team);
-  void distributeRewards(Monster& dead);
   void reportDuel(uint64_t winner, uint64_t loser);
-  float experienceRate(const Player& player) const;
-  float helpedRate(const Player& player, const Monster& dead) const;
-  Ref<RewardInfo> rankReward(const TeamInfo& team, const Monster& dead) const;
-  Ref<RewardInfo> rewardPlayer(Player& player, Monster& dead);  // returns what the player has received, or null
-  void shareExperience(const Player& earner, const Monster& dead, int experience);
-  void announceBoss(const Monster& dead, uint64_t winner, const Ref<RewardInfo>& loot) const;
 
   const Ptr<const FieldData> data_;
   const Books* const books_;
@@ -148,7 +143,7 @@ class Field {
   std::unique_ptr<MonsterSpawner> spawner_;
   std::unique_ptr<Gathering> gathering_;
   std::map<uint64_t, Player> players_;
-  std::map<uint64_t, std::map<uint64_t, float>> damageDealt_;  // damage to each monster, by player
+  KillRewards rewards_{*this};
   std::map<uint64_t, uint64_t> onePunched_;  // units that a one-punch hit kills in the next frame, with their attackers
   int64_t lastTick_ = 0;
 };
