@@ -172,8 +172,6 @@ void addFences(Body& body, const FieldMap& map, const Vector3& corner) {
 
 // --- scenes and their files
 
-std::vector<uint8_t> bytesOf(std::string_view text) { return {text.begin(), text.end()}; }
-
 class Scene {
  public:
   explicit Scene(const Text& map) : folder_("assets/data/map/" + lower(map) + "/"), top_(make<Node>("")) {}
@@ -188,11 +186,11 @@ class Scene {
     renderer.mesh = {make<Mesh>(), folder_ + mesh + ".mesh"};
     renderer.materials.add({make<Material>("Simple"), folder_ + material + ".material"});
     renderer.castsShadows = false;  // the ground texture contains shadows
-    if (material == "plain") add("plain.material", bytesOf(R"({"shader": "Simple"})"));
+    if (material == "plain") add("plain.material", fileOf(R"({"shader": "Simple"})"));
     return node;
   }
   SceneFiles finish(const Text& name) {
-    files_["assets/data/map/" + name.str() + ".scene"] = bytesOf(writeTemplate(*top_));
+    files_["assets/data/map/" + name.str() + ".scene"] = fileOf(writeTemplate(*top_));
     return std::move(files_);
   }
 
@@ -231,7 +229,7 @@ class Scenery {
     Body fences;
     addFences(fences, map_, corner_);
     if (fences.isEmpty()) return;
-    scene_.add("fences.mesh", bytesOf(fences.file()));
+    scene_.add("fences.mesh", fileOf(fences.file()));
     scene_.show("fences", "plain", parent_);
   }
 
@@ -247,7 +245,7 @@ class Scenery {
     if (!scene_.has(name)) {
       Body body;
       kind.make(body, {}, look);
-      scene_.add(name + ".mesh", bytesOf(body.file()));
+      scene_.add(name + ".mesh", fileOf(body.file()));
     }
     auto& node = scene_.show(name, "plain", parent_);
     node.setPos(corner_ + Vector3(x, 0, z));
@@ -260,7 +258,7 @@ class Scenery {
     if (!scene_.has(name)) {
       Body body;
       addHouse(body, {}, size);
-      scene_.add(name + ".mesh", bytesOf(body.file()));
+      scene_.add(name + ".mesh", fileOf(body.file()));
     }
     auto& house = scene_.show(name, "plain", parent_);
     house.setPos(corner_ + Vector3(float(plot.left), 0, float(plot.low)));
@@ -352,10 +350,10 @@ SceneFiles groundScene(const FieldData& field, const FieldMap& map) {
   Scene scene(field.map);
   Json material{{"shader", "Simple"}};
   material["pictures"]["_MainTex"]["texture"] = "assets/data/map/" + lower(field.map) + "/ground.png";
-  scene.add("ground.material", bytesOf(material.dump()));
+  scene.add("ground.material", fileOf(material.dump()));
   auto picture = map.groundPicture(margin)->toPng();
-  scene.add("ground.png", {picture.begin(), picture.end()});
-  scene.add("ground.mesh", bytesOf(flatGround(map)));
+  scene.add("ground.png", fileOf(picture));
+  scene.add("ground.mesh", fileOf(flatGround(map)));
 
   auto& ground = scene.show("ground", "ground", scene.top());
   ground.setPos(field.getCenterPos().pos);
@@ -390,7 +388,7 @@ static void addTufts(Body& body, const FieldMap& map, const Vector3& corner) {
 // Replaces all nodes that are "like" a figure, and adds the meshes and clips that they need to the files.
 static void placeFigures(Json& scene, const SceneFiles& figures, SceneFiles& files) {
   constexpr int peopleLayer = 1;
-  auto fileOf = [&](const std::string& name) -> auto& {
+  auto figureFile = [&](const std::string& name) -> auto& {
     if (!figures.contains(name)) throw Error("a scene refers to " + name + ", which doesn't exist");
     return figures.at(name);
   };
@@ -399,11 +397,11 @@ static void placeFigures(Json& scene, const SceneFiles& figures, SceneFiles& fil
     placeFigures(node, figures, files);
     if (!node.contains("like")) continue;
     auto path = "assets/data/" + node["like"].get<std::string>();
-    files[path + ".mesh"] = fileOf(path + ".mesh");
-    auto made = parseJson(textOf(fileOf(path + ".template")));
+    files[path + ".mesh"] = figureFile(path + ".mesh");
+    auto made = parseJson(textOf(figureFile(path + ".template")));
     if (node.contains("clip")) {
       std::string clip = node["clip"], file = "assets/data/figures/" + clip + ".anim";
-      files[file] = fileOf(file);
+      files[file] = figureFile(file);
       made["components"] = {
           {{"class", "AnimationPlayer"}, {"clips", {file}}, {"clip", clip.substr(clip.find('/') + 1)}}};
       for (auto& child : made["children"]) child["layer"] = peopleLayer;
@@ -427,17 +425,17 @@ SceneFiles campfireScene(std::string_view sceneFile, const FieldMap& map, const 
   for (auto& plot : housesOf(map)) addHouse(body, at(plot.left, plot.low), at(plot.right, plot.top));
   addFences(body, map, corner);
   addTufts(body, map, corner);
-  files[folder + "camp.mesh"] = bytesOf(body.file());
-  files[folder + "ground.mesh"] = bytesOf(flatGround(map));
+  files[folder + "camp.mesh"] = fileOf(body.file());
+  files[folder + "ground.mesh"] = fileOf(flatGround(map));
   auto picture = map.groundPicture(margin)->toPng();
-  files[folder + "ground.png"] = {picture.begin(), picture.end()};
+  files[folder + "ground.png"] = fileOf(picture);
 
   files["assets/data/figures/plain.material"] = figures.at("assets/data/figures/plain.material");
   for (auto& [name, content] : figures)
     if (name.starts_with(folder) && !name.ends_with(".template")) files[name] = content;
   auto scene = parseJson(sceneFile);
   placeFigures(scene, figures, files);
-  files[folder + "campfire.scene"] = bytesOf(scene.dump());
+  files[folder + "campfire.scene"] = fileOf(scene.dump());
   return files;
 }
 
@@ -591,6 +589,66 @@ static Json readJson(const std::filesystem::path& path) {
   }
 }
 
+static BattleStage& addStage(const FieldData& field, const Json& lights, Node& top) {
+  auto& stage = top.add<BattleStage>();
+  stage.fieldId = field.id;
+  stage.size = {field.sizex, field.sizez};
+  setLight(stage, field, lights);
+  stage.minimapPath = field.minimap.path();
+  stage.minimapX = field.minimapX;
+  stage.minimapY = field.minimapY;
+  stage.minimapRot = field.minimapRot;
+  stage.minimapScale = field.minimapScale;
+  stage.bgmId = field.bgmid;
+  stage.loopBgm = field.bgmLoop;
+  stage.ambientId = field.ambients;
+  stage.ambientInterval = field.ambientInterval;
+  return stage;
+}
+
+static void addMode(const FieldData& field, Node& top) {
+  if (field.isField()) {
+    auto& mode = create("Mode", &top).add<FieldBattleSceneParam>();
+    mode.maxUser = field.maxUser;
+    mode.pkMode = field.pkMode;
+  }
+  if (field.type == BattleType::CastleBattle) addSiege(top);
+  if (auto* dungeon = dynamic_cast<const VipDungeonData*>(&field)) addQuestMode(*dungeon, top);
+}
+
+static void addNpcs(const FieldData& field, Node& top) {
+  auto& npcs = create("Npcs", &top);
+  for (auto& point : field.npcs) {
+    auto& setting = create(point->id.str(), &npcs);
+    setting.setWorldPos(point->pos);
+    setting.setWorldRot(Quaternion::Euler(0, point->angle, 0));
+    auto& npc = setting.add<FieldSettingNpc>();
+    npc.npcPoint = make<NpcPointData>(*point);
+    npc.shopIconImage = point->shopIconImage;
+    npc.shopCategory = point->shopCategory;
+    npc.aloneMoveType = LobbyNpcMove::MoveType::PingPong;
+    npc.aloneMoveSpeed = 1;  // multiplies the speed of the point
+    if (point->npcType == NpcType::Normal || NpcPointDataUtil::IsShop(point->npcType))
+      npc.idleChatBalloon = point->id;  // no balloon is shown if this id has no lines
+    if (NpcPointDataUtil::IsShop(point->npcType)) npc.shopDialogId = "shop_" + point->id;
+    bool isQuestNpc = point->id.view().find("_q_f") != std::string_view::npos;
+    if (point->id == "innkeeper" || isQuestNpc) {  // these NPCs have a cut-scene
+      auto& story = setting.add<QuestTimelineController>();
+      bool isForest = field.id == "forest";
+      story.timelineTemplate = ResourcePath(isForest ? "misc/clearing.template" : "misc/hill.template");
+      story.dialog = isForest ? "forest_story" : "camp_story";
+    }
+  }
+}
+
+static void addAreas(const FieldData& field, Node& top) {
+  for (auto& area : field.areas) {
+    auto& setting = create(format("Area{0}", area->area), &top);
+    setting.setWorldPos(Vec3::ToVector3(area->pos));
+    setting.add<FieldSettingArea>().data->area = area->area;
+  }
+}
+
 SceneFiles stageScene(const Text& map, const List<Ptr<const FieldData>>& fields, const std::filesystem::path& folder,
                       const SceneFiles& figures) {
   addBattleModeClasses();  // for createSceneParam()
@@ -603,57 +661,13 @@ SceneFiles stageScene(const Text& map, const List<Ptr<const FieldData>>& fields,
     auto& top = create(field->id.str(), &scene.top());
     top.setPos(field->getCenterPos().pos);
     top.setRot(Quaternion::Euler(0, field->rot, 0));
-    auto& stage = top.add<BattleStage>();
-    stage.fieldId = field->id;
-    stage.size = {field->sizex, field->sizez};
-    setLight(stage, *field, lights);
-    stage.minimapPath = field->minimap.path();
-    stage.minimapX = field->minimapX;
-    stage.minimapY = field->minimapY;
-    stage.minimapRot = field->minimapRot;
-    stage.minimapScale = field->minimapScale;
-    stage.bgmId = field->bgmid;
-    stage.loopBgm = field->bgmLoop;
-    stage.ambientId = field->ambients;
-    stage.ambientInterval = field->ambientInterval;
-
-    if (field->isField()) {
-      auto& mode = create("Mode", &top).add<FieldBattleSceneParam>();
-      mode.maxUser = field->maxUser;
-      mode.pkMode = field->pkMode;
-    }
-    if (field->type == BattleType::CastleBattle) addSiege(top);
-    if (auto* dungeon = dynamic_cast<const VipDungeonData*>(field.get())) addQuestMode(*dungeon, top);
+    auto& stage = addStage(*field, lights, top);
+    addMode(*field, top);
     addWay(*field, top);
     if (!childOf(drawn.back(), "Mode")) addVictory(*field, stage);
     top.add<BloomCtrlOption>();
-    auto& npcs = create("Npcs", &top);
-    for (auto& point : field->npcs) {
-      auto& setting = create(point->id.str(), &npcs);
-      setting.setWorldPos(point->pos);
-      setting.setWorldRot(Quaternion::Euler(0, point->angle, 0));
-      auto& npc = setting.add<FieldSettingNpc>();
-      npc.npcPoint = make<NpcPointData>(*point);
-      npc.shopIconImage = point->shopIconImage;
-      npc.shopCategory = point->shopCategory;
-      npc.aloneMoveType = LobbyNpcMove::MoveType::PingPong;
-      npc.aloneMoveSpeed = 1;  // multiplies the speed of the point
-      if (point->npcType == NpcType::Normal || NpcPointDataUtil::IsShop(point->npcType))
-        npc.idleChatBalloon = point->id;  // no balloon is shown if this id has no lines
-      if (NpcPointDataUtil::IsShop(point->npcType)) npc.shopDialogId = "shop_" + point->id;
-      bool isQuestNpc = point->id.view().find("_q_f") != std::string_view::npos;
-      if (point->id == "innkeeper" || isQuestNpc) {  // these NPCs have a cut-scene
-        auto& story = setting.add<QuestTimelineController>();
-        bool isForest = field->id == "forest";
-        story.timelineTemplate = ResourcePath(isForest ? "misc/clearing.template" : "misc/hill.template");
-        story.dialog = isForest ? "forest_story" : "camp_story";
-      }
-    }
-    for (auto& area : field->areas) {
-      auto& setting = create(format("Area{0}", area->area), &top);
-      setting.setWorldPos(Vec3::ToVector3(area->pos));
-      setting.add<FieldSettingArea>().data->area = area->area;
-    }
+    addNpcs(*field, top);
+    addAreas(*field, top);
   }
   auto files = scene.finish(map + "_battlestages");
   auto& file = files.at("assets/data/map/" + map.str() + "_battlestages.scene");
@@ -664,7 +678,7 @@ SceneFiles stageScene(const Text& map, const List<Ptr<const FieldData>>& fields,
     placeFigures(drawn[i], figures, files);
     for (auto& node : drawn[i]["children"]) stage["children"].push_back(node);
   }
-  file = bytesOf(stages.dump());
+  file = fileOf(stages.dump());
   return files;
 }
 

@@ -13,6 +13,9 @@
 namespace Kelvo {
 
 using SceneFiles = std::map<std::string, std::vector<uint8_t>>;  // by their names in archives
+inline std::vector<uint8_t> fileOf(ByteView bytes) { return {bytes.begin(), bytes.end()}; }
+inline std::vector<uint8_t> fileOf(std::string_view text) { return fileOf(bytesOf(text)); }
+
 SceneFiles groundScene(const FieldData& field, const FieldMap& map);
 // For all fields on this map. A file "forest.stage" in the folder adds its nodes to the stage of the field "forest",
 // such as a battle mode with cut-scenes, and its settings to the NPCs there. "fields.light" has the light of all

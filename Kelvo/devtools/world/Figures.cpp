@@ -110,7 +110,7 @@ class Builder {
   }
 
   SceneFiles build(std::set<std::string> pictures) {
-    files_["assets/data/figures/plain.material"] = bytesOf(R"({"shader": "Simple"})");
+    files_["assets/data/figures/plain.material"] = fileOf(R"({"shader": "Simple"})");
     for (auto& [name, json] : all_["skeletons"].items()) runAndLogErrors(name, [&] { addSkeleton(name, json); });
     for (auto& [name, json] : all_["models"].items())
       if (name.find('/') != name.npos) runAndLogErrors(name, [&] { addModel(name, json); });
@@ -165,8 +165,6 @@ class Builder {
     for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i) threads.emplace_back(draw);
   }
 
-  static std::vector<uint8_t> bytesOf(std::string_view text) { return {text.begin(), text.end()}; }
-  static std::vector<uint8_t> fileOf(const Bytes& bytes) { return {bytes.begin(), bytes.end()}; }
   template <class F>
   void runAndLogErrors(const std::string& name, F&& work) {
     try {
@@ -200,12 +198,12 @@ class Builder {
     for (auto& [title, clip] : json.at("clips").items()) {
       auto path = "assets/data/figures/" + name + "/" + title + ".anim";
       auto made = clipOf(skeleton, clip);
-      files_[path] = bytesOf(toJson(*made));
+      files_[path] = fileOf(toJson(*made));
       player.clips.add({made, path});
       hasSteps |= !made->events.isEmpty();
     }
     if (hasSteps) skeleton.top->add<AnimationCallback>();
-    files_["assets/data/figures/" + name + ".template"] = bytesOf(writeTemplate(*skeleton.top));
+    files_["assets/data/figures/" + name + ".template"] = fileOf(writeTemplate(*skeleton.top));
   }
 
   static Ref<AnimationClip> clipOf(const Skeleton& skeleton, const Json& json) {
@@ -408,7 +406,7 @@ class Builder {
     Body body;
     addShapes(body, skeleton, json, {});
     auto path = "assets/data/" + name;
-    files_[path + ".mesh"] = bytesOf(body.file(skeleton ? skeleton->bones : std::vector<Body::Bone>()));
+    files_[path + ".mesh"] = fileOf(body.file(skeleton ? skeleton->bones : std::vector<Body::Bone>()));
     auto top = make<Node>("");
     MeshRenderer& renderer = skeleton ? top->add<SkinnedMeshRenderer>() : top->add<MeshRenderer>();
     renderer.mesh = {make<Mesh>(), path + ".mesh"};
@@ -423,7 +421,7 @@ class Builder {
       whole["children"].push_back(parseJson(text));
       text = whole.dump();
     }
-    files_[path + ".template"] = bytesOf(text);
+    files_[path + ".template"] = fileOf(text);
   }
 
   std::map<std::string, Json> all_{{"colours", {}}, {"skeletons", {}}, {"models", {}}, {"pictures", {}}};

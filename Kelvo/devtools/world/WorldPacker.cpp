@@ -46,7 +46,6 @@ using Path = std::filesystem::path;
 namespace {
 
 using File = std::vector<uint8_t>;
-File fileOf(ByteView bytes) { return {bytes.begin(), bytes.end()}; }
 
 // Checks what spreadsheet programs may change when they save a table: encoding, separators and quotation marks.
 bool checkFormat(const Path& path, bool hasTexts) {
@@ -235,8 +234,7 @@ std::vector<uint8_t> errorMessages(const LocalStringRawData& category) {
   auto messages = Json::object();
   for (auto [key, unit] : category.getAll())
     for (auto nation : SupportedNations) messages[key.str()][lower(toText(nation))] = unit.getString(nation).str();
-  auto text = messages.dump();
-  return {text.begin(), text.end()};
+  return fileOf(messages.dump());
 }
 
 // Texts without a translation are shown in English. Also returns the English ones in `english`.
@@ -323,8 +321,6 @@ bool buildLocalTables(const Path& folder, const SceneFiles& figures, LocalString
   return isSound;
 }
 
-ByteView bytesOf(std::string_view text) { return {reinterpret_cast<const uint8_t*>(text.data()), text.size()}; }
-
 // Writes the archives of a build, and their manifest.
 class Archives {
  public:
@@ -342,13 +338,9 @@ class Archives {
     auto bytes = zip.finish();
     auto hash = toText(md5(bytes));
     auto asset = "Assets/Data/_CustomAssetBundles/" + name;
-    add("customassetbundles/" + name,
-        {{asset + ".bytes", {bytes.begin(), bytes.end()}}, {asset + ".txt", {hash.begin(), hash.end()}}});
+    add("customassetbundles/" + name, {{asset + ".bytes", fileOf(bytes)}, {asset + ".txt", fileOf(hash)}});
   }
-  void finish() {
-    auto list = toJson(manifest_);
-    write("Android", {{"AssetBundleManifest.manifest", {list.begin(), list.end()}}});
-  }
+  void finish() { write("Android", {{"AssetBundleManifest.manifest", fileOf(toJson(manifest_))}}); }
 
  private:
   std::string write(const std::string& name, const Files& files) {
