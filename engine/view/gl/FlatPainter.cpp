@@ -88,54 +88,65 @@ void FlatPainter::band(std::span<const BandPoint> points, const MaterialLook& lo
 }
 
 void FlatPainter::paint(const Renderer& renderer, const MaterialLook& look) {
+  if (auto* sprite = dynamic_cast<const SpriteRenderer*>(&renderer)) paint(*sprite, look);
+  if (auto* line = dynamic_cast<const LineRenderer*>(&renderer)) band(pointsOf(*line), look);
+  if (auto* trail = dynamic_cast<const TrailRenderer*>(&renderer)) band(pointsOf(*trail), look);
+  if (auto* particles = dynamic_cast<const ParticleRenderer*>(&renderer)) paint(*particles, look);
+}
+
+void FlatPainter::paint(const SpriteRenderer& renderer, const MaterialLook& look) {
+  if (!renderer.sprite || !renderer.sprite->texture()) return;
   auto& node = renderer.node();
-  if (auto* sprite = dynamic_cast<const SpriteRenderer*>(&renderer)) {
-    if (!sprite->sprite || !sprite->sprite->texture()) return;
-    auto& texture = *sprite->sprite->texture();
-    auto& shape = sprite->sprite->shape();
-    auto box = sprite->localBounds();
-    auto low = box.min(), high = box.max();
-    float u = shape.x / float(texture.width()), v = shape.y / float(texture.height());
-    float u2 = u + shape.width / float(texture.width()), v2 = v + shape.height / float(texture.height());
-    add(&texture, look,
-        std::array<Corner, 4>{{{node.toWorld({low.x, high.y, 0}), u, v, sprite->colour},
-                               {node.toWorld({high.x, high.y, 0}), u2, v, sprite->colour},
-                               {node.toWorld({high.x, low.y, 0}), u2, v2, sprite->colour},
-                               {node.toWorld({low.x, low.y, 0}), u, v2, sprite->colour}}});
-  } else if (auto* line = dynamic_cast<const LineRenderer*>(&renderer)) {
-    std::vector<BandPoint> points;
-    for (int i = 0; i < line->points.size(); ++i) {
-      float at = line->points.size() > 1 ? float(i) / float(line->points.size() - 1) : 0;
-      points.push_back({line->inWorld ? line->points[i] : node.toWorld(line->points[i]),
-                        mix(line->startWidth, line->endWidth, at), line->colours.at(at)});
-    }
-    band(points, look);
-  } else if (auto* trail = dynamic_cast<const TrailRenderer*>(&renderer)) {
-    std::vector<BandPoint> points;
-    size_t count = trail->points().size();
-    for (size_t i = 0; i < count; ++i) {  // starts at the node
-      float at = count > 1 ? float(i) / float(count - 1) : 0;
-      points.push_back(
-          {trail->points()[count - 1 - i].pos, mix(trail->startWidth, trail->endWidth, at), trail->colours.at(at)});
-    }
-    band(points, look);
-  } else if (dynamic_cast<const ParticleRenderer*>(&renderer)) {
-    auto particles = node.get<Particles>();
-    if (!particles) return;
-    auto* picture = look.picture.texture ? look.picture.texture.get() : &softSpot();
-    auto scale = particles->inWorld ? Vector3::one : node.worldScale();
-    for (auto& particle : particles->particles()) {
-      auto size = Vector3::Scale(particles->sizeOf(particle), scale) / 2;
-      float turn = particle.turn * MathHelper::Deg2Rad, c = std::cos(turn), s = std::sin(turn);
-      auto x = (right_ * c + up_ * s) * size.x, y = (up_ * c - right_ * s) * size.y;
-      auto at = particles->posOf(particle);
-      auto colour = particles->colourOf(particle);
-      add(picture, look,
-          std::array<Corner, 4>{{{at - x + y, 0, 0, colour},
-                                 {at + x + y, 1, 0, colour},
-                                 {at + x - y, 1, 1, colour},
-                                 {at - x - y, 0, 1, colour}}});
-    }
+  auto& texture = *renderer.sprite->texture();
+  auto& shape = renderer.sprite->shape();
+  auto box = renderer.localBounds();
+  auto low = box.min(), high = box.max();
+  float u = shape.x / float(texture.width()), v = shape.y / float(texture.height());
+  float u2 = u + shape.width / float(texture.width()), v2 = v + shape.height / float(texture.height());
+  add(&texture, look,
+      std::array<Corner, 4>{{{node.toWorld({low.x, high.y, 0}), u, v, renderer.colour},
+                             {node.toWorld({high.x, high.y, 0}), u2, v, renderer.colour},
+                             {node.toWorld({high.x, low.y, 0}), u2, v2, renderer.colour},
+                             {node.toWorld({low.x, low.y, 0}), u, v2, renderer.colour}}});
+}
+
+std::vector<FlatPainter::BandPoint> FlatPainter::pointsOf(const LineRenderer& line) {
+  std::vector<BandPoint> points;
+  for (int i = 0; i < line.points.size(); ++i) {
+    float at = line.points.size() > 1 ? float(i) / float(line.points.size() - 1) : 0;
+    points.push_back({line.inWorld ? line.points[i] : line.node().toWorld(line.points[i]),
+                      mix(line.startWidth, line.endWidth, at), line.colours.at(at)});
+  }
+  return points;
+}
+
+std::vector<FlatPainter::BandPoint> FlatPainter::pointsOf(const TrailRenderer& trail) {
+  std::vector<BandPoint> points;
+  size_t count = trail.points().size();
+  for (size_t i = 0; i < count; ++i) {  // starts at the node
+    float at = count > 1 ? float(i) / float(count - 1) : 0;
+    points.push_back(
+        {trail.points()[count - 1 - i].pos, mix(trail.startWidth, trail.endWidth, at), trail.colours.at(at)});
+  }
+  return points;
+}
+
+void FlatPainter::paint(const ParticleRenderer& renderer, const MaterialLook& look) {
+  auto particles = renderer.node().get<Particles>();
+  if (!particles) return;
+  auto* picture = look.picture.texture ? look.picture.texture.get() : &softSpot();
+  auto scale = particles->inWorld ? Vector3::one : renderer.node().worldScale();
+  for (auto& particle : particles->particles()) {
+    auto size = Vector3::Scale(particles->sizeOf(particle), scale) / 2;
+    float turn = particle.turn * MathHelper::Deg2Rad, c = std::cos(turn), s = std::sin(turn);
+    auto x = (right_ * c + up_ * s) * size.x, y = (up_ * c - right_ * s) * size.y;
+    auto at = particles->posOf(particle);
+    auto colour = particles->colourOf(particle);
+    add(picture, look,
+        std::array<Corner, 4>{{{at - x + y, 0, 0, colour},
+                               {at + x + y, 1, 0, colour},
+                               {at + x - y, 1, 1, colour},
+                               {at - x - y, 0, 1, colour}}});
   }
 }
 

@@ -5,6 +5,11 @@
 
 namespace engine {
 
+class LineRenderer;
+class ParticleRenderer;
+class SpriteRenderer;
+class TrailRenderer;
+
 // Draws everything flat in the world: sprites, bands, particles, the sky, and the shadows under units.
 class FlatPainter {
  public:
@@ -25,6 +30,10 @@ class FlatPainter {
     float width;
     Colour colour;
   };
+  void paint(const SpriteRenderer& renderer, const MaterialLook& look);
+  void paint(const ParticleRenderer& renderer, const MaterialLook& look);
+  static std::vector<BandPoint> pointsOf(const LineRenderer& line);
+  static std::vector<BandPoint> pointsOf(const TrailRenderer& trail);
   static std::vector<Corner> clipped(std::span<const Corner> corners, const Colour& box);
   void add(const Texture* texture, const MaterialLook& look, std::span<const Corner> corners);
   void band(std::span<const BandPoint> points, const MaterialLook& look);
