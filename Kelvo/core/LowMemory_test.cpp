@@ -49,7 +49,7 @@ TEST_F(LowMemory, FreesClosedWindowsWhichOpenAgain) {
   engine.step(fingerFrame);
   EXPECT_LT(windows(), all / 5);
   EXPECT_TRUE(letter) << "a draft must not be lost";
-  EXPECT_TRUE(MainUI::instance->mainMenuWindow());
+  EXPECT_TRUE(MainUI::mainMenuWindow());
   EXPECT_TRUE(WindowManager::get<BattleStatusTimeWindow>(false)) << "the menu counts its rows";
   log.take();
   EXPECT_EQ(openAll(), before);

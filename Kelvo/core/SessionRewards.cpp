@@ -174,7 +174,7 @@ Ref<RewardInfo> Session::applyReward(Ref<RewardInfo> reward, const RewardOptions
   auto waiting = team->tempInventory;
   bool firstExpiring = (!waiting || waiting->belongs.isEmpty()) && holdsExpiring(*reward);
   auto applied = team->applyReward(reward);
-  if (firstExpiring && MainUI::instance) MainUI::instance->OnTempInventoryActivated();
+  if (firstExpiring) MainUI::OnTempInventoryActivated();
   InfoBar::Refresh();
   if (auto widget = control()) widget->refresh();
   if (reward->exp) showGainedExp(team, *reward->exp, options.showGetPoint);

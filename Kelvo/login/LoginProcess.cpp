@@ -402,7 +402,7 @@ void EnterBattleState::OnReply(KelvoBattleLib::EnterBattleState::Result& reply) 
   if (!step->battleParam || !reply.snapshot) return setError(LoginErrorType::Error, "UnknownError");
   step->battleSnapshot = reply.snapshot;
   setResult(step);
-  if (MainUI::instance) MainUI::instance->setChannelNumber(reply.channelNumber);
+  MainUI::setChannelNumber(reply.channelNumber);
   MailStock::refreshMailStatus();
 }
 

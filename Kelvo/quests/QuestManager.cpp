@@ -237,7 +237,7 @@ void QuestManager::continueAfter(const QuestInfo& done, const QuestTotalInfo& qu
     if (MainUI::instance) MainUI::instance->showQuestStartPopUp(next);
     return;
   }
-  if (MainUI::instance) MainUI::instance->hideQuestStartPopUp();  // it may still be waiting for a dialog to end
+  MainUI::hideQuestStartPopUp();  // it may still be waiting for a dialog to end
   auto table = Data::table<QuestTable>();
   auto following = table ? table->getNextQuest(done.questId) : nullptr;
   if (auto next = following ? quests.findQuest(following->id, 0) : nullptr) activateQuest(next, true);

@@ -139,7 +139,7 @@ void QuestPopUp::Show(const Ref<QuestInfo>& quest, PopUpType popupType) {
   restartAutoDelay();
   if (tmp_title) tmp_title->setText(QuestDescTool::BuildTitle(*data));
   showRewards();
-  if (MainUI::instance) MainUI::instance->hideQuestStartPopUp();  // it would cover this pop-up
+  MainUI::hideQuestStartPopUp();  // it would cover this pop-up
   setActive(Btn_Drop, popupType == PopUpType::DailyQuestDrop);
   setActive(Btn_Accept, popupType == PopUpType::DailyQuestAccept);
   setActive(Btn_Receive, popupType == PopUpType::ReceiveReward);

@@ -92,7 +92,7 @@ void QuestTimelineController::Play() {
   if (!timeline_->node().getBelow<Camera>(true).empty()) exclusive = true;
   if (exclusive) {
     showWorld(false);
-    if (auto ui = MainUI::instance) ui->hideQuestStartPopUp();
+    MainUI::hideQuestStartPopUp();
   }
   SceneHelper::setActive(timelineObj_, true);
   timeline_->node().setActive(true);

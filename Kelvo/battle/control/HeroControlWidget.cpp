@@ -251,7 +251,7 @@ void HeroControlWidget::onBattleEnd() {
 
 void HeroControlWidget::OnBgClick() {
   if (!heroController_ || (pickHUD && pickHUD->OnPicking())) return;
-  if (auto menu = MainUI::instance ? MainUI::instance->mainMenuWindow() : nullptr) menu->CloseToggleMenu();
+  if (auto menu = MainUI::mainMenuWindow()) menu->CloseToggleMenu();
 }
 
 // --- skills

@@ -72,12 +72,11 @@ void TargetHud::SetTargetInfo() {
 }
 
 void TargetHud::OnTargetInfoShow() {
-  auto ui = MainUI::instance;
-  if (!target_ || !ui) return;
+  if (!target_) return;
   if (target_->isPlayer())
-    ui->showOtherChrInfo(target_->getUid());
+    MainUI::showOtherChrInfo(target_->getUid());
   else
-    ui->showMonsterInfo(*target_, node());
+    MainUI::showMonsterInfo(*target_, node());
 }
 
 // --- MainTargetHud
@@ -163,13 +162,12 @@ void MainTargetHud::OnClose() {
 
 void MainTargetHud::OnTargetInfoShow() {
   if (isMonsterTarget()) return TargetHud::OnTargetInfoShow();
-  if (targetNpc_ && MainUI::instance) MainUI::instance->showNpcInfo(targetNpc_);
+  if (targetNpc_) MainUI::showNpcInfo(targetNpc_);
 }
 
 void MainTargetHud::CheckOnOffOtherChrWindow() {
-  if (isMonsterTarget() && target() && target()->isPlayer() && objTargetInfo && objTargetInfo->active() &&
-      MainUI::instance)
-    MainUI::instance->showOtherChrInfo(target()->getUid());
+  if (isMonsterTarget() && target() && target()->isPlayer() && objTargetInfo && objTargetInfo->active())
+    MainUI::showOtherChrInfo(target()->getUid());
   else if (auto window = WindowManager::getOverlay<OtherChrInfoWindow>(false); window && window->isActive())
     window->Close();
 }

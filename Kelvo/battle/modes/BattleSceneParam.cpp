@@ -90,8 +90,8 @@ void BattleSceneParam::save(FieldData& data) const { data.maxUser = maxUser; }
 static bool isOwnCharacter(const Entity& entity) { return entity.getUid() == Session::teamId(); }
 
 void BattleSceneParam::onMonsterRevive(Monster& monster) {
-  auto menu = isOwnCharacter(monster) && MainUI::instance ? MainUI::instance->mainMenuWindow() : nullptr;
-  if (menu) menu->DoInvalidate();
+  if (!isOwnCharacter(monster)) return;
+  if (auto menu = MainUI::mainMenuWindow()) menu->DoInvalidate();
 }
 
 void BattleSceneParam::onHeroEntered(Entity& entity) {

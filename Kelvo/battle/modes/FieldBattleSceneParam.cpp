@@ -124,7 +124,7 @@ void FieldBattleSceneParam::doInit() {
   using enum TutorialInfoType;
   if (auto tutorials = TutorialMgr::Instance) {
     tutorials->ableCheckTutorialType();
-    auto menu = MainUI::instance ? MainUI::instance->mainMenuWindow() : nullptr;
+    auto menu = MainUI::mainMenuWindow();
     bool isNew = false;
     for (auto page : {Info_01, Info_01_1, Info_01_2}) {
       tutorials->ShowTutorial(menu ? Live<Node>(menu->node()) : nullptr, page);

@@ -78,7 +78,7 @@ TEST_F(Journey, ClearsDungeons) {
     *stop = true;
     press("Btn_Return");
     ASSERT_TRUE(wait([&] { return isIn("camp") && seen(window); })) << dungeon << lastLines(80);
-    MainUI::instance->mainMenuWindow()->CloseBattleWindow(true);
+    MainUI::mainMenuWindow()->CloseBattleWindow(true);
   }
 }
 
@@ -120,7 +120,7 @@ TEST_F(Journey, BattleContinuesAfterAReconnect) {
     *stop = true;
     press("Btn_Return");
     ASSERT_TRUE(wait([&] { return isIn("camp") && seen(it.window); })) << it.field << lastLines(80);
-    MainUI::instance->mainMenuWindow()->CloseBattleWindow(true);
+    MainUI::mainMenuWindow()->CloseBattleWindow(true);
   }
 }
 

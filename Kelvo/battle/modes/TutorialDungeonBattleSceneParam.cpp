@@ -66,7 +66,7 @@ static void showSwitches(bool vehicle, bool autoBattle, bool autoCollect) {
   setActive(control->autoCollect, autoCollect);
 }
 static void showChat(bool on) {
-  auto menu = MainUI::instance ? MainUI::instance->mainMenuWindow() : nullptr;
+  auto menu = MainUI::mainMenuWindow();
   if (menu) setActive(menu->chatMini, on);
 }
 

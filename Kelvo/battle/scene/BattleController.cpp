@@ -154,7 +154,7 @@ void BattleController::show(Ref<BattleSimulation> simulation, Live<BattleScenePa
       panel->resetAutoCollect();
       panel->resetAutoBattle();
     }
-    if (auto menu = MainUI::instance->mainMenuWindow()) menu->RefreshBattleStatus();
+    if (auto menu = MainUI::mainMenuWindow()) menu->RefreshBattleStatus();
   }
   if (BattleCamera::instance) BattleCamera::instance->init(worldProxy_);
   worldProxy_->init();
@@ -166,7 +166,7 @@ void BattleController::requestSocialGroup() {
   NetMsgExtension::Request(make<SocialMembers>(), [](auto& reply) {
     log("SocialMembers.Result");
     if (Session::instance) Session::instance->setSocialGroup(reply.data);
-    if (MainUI::instance) MainUI::instance->OnSocialGroupSet();
+    MainUI::OnSocialGroupSet();
   });
 }
 

@@ -39,9 +39,9 @@
 namespace Kelvo::BattleMessages {
 
 static void onReward(BattleController& battle, RewardNotify& message) {
-  auto menu = message.partyMemberUid && MainUI::instance ? MainUI::instance->mainMenuWindow() : nullptr;
-  if (menu && menu->party && message.reward && message.reward->exp)
-    menu->party->ShowPartyExp(message.partyMemberUid, message.reward->exp->gainExp);
+  if (message.partyMemberUid && message.reward && message.reward->exp)
+    if (auto menu = MainUI::mainMenuWindow(); menu && menu->party)
+      menu->party->ShowPartyExp(message.partyMemberUid, message.reward->exp->gainExp);
   Session::applyReward(message.reward, {.autoFeed = message.deadMonsterUid != 0});
   auto field = WorldProxy::getFieldData();
   bool isFieldBoss = field && field->isField() && Uid::isBoss(message.deadMonsterUid);

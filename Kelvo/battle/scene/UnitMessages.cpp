@@ -62,8 +62,8 @@ static void onRefreshInfo(BattleController& battle, RefreshInfo& message) {
   auto* unit = battle.findMonster(message.uid);
   if (!unit) return;
   Entity::Sync(*unit, message.snapshot->buf);
-  if (unit->isPlayer() && AvatarManager::OnRenamed(unit->teamId(), unit->info()->teamName) && MainUI::instance)
-    MainUI::instance->InvalidateChatWindow();
+  if (unit->isPlayer() && AvatarManager::OnRenamed(unit->teamId(), unit->info()->teamName))
+    MainUI::InvalidateChatWindow();
   if (auto figure = battle.worldProxy()->findCombatant(unit)) figure->init(unit, figure->isMyTeam());
   refreshIfHero(*unit, battle);
 }
@@ -119,8 +119,8 @@ static void onDie(BattleController& battle, MonsterDieNotify& message) {
     if (auto rider = unit->isPlayer() ? battle.worldProxy()->findPlayerByTeamId(unit->teamId()) : nullptr)
       rider->rideOn({});
     auto& world = battle.simulation()->world();
-    if (unit->boss() && world.isField() && MainUI::instance)
-      if (auto menu = MainUI::instance->mainMenuWindow()) menu->RefreshBattleStatus();
+    if (unit->boss() && world.isField())
+      if (auto menu = MainUI::mainMenuWindow()) menu->RefreshBattleStatus();
     world.deadFromServer(*unit, message.immediately);
   }
   if (auto mode = battle.sceneParam()) mode->onMonsterDie(*unit);

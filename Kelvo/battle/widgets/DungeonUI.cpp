@@ -32,7 +32,7 @@ void DungeonUI::init(Ref<BattleSimulation> simul) {
   simul_ = std::move(simul);
   auto field = simul_ ? simul_->world().fieldData() : nullptr;
   if (ticketTimer && field) ticketTimer->Init(field->GetContentType());
-  auto menu = MainUI::instance ? MainUI::instance->mainMenuWindow() : nullptr;
+  auto menu = MainUI::mainMenuWindow();
   if (partyWidgetAnchor && menu && menu->party) menu->party->SetDungeonWidget(partyWidgetAnchor);
   if (!questWidgetAnchor || !menu || !menu->underQuestList) return;
   questWidgetAnchor->setParent(menu->underQuestList.get(), false);

@@ -84,7 +84,7 @@ void GuildPvPUI::init(Ref<BattleSimulation> simul) {
   if (minimap) minimap->init(simul->world().fieldData(), false);
   refreshTimer();
   refreshScoreBoard();
-  auto menu = MainUI::instance ? MainUI::instance->mainMenuWindow() : nullptr;
+  auto menu = MainUI::mainMenuWindow();
   if (menu && menu->minimap) setActive(menu->minimap->root, true);
 }
 
@@ -220,7 +220,7 @@ void GuildBattleFieldUI::onFrame() {
   DungeonUI::onFrame();
   if (!simul()) return;
   refreshTimer();
-  auto menu = MainUI::instance ? MainUI::instance->mainMenuWindow() : nullptr;
+  auto menu = MainUI::mainMenuWindow();
   if (!menu || !menu->minimap) return;
   for (auto& tower : simul()->world().all<SkyLightTower>())
     menu->minimap->SetTowerState(tower->getUid(), MonsterTeamFlagType::Observer, tower->GetRemainRate());

@@ -66,7 +66,7 @@ static void push(FamilyNotices::Notice notice, const Ref<FamilyMemberInfo>& memb
 
 static void redraw() {
   WindowManager::Invalidate();
-  if (MainUI::instance) MainUI::instance->InvalidateChatWindow();
+  MainUI::InvalidateChatWindow();
 }
 
 // A message handler that updates the session's FamilyList.

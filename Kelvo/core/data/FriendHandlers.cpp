@@ -31,7 +31,7 @@ static void onFriendAdded(DataStore&, FriendListAddNotify& message) {
   auto entry = *message.friendInfo;
   bool wasAsked = list->IsFriend(entry.id) == FriendType::Requesting;
   list->Add(message.friendInfo);
-  if (MainUI::instance) MainUI::instance->InvalidateChatWindow();
+  MainUI::InvalidateChatWindow();
   if (entry.type == FriendType::Requested && BlockedUsers::isBlocked(entry.id)) return;
   withName(entry.id, [id = entry.id, type = entry.type, wasAsked](const Text& name) {
     if (type == FriendType::Requested) return push(Push::Friend_Requested, id, name);
@@ -66,7 +66,7 @@ static void onFriendRemoved(DataStore&, FriendListRemoveNotify& message) {
   });
   list->Remove(message.friendId);
   if (auto group = Session::socialGroup()) group->onLeave(message.friendId);
-  if (MainUI::instance) MainUI::instance->InvalidateChatWindow();
+  MainUI::InvalidateChatWindow();
   if (auto window = OtherChrInfoWindow::showing(message.friendId)) window->OnRemovedFriend();
 }
 

@@ -66,9 +66,7 @@ void ArenaOpponentWidget::SetRanking(uint32_t ranking) {
   if (rank) rank->Set(ranking);
 }
 
-void ArenaOpponentWidget::OnView() {
-  if (MainUI::instance) MainUI::instance->showOtherChrInfo(teamId_);
-}
+void ArenaOpponentWidget::OnView() { MainUI::showOtherChrInfo(teamId_); }
 
 // --- ArenaRankWindow
 

@@ -65,7 +65,7 @@ void ArenaHistoryItem::plain(Node& node) {
 
 void ArenaHistoryItem::onWake() {
   GUIHelper::AddButtonHandler(Btn_View, *this, [](ArenaHistoryItem& self) {
-    if (self.info_ && MainUI::instance) MainUI::instance->showOtherChrInfoByName(self.info_->opponentName);
+    if (self.info_) MainUI::showOtherChrInfoByName(self.info_->opponentName);
   });
 }
 

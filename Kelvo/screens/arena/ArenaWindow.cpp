@@ -213,7 +213,7 @@ void ArenaWindow::EnterArenaQueue() {
 
 // Sends no request if the window closes because the duel begins: the server has already removed the player.
 void ArenaWindow::LeaveArenaQueue() {
-  if (!inQueue_ || (MainUI::instance && MainUI::instance->clearing())) return;
+  if (!inQueue_ || MainUI::clearing()) return;
   setInQueue(false);
   NetMsgExtension::RequestWithLock(make<ArenaQueue_Dequeue>(), *this, [](ArenaWindow&, ArenaQueue_Dequeue::Result&) {});
 }

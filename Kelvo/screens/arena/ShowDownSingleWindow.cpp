@@ -199,8 +199,7 @@ void ShowDownSingleWindow::Show(bool show) {
   } else {
     if (client) client->removeReceiveFilter(*this);
     // The battle begins or the field ends, so the waiting room closes, too.
-    if (waitingRoom && waitingRoom->isActive() && MainUI::instance && MainUI::instance->clearing())
-      waitingRoom->Show(false);
+    if (waitingRoom && waitingRoom->isActive() && MainUI::clearing()) waitingRoom->Show(false);
   }
   BattleWindow::Show(show);
 }

@@ -187,8 +187,7 @@ static void showShortcuts() {
 void CharacterWindow::Show(bool show) {
   if (BattleCamera::instance) BattleCamera::instance->SetSideMode(show);
   DragHandler::SetDragMode(show);
-  if (auto menu = MainUI::instance ? MainUI::instance->mainMenuWindow() : nullptr; menu && menu->tabInventory)
-    menu->tabInventory->setSelected(show);
+  if (auto menu = MainUI::mainMenuWindow(); menu && menu->tabInventory) menu->tabInventory->setSelected(show);
   if (show) {
     StepTime::start(timing);
     for (auto& layer : layers()) setActive(layer, false);

@@ -53,9 +53,9 @@ TEST_F(CharactersJourney, ChangesWeaponAndClothes) {
 
 TEST_F(CharactersJourney, OpensOtherPlayersByName) {
   enter();
-  MainUI::instance->showOtherChrInfoByName("Nobody");
+  MainUI::showOtherChrInfoByName("Nobody");
   EXPECT_TRUE(wait([] { return bool(seen("Toast")); })) << "a toast must say that the player doesn't exist";
-  MainUI::instance->showOtherChrInfoByName("Odo");
+  MainUI::showOtherChrInfoByName("Odo");
   auto window = [] { return WindowManager::getOverlay<OtherChrInfoWindow>(false); };
   ASSERT_TRUE(wait([&] { return window() && window()->isActive(); })) << lastLines();
   EXPECT_EQ(window()->teamName(), "Odo");
@@ -63,13 +63,13 @@ TEST_F(CharactersJourney, OpensOtherPlayersByName) {
   EXPECT_TRUE(wait([] { return bool(seen("ProposeRequestWindow")); })) << lastLines();
   EXPECT_FALSE(window()->isActive());
   back();
-  MainUI::instance->showOtherChrInfoByName("Odo");
+  MainUI::showOtherChrInfoByName("Odo");
   press("Btn_Whisper");
   EXPECT_TRUE(wait([] { return MainUI::chatWindow()->isFullOpened(); })) << lastLines();
 
-  MainUI::instance->showOtherChrInfoByName("Odo");
+  MainUI::showOtherChrInfoByName("Odo");
   WindowManager::open<CostumeWindow>(true);
-  MainUI::instance->showOtherChrInfoByName("Nobody");  // its reply arrives after the other window has opened
+  MainUI::showOtherChrInfoByName("Nobody");  // its reply arrives after the other window has opened
   ASSERT_TRUE(wait([] { return bool(seen("Toast")); }));
   EXPECT_FALSE(window()->isActive()) << "a late reply must not open the window over another one";
 }

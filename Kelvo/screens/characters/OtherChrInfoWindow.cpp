@@ -188,7 +188,7 @@ static void adopt(uint64_t teamId) {
   NetMsgExtension::Request(request, [](FamilyRequestResult&) {
     Logger::log("FamilyListProposeRequest.Result adopt");
     WindowManager::Invalidate();
-    if (MainUI::instance) MainUI::instance->InvalidateChatWindow();
+    MainUI::InvalidateChatWindow();
   });
 }
 

@@ -109,7 +109,7 @@ void BattleMenu::Open(std::string_view name, const Text& fieldId) {
 Live<WidgetWindow> BattleMenu::DoOpen(std::string_view name, const Text& fieldId) {
   auto window = find(name);
   if (!window) return nullptr;
-  auto& screen = *MainUI::instance->mainMenuWindow();
+  auto& screen = *MainUI::mainMenuWindow();
   screen.ShowBattleWindow(*window);
   screen.CloseToggleMenu();
   if (auto* battle = dynamic_cast<BattleWindow*>(window.get()); battle && !fieldId.isEmpty())
@@ -121,7 +121,7 @@ void BattleMenu::OpenModalBattleWindow(std::string_view name) {
   if (!canOpenHere()) return;
   auto window = find(name);
   if (!window) return;
-  auto& screen = *MainUI::instance->mainMenuWindow();
+  auto& screen = *MainUI::mainMenuWindow();
   MainUI::showModal(window->node(), screen.node());
   screen.CloseToggleMenu();
 }

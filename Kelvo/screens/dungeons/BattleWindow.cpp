@@ -90,7 +90,7 @@ bool BattleWindow::Close() {
 
 // Closes the window through the main screen, which would otherwise show it again after the next waiting room.
 void BattleWindow::OnCloseWindowBtn() {
-  if (auto ui = MainUI::instance) ui->mainMenuWindow()->CloseBattleWindow(false);
+  if (auto menu = MainUI::mainMenuWindow()) menu->CloseBattleWindow(false);
 }
 
 void BattleWindow::SelectField(const Text& fieldId) { SelectField(Data::row<FieldTable>(fieldId)); }

@@ -51,9 +51,7 @@ TEST_F(EventJourney, EachEventPaysOnceAndIsSaved) {
   EXPECT_EQ(gold(), before + 300);
   EXPECT_EQ(soups(), soupsBefore + 1);
 
-  auto badge = [] {
-    return std::stoi(MainUI::instance->mainMenuWindow()->tabMainMenu->notifier->tmp_countLabel->text().str());
-  };
+  auto badge = [] { return std::stoi(MainUI::mainMenuWindow()->tabMainMenu->notifier->tmp_countLabel->text().str()); };
   int count = badge();
   server->loop.post([&] {
     host::Goals::count(*server->accounts.character(Session::teamId()), AchievementTaskType::KillMonsterAny, 4);

@@ -81,9 +81,8 @@ void DungeonWaitingSlot::plain(Node& node) {
 }
 
 void DungeonWaitingSlot::onWake() {
-  GUIHelper::AddButtonHandler(Btn_Detail, *this, [](DungeonWaitingSlot& self) {
-    if (MainUI::instance) MainUI::instance->showOtherChrInfo(self.teamId());
-  });
+  GUIHelper::AddButtonHandler(Btn_Detail, *this,
+                              [](DungeonWaitingSlot& self) { MainUI::showOtherChrInfo(self.teamId()); });
   GUIHelper::AddButtonHandler(Btn_Ban, *this, [](DungeonWaitingSlot& self) {
     auto request = make<DungeonRoomBan>();
     request->teamId = self.teamId();
@@ -232,8 +231,6 @@ int DungeonWaitingRoom::maxMembers() const {
 
 // --- lifecycle
 
-static bool isClearing() { return MainUI::instance && MainUI::instance->clearing(); }
-
 void DungeonWaitingRoom::Show(bool show) {
   auto client = GameClient::Instance();
   if (show) {
@@ -244,7 +241,7 @@ void DungeonWaitingRoom::Show(bool show) {
     if (client) client->addReceiveFilter(*this);
   } else {
     if (client) client->removeReceiveFilter(*this);
-    if (!isClearing()) leaveRoom();
+    if (!MainUI::clearing()) leaveRoom();
   }
   if (show != isActive() && DataStore::instance) {
     Logger::log(format("subscribeGuildPvPState {0}", show));
@@ -267,14 +264,14 @@ void DungeonWaitingRoom::leaveRoom() {
 }
 
 bool DungeonWaitingRoom::Close() {
-  bool leadsBack = isOf(BattleType::GuildPvP) && !isClearing();
+  bool leadsBack = isOf(BattleType::GuildPvP) && !MainUI::clearing();
   bool closed = WidgetWindow::Close();
   if (leadsBack) BattleMenu::Open("GuildPvPWindow");
   return closed || leadsBack;
 }
 
 void DungeonWaitingRoom::OnCloseWindowBtn() {
-  if (MainUI::instance) MainUI::instance->mainMenuWindow()->CloseDungeonWaitingRoom(false);
+  if (auto menu = MainUI::mainMenuWindow()) menu->CloseDungeonWaitingRoom(false);
 }
 
 void DungeonWaitingRoom::OnStateChanged(GuildPvPSeasonPhase phase) {
@@ -387,8 +384,8 @@ struct DungeonWaitingRoom::MessageHandlers {
     if (room.isOf(BattleType::ShowDown_Single)) {
       MessageWindow::ShowOk("showdownstart.notenough");
       room.Close();
-    } else if (MainUI::instance) {
-      MainUI::instance->mainMenuWindow()->CloseDungeonWaitingRoom(false);
+    } else {
+      room.OnCloseWindowBtn();
     }
   }
   static void onOption(Room& room, DungeonRoomChangeOption::Notify& news) {

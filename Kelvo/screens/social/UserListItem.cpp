@@ -121,9 +121,7 @@ void UserListItem::whisper() {
   window->Show(teamId(), ChatWindow::MenuCategory::Chat);
 }
 
-void UserListItem::showDetail() {
-  if (MainUI::instance) MainUI::instance->showOtherChrInfo(teamId());
-}
+void UserListItem::showDetail() { MainUI::showOtherChrInfo(teamId()); }
 
 static const char* questionFor(FriendType tie) {
   if (tie == FriendType::Requesting) return "cancelfriendrequesting.confirm";
@@ -142,11 +140,8 @@ void UserListItem::addFriend() { FriendList::request(teamId()); }
 
 void UserListItem::cancelBlock() {
   if (!BlockedUsers::isBlocked(teamId())) return;
-  MessageWindow::ask("chat.blockuserremove", {teamName()}, [id = teamId()] {
-    BlockedUsers::unblock(id, [] {
-      if (MainUI::instance) MainUI::instance->InvalidateChatWindow();
-    });
-  });
+  MessageWindow::ask("chat.blockuserremove", {teamName()},
+                     [id = teamId()] { BlockedUsers::unblock(id, [] { MainUI::InvalidateChatWindow(); }); });
 }
 
 }  // namespace Kelvo

@@ -230,7 +230,7 @@ void AvatarWidget::showMarks() {
 void AvatarWidget::OnPhotoClicked() {
   if (!showOtherInfoWindow) return;
   if (!isSameServerAvatar_) return Toast::ShowMsg(Toast::Key("userinfo.notsameserver"));  // no record ever comes
-  if (info_ && MainUI::instance) MainUI::instance->showOtherChrInfo(info_->teamId);
+  if (info_) MainUI::showOtherChrInfo(info_->teamId);
 }
 
 // For managers: several quick clicks on the name offer to inspect the player.

@@ -37,7 +37,7 @@ StoreMenuCategory findMenu(FunctionRef<bool(const StoreData&)> isIt, StoreMenuCa
 // Opening the store hides the entry window of a battle, which is shown again afterwards.
 Live<WidgetWindow> OpenStore(StoreMenuCategory menu) {
   if (ContentsLockManager::isLocked(ContentLockType::Store)) return nullptr;
-  auto screen = MainUI::instance ? MainUI::instance->mainMenuWindow() : nullptr;
+  auto screen = MainUI::mainMenuWindow();
   auto before = screen ? screen->battleWindow() : nullptr;
   if (before && !before->isActive()) before = nullptr;
   auto store = WindowManager::open<StoreWindow>(false, menu);

@@ -307,10 +307,15 @@ Live<Node> MainUI::chatBaloonRoot() { return partOf(own(&MainUI::mainMenuWindow_
 Live<Node> MainUI::dungeonUIPivot() { return partOf(mainMenuWindow(), &MainMenuWindow::dungeonUIPivot); }
 
 Live<MainMenuWindow> MainUI::mainMenuWindow() {
-  if (!mainMenuWindow_) mainMenuWindow_ = WindowManager::get<MainMenuWindow>(true);
-  return mainMenuWindow_;
+  if (!instance) return nullptr;
+  auto& menu = instance->mainMenuWindow_;
+  if (!menu) menu = WindowManager::get<MainMenuWindow>(true);
+  return menu;
 }
-int MainUI::ChannelNumber() const { return mainMenuWindow_ ? mainMenuWindow_->ChannelNumber() : -1; }
+int MainUI::ChannelNumber() {
+  auto menu = own(&MainUI::mainMenuWindow_);
+  return menu ? menu->ChannelNumber() : -1;
+}
 void MainUI::setChannelNumber(int number) {
   if (auto menu = mainMenuWindow()) menu->setChannelNumber(number);
 }

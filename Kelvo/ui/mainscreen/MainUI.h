@@ -110,7 +110,8 @@ class MainUI : public Component, public IReceiveFilter {
   void clear();
   void reset(Ptr<const FieldData> field);
   static Ptr<const FieldData> fieldData() { return instance ? instance->fieldData_ : nullptr; }
-  bool clearing() const { return clearing_; }  // while true, a closing pop-up must not open another one
+  // While true, a closing pop-up must not open another one.
+  static bool clearing() { return instance && instance->clearing_; }
 
   // Call setWorld() when a battle begins, and setHero() whenever the hero enters it.
   void setWorld(Ref<WorldProxy> worldProxy, Ref<BattleSimulation> simul);
@@ -124,8 +125,11 @@ class MainUI : public Component, public IReceiveFilter {
   static bool showModal(Live<Node> window, Live<Node> owner, Callback<> onClose = {});
   void onBattleEnd(bool isField, bool isFieldDungeon);
   bool refreshPetTeamName();
-  void OnSocialGroupSet();  // called when the session receives a new group of online contacts
+  static void OnSocialGroupSet();  // called when the session receives a new group of online contacts
 
+  static Live<MainMenuWindow> mainMenuWindow();  // loaded if missing; null without a main screen
+  static int ChannelNumber();                    // -1 if there is none
+  static void setChannelNumber(int number);
   // These return null without a battle or a main screen.
   static Ref<WorldProxy> worldProxy();
   static Ref<SkillUseHandler> skillUseHandler();
@@ -138,11 +142,8 @@ class MainUI : public Component, public IReceiveFilter {
   static Live<Node> hudRoot();
   static Live<Node> chatBaloonRoot();
 
-  int ChannelNumber() const;
-  void setChannelNumber(int number);
   void RefreshMinimap(Entity& entity, bool add, Callback<MinimapMark&> onAdded = {});
 
-  Live<MainMenuWindow> mainMenuWindow();  // loaded if missing
   Live<Node> dungeonUIPivot();
   // Creates the UI of a battle mode below dungeonUIPivot(). Modes call makeUI() instead.
   Live<Node> createDungeonUI(std::string_view name);
@@ -156,17 +157,17 @@ class MainUI : public Component, public IReceiveFilter {
   void showUI() { setUI(true); }
   void hideUI() { setUI(false); }
   void showOptionWindow();
-  void showNpcInfo(Live<LobbyNpc> targetNpc);
+  static void showNpcInfo(Live<LobbyNpc> targetNpc);
   // Request the data of another character, and show it in front of all windows.
-  void showOtherChrInfo(uint64_t id);
-  void showOtherChrInfoByName(const Text& name);
-  void showMonsterInfo(const Monster& target, Node& linked);  // next to the linked node
+  static void showOtherChrInfo(uint64_t id);
+  static void showOtherChrInfoByName(const Text& name);
+  static void showMonsterInfo(const Monster& target, Node& linked);  // next to the linked node
 
   // Shows a pop-up for a new item, one after another while the main screen is visible. At most ten are queued; further
   // ones replace the oldest.
   void popUpGetItem(Ref<IGetItemInfo> item);
   bool hasReservedGetItemPopup() const { return !reserveGetItem_.empty(); }
-  void OnTempInventoryActivated();  // called when the temporary inventory receives its first item
+  static void OnTempInventoryActivated();  // called when the temporary inventory receives its first item
 
   Ref<IPopupQueue> enqueue(Ref<IPopupQueue> entry);
   void clearPopupQueue();
@@ -178,7 +179,7 @@ class MainUI : public Component, public IReceiveFilter {
   ENUM(QuestPopUpType, ReceiveReward, DailyQuestAccept, DailyQuestDrop);
   Ref<IPopupQueue> showQuestPopUp(const Ref<QuestInfo>& quest, QuestPopUpType type);
   void showQuestStartPopUp(const Ref<QuestInfo>& quest);
-  void hideQuestStartPopUp();
+  static void hideQuestStartPopUp();
   Ref<IPopupQueue> showRewardPopUp(const Ref<RewardInfo>& reward);
   void showRewardPopUp(const List<Ref<RewardInfo>>& rewards);  // one after another
   void showItemTooltip(ItemIconWidget& icon);                  // next to the icon
@@ -188,8 +189,8 @@ class MainUI : public Component, public IReceiveFilter {
   static Live<ChatWindow> chatWindow();
   static Live<InviteWindow> inviteWindow();
   static Live<ItemSelectWidget> itemSelect();
-  void InvalidateChatWindow();  // these two don't load the chat
-  void SetChatWindowActive(bool on);
+  static void InvalidateChatWindow();  // these two don't load the chat
+  static void SetChatWindowActive(bool on);
   void showDungeonWaitingRoom_Normal(uint64_t roomId, const Text& fieldId, bool isPublic, bool isAutoStart);
   void showDungeonRoomInvite(const Text& dungeonId, uint64_t roomId, int difficulty, Ref<AvatarGuildSchema> invitor);
 

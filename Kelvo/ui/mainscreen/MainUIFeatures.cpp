@@ -88,6 +88,7 @@ void MainUI::showMonsterInfo(const Monster& target, Node& linked) {
 
 // Ignores a late reply if the player has opened another window in the meantime.
 static void requestCharacter(uint64_t id, const Text& name) {
+  if (!MainUI::instance) return;
   auto request = make<GetDetailTeamInfo>();
   request->id = id;
   request->name = name;
@@ -124,7 +125,7 @@ static DelayedUILoader<MonsterToolTip> tooltip([] { return windows(&WindowManage
                                                "Ui/MonsterTooltip.template");
 static DelayedUILoader<ChatWindow> chat(
     [] {
-      auto menu = MainUI::instance->mainMenuWindow();
+      auto menu = MainUI::mainMenuWindow();
       return menu ? menu->chatPivot : nullptr;
     },
     "Ui/Windows/ChatWindow.template");

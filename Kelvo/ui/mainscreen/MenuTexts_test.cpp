@@ -34,7 +34,7 @@ TEST_F(PlayTest, TextsOfMenuWindowsDoNotOverlap) {
       press(name);
       if (name == "Btn_Option") press("Tab_System");  // the tab with the most text
       auto& windows = *WindowManager::instance();
-      auto window = windows.root->getOpened(MainUI::instance->mainMenuWindow());
+      auto window = windows.root->getOpened(MainUI::mainMenuWindow());
       if (!window) window = windows.overlayRoot->getOpened(nullptr);
       if (!window) continue;
       ++read;

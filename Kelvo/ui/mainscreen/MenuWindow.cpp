@@ -100,7 +100,7 @@ void opensStable(Live<Node> button) {
 }
 
 void toggleNotices(Live<Node>) {
-  auto screen = MainUI::instance->mainMenuWindow();
+  auto screen = MainUI::mainMenuWindow();
   auto list = screen ? screen->pushWidget : nullptr;
   if (!list) return;
   if (list->isOpen()) return list->Hide();
@@ -110,7 +110,7 @@ void toggleNotices(Live<Node>) {
 
 template <auto list, auto tab>
 void toggleList(Live<Node>) {
-  auto screen = MainUI::instance->mainMenuWindow();
+  auto screen = MainUI::mainMenuWindow();
   if (!screen || !((*screen).*list)) return;
   auto& opened = *((*screen).*list);
   if (!opened.isOpened()) screen->CloseToggleMenu();  // the list would cover the menu
@@ -204,7 +204,7 @@ const MenuWindow::Row MenuWindow::rows[] = {
      {},
      {},
      [](auto) {
-       MainUI::instance->mainMenuWindow()->CloseToggleMenu();
+       MainUI::mainMenuWindow()->CloseToggleMenu();
        WindowManager::toggle<CharacterWindow>();
      }},
     {&Screen::tabNews, {}, {}, [](auto button) { openNotices(NoticeDataManager::NoticeDataType::Notice, button); }},

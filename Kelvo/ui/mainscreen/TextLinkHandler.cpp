@@ -41,7 +41,7 @@ constexpr GuildLink guildLinks[] = {
 };
 
 void follow(const Text& id, const Text& text) {
-  if (id == "chr" && MainUI::instance) MainUI::instance->showOtherChrInfoByName(text);
+  if (id == "chr") MainUI::showOtherChrInfoByName(text);
   for (auto& link : guildLinks) {
     if (id != link.id) continue;
     if (!ContentsLockManager::isLocked(ContentLockType::Guild)) link.follow(text);

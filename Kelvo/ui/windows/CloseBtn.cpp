@@ -85,7 +85,7 @@ void CloseBtn::OnShowWindow(WidgetWindow& window, bool show) {
     if (shown && button->tmp_title) button->tmp_title->setText(front->GetTitle());
   }
 
-  if (show || !MainUI::instance || MainUI::instance->clearing()) return;
+  if (show || !MainUI::instance || MainUI::clearing()) return;
   if (windowList_.isEmpty()) {
     WindowManager::open<MainMenuWindow>(true);
     return;

@@ -21,7 +21,7 @@ namespace Kelvo {
 namespace {
 
 struct MapJourney : PlayTest {
-  static MinimapWidget& minimap() { return *MainUI::instance->mainMenuWindow()->minimap; }
+  static MinimapWidget& minimap() { return *MainUI::mainMenuWindow()->minimap; }
 };
 
 TEST_F(MapJourney, TapsOnMapsMoveTheHero) {

@@ -100,7 +100,7 @@ void GuildPvPWindow::RefreshRoomList() {
 void GuildPvPWindow::OnStateChanged(Phase phase) {
   if (phase == Phase::InBattle) return;
   MessageWindow::ShowOk("guildpvp.notbattlephase");
-  if (auto menu = MainUI::instance ? MainUI::instance->mainMenuWindow() : nullptr) menu->CloseBattleWindow(true);
+  if (auto menu = MainUI::mainMenuWindow()) menu->CloseBattleWindow(true);
   Show(false);
 }
 

@@ -44,9 +44,8 @@ void GuildRaidParticipantItem::plain(Node& node) {
 }
 
 void GuildRaidParticipantItem::onWake() {
-  GUIHelper::AddButtonHandler(Live<Node>(node()), *this, [](GuildRaidParticipantItem& self) {
-    if (MainUI::instance) MainUI::instance->showOtherChrInfo(self.teamId_);
-  });
+  GUIHelper::AddButtonHandler(Live<Node>(node()), *this,
+                              [](GuildRaidParticipantItem& self) { MainUI::showOtherChrInfo(self.teamId_); });
 }
 
 void GuildRaidParticipantItem::Set(int index, const Ref<GuildRaidParticipant>& participant) {

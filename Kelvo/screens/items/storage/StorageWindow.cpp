@@ -75,7 +75,7 @@ void StorageWindow::Show(bool show) {
       setActive(layer, false);
     if (inventoryWidget) inventoryWidget->init();
     if (storageWidget) storageWidget->init();
-    if (auto menu = MainUI::instance ? MainUI::instance->mainMenuWindow() : nullptr) menu->CloseToggleMenu();
+    if (auto menu = MainUI::mainMenuWindow()) menu->CloseToggleMenu();
   } else if (auto shortcuts = ShortcutSlotDataMgr::Instance) {
     shortcuts->refreshSlotUI();
   }

@@ -41,7 +41,7 @@ void ChatFindUserWidget::Clear() {
 
 void ChatFindUserWidget::find() {
   if (teamName_.isEmpty()) return;
-  if (MainUI::instance) MainUI::instance->showOtherChrInfoByName(teamName_);
+  MainUI::showOtherChrInfoByName(teamName_);
   Show(false);
   onFound.raise();
 }

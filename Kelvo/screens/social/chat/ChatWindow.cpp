@@ -133,7 +133,7 @@ void ChatWindow::Show(uint64_t whisperTo, MenuCategory category, UserListTab use
   chatList->toNewest();
   whisperMenu->list->toNewest();
   setActive(macroWidget, false);
-  auto menu = MainUI::instance ? MainUI::instance->mainMenuWindow() : nullptr;
+  auto menu = MainUI::mainMenuWindow();
   if (menu && menu->chatMini) setActive(menu->chatMini->macroWidget, false);
   if (menu) {  // closes the lists that the chat would partly cover
     menu->CloseToggleMenu();

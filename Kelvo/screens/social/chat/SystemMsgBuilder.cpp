@@ -56,7 +56,7 @@ Text timeUntil(uint32_t end, const TimeStringUtil::FmtStrSet& form) {
 void showPlayer(const Ref<AvatarGuildSchema>& who) {
   if (!who) return;
   AvatarManager::UpdateAvatar(who);
-  if (MainUI::instance) MainUI::instance->showOtherChrInfo(who->teamId);
+  MainUI::showOtherChrInfo(who->teamId);
 }
 
 void openGuildPage(void (GuildWindow::*page)(uint64_t guildId)) {

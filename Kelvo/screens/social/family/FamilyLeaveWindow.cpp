@@ -144,7 +144,7 @@ void FamilyLeaveWindow::leave(const LeaveKind& kind) {
     Toast::ShowMsg(Toast::Key(kind.success));
     if (!self.isDestroyed()) self.Close();
     WindowManager::Invalidate();
-    if (MainUI::instance) MainUI::instance->InvalidateChatWindow();
+    MainUI::InvalidateChatWindow();
   });
 }
 

@@ -234,7 +234,7 @@ void ProposeRequestWindow::propose() {
   auto onReply = [ring = ring->type(), name = targetName_](ProposeRequestWindow& self, FamilyRequestResult&) {
     Session::getTeamInfo()->inventory->payMaterial(ring, 1);
     if (!self.isDestroyed()) self.sellWidget->Clear();
-    if (MainUI::instance) MainUI::instance->InvalidateChatWindow();
+    MainUI::InvalidateChatWindow();
     ProposeResponseWidget::Show(ProposeResponseWidget::WindowType::Completed, name, Session::teamId());
   };
   NetMsgExtension::RequestWithLock(request, *this, onReply);

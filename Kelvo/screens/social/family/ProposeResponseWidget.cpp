@@ -229,7 +229,7 @@ void ProposeResponseWidget::answer(bool accepted) {
     message->accepted = accepted;
     NetMsgExtension::Request(message, [](FamilyRequestResult&) {
       WindowManager::Invalidate();
-      if (MainUI::instance) MainUI::instance->InvalidateChatWindow();
+      MainUI::InvalidateChatWindow();
     });
   }
   end(accepted);

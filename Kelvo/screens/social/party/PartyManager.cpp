@@ -125,7 +125,6 @@ void PartyManager::RemovePartyMember(PartyType type, uint64_t teamId) {
 }
 
 static void refreshChatWindow() {
-  if (!MainUI::instance) return;
   if (auto chat = MainUI::chatWindow()) {
     chat->refreshTab();
     chat->Invalidate();
@@ -165,10 +164,8 @@ Live<PartyWidget> PartyManager::widget() {
 void PartyManager::DoInvalidate() {
   if (auto panel = widget()) panel->Set(field_, dungeon_);
   changed_.raise(field_, dungeon_);
-  if (MainUI::instance) {
-    if (auto control = MainUI::heroControlWidget(); control && control->stateHud) control->stateHud->invalidate();
-    MainUI::instance->InvalidateChatWindow();
-  }
+  if (auto control = MainUI::heroControlWidget(); control && control->stateHud) control->stateHud->invalidate();
+  MainUI::InvalidateChatWindow();
   if (auto plates = HUDVisibleManager::Instance) plates->SetState(HUDVisibleManager::HudObjectType::none);
   if (auto scene = BattleScene::instance()) scene->minimapStore_Entity()->Notify();
 }
@@ -211,7 +208,7 @@ void PartyManager::JoinParty(uint64_t partyId, int invitationChannelNumber) {
   auto request = make<PartyJoin>();
   request->partyId = partyId;
   Callback<PartyJoin::Result&> onReply = [invitationChannelNumber](PartyJoin::Result& reply) {
-    int here = MainUI::instance ? MainUI::instance->ChannelNumber() : -1;
+    int here = MainUI::ChannelNumber();
     refreshChatWindow();
     if (reply.expired) return Toast::ShowMsg(Toast::Key("partyinvite.expired"));
     if (here != invitationChannelNumber) MoveToChannel(here, invitationChannelNumber);
@@ -235,9 +232,8 @@ void PartyManager::MoveToChannel(int currentChannelNumber, int newChannelNumber)
     request->currentChannelNumber = currentChannelNumber;
     request->newChannelNumber = newChannelNumber;
     request->changeKind = ChangeFieldChannel::Kind::Party;
-    NetMsgExtension::Request(request, [](ChangeFieldChannel::Result& reply) {
-      if (MainUI::instance) MainUI::instance->setChannelNumber(reply.channelNumber);
-    });
+    NetMsgExtension::Request(request,
+                             [](ChangeFieldChannel::Result& reply) { MainUI::setChannelNumber(reply.channelNumber); });
   });
 }
 

@@ -287,7 +287,7 @@ void PartyPopUpMenu::follow() {
   Close();
   if (!state_->online()) return Toast::ShowMsg(Toast::Key("notconnected"));
   constexpr float near = 3;
-  int here = MainUI::instance ? MainUI::instance->ChannelNumber() : -1;
+  int here = MainUI::ChannelNumber();
   bool isSameField = state_->fieldId == WorldProxy::getFieldId();
   if (state_->channelNumber != here || (isSameField && !isHere(*state_)))
     return PartyManager::MoveToChannel(here, state_->channelNumber);
