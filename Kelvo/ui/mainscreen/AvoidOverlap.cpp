@@ -60,6 +60,7 @@ struct AvoidOverlap::Room {
     Box box;
   };
   std::vector<Name> names;
+  void addSign(Graphic& part, const Live<Node>& root, const Box& box);
 
   explicit Room(const Box& screen)
       : area(screen),
@@ -74,10 +75,16 @@ struct AvoidOverlap::Room {
     return {int(std::floor((box.x - area.x) / side)), int(std::floor((box.y - area.y) / side)),
             int(std::ceil((box.max().x - area.x) / side)), int(std::ceil((box.max().y - area.y) / side))};
   }
-  void block(const Box& box, int cost = partCost) {
+  // Like partOf(), without what lies outside the screen.
+  Part visiblePartOf(const Box& box) const {
     auto part = partOf(box);
-    for (int y = std::max(part.low, 0); y < std::min(part.high, rows); ++y)
-      for (int x = std::max(part.left, 0); x < std::min(part.right, columns); ++x) {
+    return {std::clamp(part.left, 0, columns), std::clamp(part.low, 0, rows), std::clamp(part.right, 0, columns),
+            std::clamp(part.high, 0, rows)};
+  }
+  void block(const Box& box, int cost = partCost) {
+    auto part = visiblePartOf(box);
+    for (int y = part.low; y < part.high; ++y)
+      for (int x = part.left; x < part.right; ++x) {
         auto& square = squares[size_t(y * columns + x)];
         square = std::max(square, cost);
       }
@@ -111,13 +118,9 @@ struct AvoidOverlap::Room {
     return at(part.right, part.high) - at(part.left, part.high) - at(part.right, part.low) + at(part.left, part.low);
   }
   // Returns whether something readable or clickable lies over the middle of this part of the screen.
-  bool isCovered(const Box& box) const {
+  bool isCovered(const Box& box) {
     constexpr float edge = side / 2;
-    auto part = partOf({box.x + edge, box.y + edge, box.width - 2 * edge, box.height - 2 * edge});
-    for (int y = std::max(part.low, 0); y < std::min(part.high, rows); ++y)
-      for (int x = std::max(part.left, 0); x < std::min(part.right, columns); ++x)
-        if (squares[size_t(y * columns + x)] >= partCost) return true;
-    return false;
+    return costOf(visiblePartOf({box.x + edge, box.y + edge, box.width - 2 * edge, box.height - 2 * edge})) >= partCost;
   }
   struct Spot {
     Vector2 offset;
@@ -304,6 +307,34 @@ static bool isInMenuOf(const Node& owner, const Node& part) {
   return layer && &layer->node() != &owner && layer->node().isBelow(owner);
 }
 
+// Returns the area that the masks of the panel leave visible.
+static Box visibleBoxIn(const Node& panel, const DrawList& list, const DrawList::Item& item) {
+  auto box = boxIn(panel, item.graphic->rect());
+  for (int i = item.clip; i >= 0; i = list.clips()[size_t(i)].above)
+    if (auto* clip = list.clips()[size_t(i)].rect; clip->node().isBelow(panel))
+      box = intersection(box, boxIn(panel, *clip));
+  return box;
+}
+
+// Adds a graphic of a plate over a head. Everything below the same child of the plate is hidden together, such as a
+// button with its picture.
+void AvoidOverlap::Room::addSign(Graphic& part, const Live<Node>& root, const Box& box) {
+  auto *sign = &part.node(), *plate = sign;
+  for (; plate->parent() != root; plate = plate->parent().get()) sign = plate;
+  if (signs.empty() || signs.back().node != *sign)
+    signs.push_back({*sign, {}, sign == &part.node() && dynamic_cast<PlainLabel*>(&part)});
+  signs.back().box = around(signs.back().box, box);
+  auto unit = part.node().getAbove<CombatantHud>();
+  if (unit && unit->tmp_name && &unit->tmp_name->node() == &part.node()) names.push_back({unit, box});
+}
+
+// Returns the transform from the world to the node.
+static Transform inverseOf(const Node& node) {
+  Transform world{};
+  for (auto* at = &node; at; at = at->parent().get()) world = Transform::of(at->pos(), at->rot(), at->scale()) * world;
+  return world.inverse();
+}
+
 // Measures all panels, and the areas that other parts of the screen cover.
 void AvoidOverlap::measure(Room& room) {
   auto& ui = *MainUI::instance;
@@ -313,10 +344,6 @@ void AvoidOverlap::measure(Room& room) {
   for (auto& list : {menu ? Live<WidgetWindow>(menu->mainMenu) : nullptr, menu ? menu->battleMenu : nullptr})
     if (list && list->node().activeInScene()) openMenu = list->node();
   room.isFightCovered |= bool(openMenu);
-  Transform world{};
-  for (auto* at = ui.popupRoot.get(); at; at = at->parent().get())
-    world = Transform::of(at->pos(), at->rot(), at->scale()) * world;
-  auto toScreen = world.inverse();
   for (auto& one : shown_) {
     one->area_ = one->isAboveWindows() ? Rect::of(one->node()).box() : Box();
     one->isPressed_ = false;
@@ -328,41 +355,28 @@ void AvoidOverlap::measure(Room& room) {
   auto above = [](auto& roots, const Node& node) {
     return std::ranges::find_if(roots, [&](auto& root) { return root && node.isBelow(*root); });
   };
-  // Everything below the same child of a plate is hidden together, such as a button with its picture.
-  auto addSign = [&](Graphic& part, const Live<Node>& root, const Box& box) {
-    auto *sign = &part.node(), *plate = sign;
-    for (; plate->parent() != root; plate = plate->parent().get()) sign = plate;
-    if (room.signs.empty() || room.signs.back().node != *sign)
-      room.signs.push_back({*sign, {}, sign == &part.node() && dynamic_cast<PlainLabel*>(&part)});
-    room.signs.back().box = around(room.signs.back().box, box);
-  };
   // What somebody says appears letter by letter, so the whole panel is needed.
   auto isSpeech = [&](const Node& node) { return ui.dialog && node.isBelow(ui.dialog->node()); };
+  auto toScreen = inverseOf(*ui.popupRoot);
   DrawList list(*ui.mainCanvas);
   for (auto& part : list.parts())
     for (auto& item : part.items) {
       auto& node = item.graphic->node();
-      auto& rect = item.graphic->rect();
       bool isPressed = item.graphic->hitTarget, isSeen = isVisible(*item.graphic);
       if (!isPressed && !isSeen) continue;
-      if (auto one = shown_.getIf([&](auto& one) { return node.isBelow(one->node()); })) {
-        if (isInMenuOf(one->node(), node)) {
-          room.menus.push_back(boxOf(toScreen * item.transform, contentOf(*item.graphic)));
+      auto box = boxOf(toScreen * item.transform, contentOf(*item.graphic));
+      if (auto panel = shown_.getIf([&](auto& one) { return node.isBelow(one->node()); })) {
+        if (isInMenuOf(panel->node(), node)) {
+          room.menus.push_back(box);
           continue;
         }
-        auto box = boxIn(one->node(), rect);
-        for (int i = item.clip; i >= 0; i = list.clips()[size_t(i)].above)
-          if (auto* clip = list.clips()[size_t(i)].rect; clip->node().isBelow(one->node()))
-            box = intersection(box, boxIn(one->node(), *clip));
-        if (box.width > 0) one->area_ = around(one->area_, box);
-        one->isPressed_ |= isPressed;
+        panel->isPressed_ |= isPressed;
+        if (auto seen = visibleBoxIn(panel->node(), list, item); seen.width > 0)
+          panel->area_ = around(panel->area_, seen);
         continue;
       }
-      auto box = boxOf(toScreen * item.transform, contentOf(*item.graphic));
       if (auto root = above(signs, node); root != std::end(signs)) {
-        if (isSeen) addSign(*item.graphic, *root, box);
-        auto plate = isSeen ? node.getAbove<CombatantHud>() : nullptr;
-        if (plate && plate->tmp_name && &plate->tmp_name->node() == &node) room.names.push_back({plate, box});
+        if (isSeen) room.addSign(*item.graphic, *root, box);
         continue;
       }
       isPressed &= item.input;
@@ -379,16 +393,21 @@ void AvoidOverlap::measure(Room& room) {
         room.block(box, openMenu && node.isBelow(*openMenu) ? Room::readCost : Room::partCost);
       }
     }
-  // Gains appear after each victory. Their place stays free, or panels would move whenever an enemy dies.
-  if (auto control = MainUI::heroControlWidget(); control && control->expGain && !room.covers)
-    for (auto* child : control->expGain->node().children()) {
-      auto box = Rect::of(*child).box();
-      auto at = ui.popupRoot->toLocal(child->toWorld({}));
-      room.block({at.x + box.x, at.y + box.y, box.width, box.height});
-    }
+  if (!room.covers) keepGainsFree(room);
   constexpr Vector2 fight{200, 220};
   auto middle = room.area.centre();
   room.block({middle.x - fight.x / 2, middle.y - fight.y / 2, fight.x, fight.y}, Room::fightCost);
+}
+
+// Gains appear after each victory. Their place stays free, or panels would move whenever an enemy dies.
+void AvoidOverlap::keepGainsFree(Room& room) {
+  auto control = MainUI::heroControlWidget();
+  if (!control || !control->expGain) return;
+  for (auto* child : control->expGain->node().children()) {
+    auto box = Rect::of(*child).box();
+    auto at = MainUI::instance->popupRoot->toLocal(child->toWorld({}));
+    room.block({at.x + box.x, at.y + box.y, box.width, box.height});
+  }
 }
 
 Box AvoidOverlap::boxAt(const Vector2& offset) const {

@@ -38,6 +38,7 @@ class AvoidOverlap : public Component {
   struct Room;
   static void arrange();
   static void measure(Room& room);
+  static void keepGainsFree(Room& room);
   static void showSigns(Room& room);
   Box boxAt(const Vector2& offset) const;
   int costAt(const Vector2& offset, Room& room) const;
