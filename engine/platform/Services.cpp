@@ -37,7 +37,7 @@ static bool openDialog(const Text& title, const Callback<Text>& reply) {
       ProcessHelper::runAsync(program, options, keep, send).detach();
       return true;
     } catch (const Error&) {
-      continue;  // isn't installed
+      continue;  // the program isn't installed
     }
   }
   return false;

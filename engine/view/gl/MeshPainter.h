@@ -43,8 +43,7 @@ class MeshPainter {
   // `hasPictures` adds masks and patterns to the shader. They are slow without a graphics card, even for materials that
   // don't use them, so paint() creates a second painter when it first needs them.
   explicit MeshPainter(bool hasPictures = false);
-  void setCamera(const Camera& camera,
-                 const Matrix& viewProjection);  // sets the camera for the following paint() calls
+  void setCamera(const Camera& camera, const Matrix& viewProjection);  // for the following paint() calls
   void paint(const MeshRenderer& renderer, int part, const MaterialLook& look);
 
  private:
