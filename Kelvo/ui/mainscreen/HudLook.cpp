@@ -20,7 +20,7 @@ Node& addMark(Node& button, const char* name) {
   constexpr float size = 22;
   auto& mark = addPicture(button, name, {}, {size, size}, gold, size / 2);
   mark.rect().setAnchors({0, 1}, {0, 1});
-  mark.rect().setAnchoredPos({2, -2});
+  mark.rect().setAnchoredPos({size / 2 + 2, -size / 2 - 2});
   return mark.node();
 }
 

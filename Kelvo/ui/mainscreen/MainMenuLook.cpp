@@ -58,7 +58,7 @@ static void addTiles(MainMenuWindow& menu) {
     return Live<TabMenu>(tab);
   };
   menu.tabInventory = addTab("tabInventory", "Bag", "bag", 1, 0);
-  menu.tabMainMenu = addTab("tabMainMenu", "Menu", "menu", 0, 0);  // its badge is over the bag
+  menu.tabMainMenu = addTab("tabMainMenu", "Menu", "menu", 0, 0);
   menu.tabBattleMenu = addTab("tabBattleMenu", "Battles", "battles", 0, 1);
   menu.Btn_ReturnToTown = addPlain<Button>(node, "Btn_Town");
   menu.Btn_Exit = addPlain<Button>(node, "Btn_Exit");

@@ -117,11 +117,11 @@ void NotifierWidget::plain(Node& node) {
   auto& icon = create("Icon", &node).add<Image>();
   icon.rect().setAnchors({0, 1}, {0, 1});
   icon.rect().setSize({size, size});
-  // On a button, the icon is half outside of the corner, where it covers no text. A row would clip it.
+  // On a low button, half of the icon is above the edge, where it covers no text. A row would clip it.
   auto parent = node.parent();
   bool isOnButton = parent && (parent->get<Button>() || parent->get<TabMenu>());
-  constexpr float within = size / 2 + 2;
-  icon.rect().setAnchoredPos(isOnButton ? Vector2(2, -2) : Vector2(within, -within));
+  constexpr float within = size / 2 + 2, low = 60;
+  icon.rect().setAnchoredPos({within, isOnButton && Rect::of(*parent).size().y < low ? -2 : -within});
   icon.bare = look.title;
   icon.round = size / 2;
   icon.hitTarget = false;
