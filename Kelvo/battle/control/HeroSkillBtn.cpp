@@ -289,6 +289,7 @@ void HeroSkillBtn::plain(Node& node) {
     image.node().setActive(false);  // hidden until there is a skill
     return Live<Node>(image.node());
   };
+  addIcon(node, "slots", {}, 26);  // a plus for an empty slot; otherwise, the icon or the lock covers it
   auto& icon = cover("icon", {0.3f, 0.42f, 0.6f}, 3);
   this->icon = icon.node().add<SkillIconWidget>();
   this->icon->icon = icon;
@@ -306,7 +307,7 @@ void HeroSkillBtn::plain(Node& node) {
   sector.fillKind = FillKind::Radial;
   sector.fill = 0.25f;
   iconArc = sector.node();
-  iconLock = addPane(node, "lock");
+  iconLock = cover("lock", {0.03f, 0.04f, 0.07f, 1}).node();
   addIcon(*iconLock, "lock", {}, 30).colour.a = 0.75f;
   Eff_autoActivate = addPart(node, "switched", {}, {}).add<HeroSkillBtnActivateEff>();
   auto& flash = cover("flash", {gold.r, gold.g, gold.b, 0.5f});
