@@ -16,7 +16,9 @@ RECORDS(NoticeDirectMsg)
 void NoticeDirectMsg::plain(Node& node) {
   constexpr Vector2 size{300, look.strip};  // fits above the windows
   auto& strip = PlainParts::addTicker(node, size, {0.5f, 1}, {});
-  strip.bare = look.field;  // darker than the windows that it may lie on
+  constexpr float border = 2;  // sets it apart from windows that it may lie on
+  strip.bare = look.title;
+  PlainParts::addPlate(strip.node(), "ground", look.field, look.round - border).rect().fill({border, border});
   strip.node().add<AvoidOverlap>().waits = false;
   auto& text = PlainParts::addText(strip.node(), "Text", {}, size, look.small);
   text.side = TextSide::Left;
