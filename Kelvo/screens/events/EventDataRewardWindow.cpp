@@ -61,7 +61,10 @@ void EventDataRewardWindow::plain(Node& node) {
 
 void EventDataRewardWindow::build(const EventDataInfo& event, const EventDataSchema&) {
   for (auto& row : sevenDayContainer) setActive(row, false);
-  if (!hasCalendar(event)) return;
+  if (!hasCalendar(event)) {
+    if (bgLink) bgLink->colour.a = 1;  // nothing covers the picture
+    return;
+  }
   int weeks = std::min(std::max(1, event.GetMaxRewardNum() / DayPerWeek), sevenDayContainer.size());
   for (int week = 0; week < weeks; ++week) {
     auto row = sevenDayContainer[week];
