@@ -82,7 +82,8 @@ void QuestWindow::plain(Node& node) {
   chapters = addPlain<TabMenuGroupWidget>(node, "chapters");
   for (auto& tabs : {mainTabs, chapters})  // arranged horizontally
     tabs->node().get<GridLayout>()->setCell({130, look.line});
-  mainTabs->node().get<GridLayout>()->setPadding({.bottom = look.gap});  // separates them from the chapters below
+  // Separates them from the chapters, which are beside them or, in portrait, below.
+  mainTabs->node().get<GridLayout>()->setPadding({.right = look.margin, .bottom = look.gap});
   questList = addPlain<QuestList>(node, "questList");
   questList->list->node().get<GridLayout>()->setCell({look.column, rowHeight});
   questList->node().add<LayoutSize>().setMin({-1, 8 * look.line});  // at least as high as the details
