@@ -9,12 +9,14 @@
 #include "engine/ui/Pen.h"
 #include "engine/ui/Plain.h"
 #include "engine/ui/Slider.h"
+#include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/HudLook.h"
 #include "Kelvo/ui/parts/PositionByOrientation.h"
 #include "Kelvo/world/maps/MinimapWidget.h"
 #include "Kelvo/world/maps/WorldMapWidget.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
+#include "KelvoBattleLib/tables/presentation/ImgTables.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -80,9 +82,12 @@ void WorldPoints::onWake() {
     // The image of the world is mirrored, but its points aren't.
     return Vector2{(float(columns - 1) / 2 - column) * step.x, (float(lastRow) / 2 - float(row)) * step.y};
   };
+  auto pictures = Data::table<ImgTable>();
   for (int i = 0; i < count; ++i) {
     auto& point = copy(sample->node(), &node());
     point.name = fields[i]->id.str();
+    if (pictures)
+      GUIHelper::setSprite(point.get<WorldMapPointWidget>()->open->get<Image>(), pictures->getFieldImg(fields[i]->id));
     auto& places = point.add<PositionByOrientation>();
     places.landscape = placeOf(i, columns);
     places.portrait = placeOf(i, (count + columns - 1) / columns);

@@ -26,22 +26,17 @@ RECORDS(WorldMapPointWidget, WorldMapWidget)
 // --- WorldMapPointWidget
 
 void WorldMapPointWidget::plain(Node& node) {
-  constexpr float size = 40;
+  constexpr float size = 44, border = 3;
   node.add<FitContent>();
   Rect::of(node).setSize({100, 86});  // smaller than the distance to the next point
-  auto shape = [&](const char* name, const Colour& colour, float width) -> Node& {
-    auto& made = create(name, &node).add<MapMarkShape>();
-    made.rect().setSize({width, width});
-    made.bare = colour;
-    made.size = width;
-    made.hitTarget = false;
-    return made.node();
+  auto square = [&](const char* name, const Colour& colour, float width) -> Node& {
+    return PlainParts::addPicture(node, name, {}, {width, width}, colour, look.round).node();
   };
-  selected = shape("selected", look.title, size + 14);
+  selected = square("selected", look.title, size + 2 * border);
   selected->setActive(false);
-  open = shape("open", look.button, size);
-  closed = shape("closed", look.disabled, size);
-  quest = shape("quest", look.title, size / 2);
+  open = square("open", look.button, size);  // WorldPoints adds a picture of the field
+  closed = square("closed", look.disabled, size);
+  quest = square("quest", look.title, size / 2);
   pkMark = HudLook::addIcon(node, "pk", {size / 2, size / 2}, 24);
   auto& label = create("tmp_areaname", &node).add<Label>();
   PlainParts::stretch(label.node(), {0, 0}, {1, 0}, {0, -26}, {0, -18});  // room for two lines
