@@ -267,11 +267,19 @@ TEST_F(Workshop, FilterIsAppliedWhenItCloses) {
   int all = shownCells(window.craftGrid);
   tap(window.Btn_Filter->node());
   frame();
-  for (int i = 0; i < 2; ++i) tap(*window.filterGrid->Objs()[2 + i]);  // deselects Saint and Archer
+  auto& classes = window.filterGrid->Objs();
+  for (size_t i = 2; i < classes.size(); ++i) tap(*classes[i]);  // deselects all but the Crusader
+  frame();
+  EXPECT_EQ(shownCells(window.craftGrid), all);
+  tap(*window.objExitFilter);
+  frame();
+  EXPECT_EQ(shownCells(window.craftGrid), 2);
+  tap(window.Btn_Filter->node());
+  tap(*classes[0]);
+  tap(*window.objExitFilter);
   frame();
   EXPECT_EQ(shownCells(window.craftGrid), all);
   tap(window.Btn_MyClassItemType->node());
-  tap(*window.objExitFilter);
   frame();
   EXPECT_EQ(shownCells(window.craftGrid), 2);
   WindowManager::open<ItemCraftWindow>(false, recipe("Saint_Weapon_02"));

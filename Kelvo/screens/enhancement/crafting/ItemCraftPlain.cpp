@@ -51,7 +51,6 @@ static void addFilter(Node& node, ItemCraftWindow& window) {
   stretch(page.node(), {0, 0}, {1, 1}, Vector2::one * look.margin, {look.margin, look.margin + look.line + look.gap});
   page.node().add<PlainLayout>();
   window.filterGrid = addPlainGrid(page.node(), "list", {150, look.line});
-  window.Btn_MyClassItemType = addPlain<Button>(page.node(), "Btn_MyClass");
   window.objExitFilter = addPlain<Button>(page.node(), "Btn_Ok").node();
   window.objFilter = page.node();
   page.node().setActive(false);
@@ -90,6 +89,7 @@ void ItemCraftWindow::plain(Node& node) {
   craftGrid->setEmptyText("ItemCraftWindow", "norecipes");
   craftGrid->node().get<GridLayout>()->setCell({380, 64});  // wide enough for long names
   tabSort = addPlain<TabMenu>(list, "HighestFirst");
+  Btn_MyClassItemType = addPlain<Button>(list, "Btn_MyClass");
   Btn_Filter = addPlain<Button>(list, "Btn_Classes");
 
   auto& recipe = addColumn(node, "recipe");
