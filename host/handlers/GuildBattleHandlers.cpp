@@ -207,7 +207,7 @@ static Ref<ReceiveGuildPvPRankingReward::Result> receiveSeasonReward(ClientSessi
   // Otherwise the first victory of a season would give the first prize.
   if (standing->phase == GuildPvPSeasonPhase::InBattle) throw Refusal("notavailable_period");
   bool isLate = guild.info->findMember(team.Id())->joined > session.host.guildBattles.battlesEnd();
-  if (isLate) throw Refusal("guild.norights");  // players could join the best guild for its prize
+  if (isLate) throw Refusal("guild.joinedlate");  // players could join the best guild for its prize
   auto place = Data::table<GuildPvPRankRewardTable>()->getRankReward(standing->myGuildRank);
   auto row = place ? Data::row<RewardTable>(place->rewardId) : nullptr;
   if (!row || team.team->guildPvPRewardReceivedSeason == standing->season) throw Refusal("UnknownError");

@@ -157,9 +157,9 @@ static Ref<GuildRequestJoin::Result> guildRequestJoin(ClientSession& session, co
   auto guild = guilds.find(request.guildId);
   if (!guild) throw Refusal("guild.unknown");
   auto& face = *guild->info->info;
-  if (guilds.of(id) || face.joinType == GuildSchema::JoinType::InviteOnly ||
-      session.team->level() < face.joinReqLevel || guild->info->getWaitingCount() >= rules().maxWaitingCount)
+  if (guilds.of(id) || face.joinType == GuildSchema::JoinType::InviteOnly || session.team->level() < face.joinReqLevel)
     throw Refusal("guild.norights");
+  if (guild->info->getWaitingCount() >= rules().maxWaitingCount) throw Refusal("guild.manyrequests");
   if (isFull(*guild)) throw Refusal("guild.full");
   checkFrequency(session);
   bool isOpen = face.joinType == GuildSchema::JoinType::Open;

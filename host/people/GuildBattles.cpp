@@ -141,12 +141,13 @@ void GuildBattles::sendCastles(bool everybody) const {
 
 void GuildBattles::bid(Guild& guild, const Text& castleId, int stones) {
   auto& book = this->book();
+  if (book.castlePhase != CastlePhase::Bid) throw Refusal("notavailable_period");
   auto castle = book.castles.getIf([&](auto& one) { return one->id == castleId; });
   bool isElsewhere = book.castles.any([&](auto& one) {
     return one->ownerId == guild.id() ||
            (one != castle && one->bids.any([&](auto& bid) { return bid->guildId == guild.id(); }));
   });
-  if (!castle || isElsewhere || book.castlePhase != CastlePhase::Bid) throw Refusal("castle.nobid");
+  if (!castle || isElsewhere) throw Refusal("castle.nobid");
   CastleInfo rules;
   if (host_.guilds.find(castle->ownerId)) rules.ownerId = castle->ownerId;  // the owner may have been disbanded
   rules.bids = castle->bids;
