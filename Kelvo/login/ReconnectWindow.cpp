@@ -24,7 +24,8 @@ bool ReconnectWindow::CheckReconnectable() {
 
 bool ReconnectWindow::Show() {
   if (BatterySaver::Instance) BatterySaver::Instance->resetBatterSaver();
-  if (LogInWindow::instance) return false;
+  // In the login scene, the title screen only appears after the patch.
+  if (LogInWindow::instance || LoginScene::instance()) return false;
   if (!CheckReconnectable()) {
     LoginScene::reason = Session::KickFromServer ? "DisconnectByDuplicated" : "disconnected";
     SceneLoader::instance().Load(SceneType::LoginScene);

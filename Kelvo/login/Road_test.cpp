@@ -6,6 +6,7 @@
 #include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/login/FishingGame.h"
 #include "Kelvo/login/LoginModule.h"
+#include "Kelvo/login/LoginScene.h"
 #include "Kelvo/login/PatchWindow.h"
 #include "Kelvo/login/ReconnectWindow.h"
 #include "Kelvo/login/SelectWindow.h"
@@ -214,7 +215,12 @@ TEST_F(RoadTest, FailedReconnectShowsItsErrorUntilItIsConfirmed) {
   hurries = true;  // until the last attempt
   ASSERT_TRUE(wait([] { return find<ReconnectWindow>() && MessageWindow::isMessageWindowActive(); })) << lastLines(80);
   MessageWindow::CloseWnd();  // as the hero's death does
-  for (auto* button : {"MessageWindow/Btn_Ok", "Btn_SelectLogin"}) press(button);
+  press("MessageWindow/Btn_Ok");
+  ASSERT_TRUE(wait([] { return bool(LoginScene::instance()); }));
+  auto scene = LoginScene::instance();
+  for (bool isPaused : {true, false}) engine.pause(isPaused);
+  press("Btn_SelectLogin");
+  EXPECT_TRUE(scene) << "resuming the app must not load the login scene again";
 }
 
 // The server still answers pings, so that the connection seems to work.
