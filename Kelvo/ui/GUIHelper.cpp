@@ -200,8 +200,10 @@ void setValue(Live<Slider> slider, float value) {
 }
 
 ColRow calcColRow(const GridLayout& grid, int childnum) {
-  if (grid.fixed() != GridLines::Flexible) return {grid.count(), TovakCoreLib::div(childnum, grid.count()) + 1};
-  return grid.startAxis() == Axis::Vertical ? ColRow{1, childnum} : ColRow{childnum, 1};
+  if (grid.fixed() == GridLines::Flexible)
+    return grid.startAxis() == Axis::Vertical ? ColRow{1, childnum} : ColRow{childnum, 1};
+  int fixed = grid.count(), others = TovakCoreLib::div(childnum, fixed) + 1;
+  return grid.fixed() == GridLines::Columns ? ColRow{fixed, others} : ColRow{others, fixed};
 }
 
 void spanSize(GridLayout& grid, int col, int row) {

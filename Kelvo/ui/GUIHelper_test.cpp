@@ -53,6 +53,8 @@ TEST_F(GUIHelperTest, ComputesRowsAndSizeOfAGrid) {
     return std::pair(col, row);
   };
   EXPECT_EQ(counts(6), std::pair(6, 1));
+  grid.setLines(GridLines::Rows, 2);
+  EXPECT_EQ(counts(6), std::pair(4, 2));
   grid.setLines(GridLines::Columns, 3);
   EXPECT_EQ(counts(6), std::pair(3, 3));
   EXPECT_EQ(counts(7), std::pair(3, 3));
