@@ -67,7 +67,6 @@ void BattleResourceContainer::SetEffectLOD(Node& effect) {
     int most = maxParticles.getOrAdd(effect.name + node.name, [&] { return particle->maxParticles; });
     if (&node != &effect) node.setActive(level >= levelOf(node.name));  // the pool activates the effect itself
     particle->maxParticles = std::max(1, most / particleRate[level]);
-    particle->stop(false);
   }
 }
 

@@ -125,6 +125,9 @@ TEST_F(BattleResourcePoolTest, ShowsFewerParticlesOnWeakDevices) {
     EXPECT_EQ(made->child(0).get<Particles>()->maxParticles, sparks) << level;
     EXPECT_EQ(made->child(0).active(), sparksSeen) << level;
   }
+  auto seen = pool->getAvailableInstance(effect, {});
+  BattleResourceContainer::SetEffectLOD(*seen);
+  EXPECT_TRUE(seen->get<Particles>()->isEmitting()) << "the player has changed the quality";
 }
 
 TEST_F(BattleResourcePoolTest, CreatesAndDestroysNodesWhileThePoolIsOff) {
