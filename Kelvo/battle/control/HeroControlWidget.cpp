@@ -180,7 +180,8 @@ void HeroControlWidget::addPoint(RewardType type, int64_t amount) {
 
 Vector3 HeroControlWidget::getPadDir() {
   auto combatant = worldProxy_ ? worldProxy_->hero() : nullptr;
-  if (!monster_ || (combatant && combatant->IsPlayingAnim(Combatant::AnimState::Emotion))) return {};
+  bool isPosing = combatant && combatant->IsPlayingAnim(Combatant::AnimState::Emotion);
+  if (!monster_ || monster_->IsDead() || isPosing) return {};
   Vector3 dir;
   if (joystick) dir = {joystick->direction().x, 0, joystick->direction().y};
 

@@ -327,6 +327,17 @@ TEST_F(PanelTest, DeadHeroCanAlwaysBeRevived) {
   EXPECT_TRUE(MainUI::popups.dieHelp->isActive()) << "must open even if the server's message is missing";
 }
 
+TEST_F(PanelTest, DeadHeroWalksOnlyOnceRevived) {
+  hero->setCurHp(0);
+  input().keyDown(Key::D);
+  run(1);
+  EXPECT_TRUE(handler->take<MoveState>().empty()) << "his mark on the map would leave his body";
+  hero->setCurHp(1);
+  run(0.3f);
+  EXPECT_EQ(handler->take<MoveState>().size(), 1u) << "the key is still held";
+  input().keyUp(Key::D);
+}
+
 TEST_F(PanelTest, SkillWithoutATargetIsUsedAhead) {
   auto target = panel->heroSkillBtns[1]->getSkillTargetInfo();
   EXPECT_EQ(target.type, SkillTargetInfo::Type::Pos);
