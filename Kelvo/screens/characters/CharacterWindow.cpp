@@ -161,12 +161,13 @@ void CharacterWindow::onWake() {
 }
 
 // Returns the layers that Close() closes one at a time, topmost first.
-std::array<Live<WidgetBase>, 6> CharacterWindow::layers() {
+std::array<Live<WidgetBase>, 7> CharacterWindow::layers() {
   return {splitWidget,
           detailWindow(false),
           inventory ? Live<WidgetBase>(inventory->sellWidget) : nullptr,
           tempInventoryWidget,
           inventory ? Live<WidgetBase>(inventory->openAllItemBoxWidget) : nullptr,
+          info,
           itemSetBuffDesc};
 }
 

@@ -91,7 +91,7 @@ class CharacterWindow : public WidgetWindow {
   void showHero(const Ref<MonsterInfo>& hero);
   void closePages(Live<WidgetBase> except);
   Routine darken();
-  std::array<Live<WidgetBase>, 6> layers();
+  std::array<Live<WidgetBase>, 7> layers();
   Live<ItemDetailWindow> detailWindow(bool load = true);
   void openDetail(const Ref<IBelongItem>& entry);
   void OnSell(const Ref<IBelongItem>& entry);

@@ -1,6 +1,7 @@
 #include "Kelvo/screens/characters/CharacterWindow.h"
 
 #include "Kelvo/quests/TutorialMgr.h"
+#include "Kelvo/screens/characters/CharacterDescWidget.h"
 #include "Kelvo/screens/items/BagTest.h"
 #include "Kelvo/screens/items/boxes/OpenAllItemBox.h"
 #include "Kelvo/screens/items/details/ItemDetailWindow.h"
@@ -29,6 +30,7 @@ TEST_F(CharacterWindowTest, ClosesOneLayerAtATime) {
       {"sale ", bag.sellWidget},
       {"waiting ", window.tempInventoryWidget},
       {"boxes ", bag.openAllItemBoxWidget},
+      {"stats ", window.info},
       {"window ", window}};
   for (auto& [name, layer] : layers) layer->node().setActive(true);
   auto left = [&] {
@@ -37,8 +39,8 @@ TEST_F(CharacterWindowTest, ClosesOneLayerAtATime) {
       if (layer->isActive()) names += name;
     return names;
   };
-  for (auto* expected : {"details sale waiting boxes window ", "sale waiting boxes window ", "waiting boxes window ",
-                         "boxes window ", "window ", ""}) {
+  for (auto* expected : {"details sale waiting boxes stats window ", "sale waiting boxes stats window ",
+                         "waiting boxes stats window ", "boxes stats window ", "stats window ", "window ", ""}) {
     EXPECT_EQ(window.Close(), !*expected);
     EXPECT_EQ(left(), expected);
   }
