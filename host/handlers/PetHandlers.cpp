@@ -195,11 +195,11 @@ static int attemptsWith(const List<Ref<Schema>>& materials, const Ref<const Comb
   return materials.size() / rule->reqNum;
 }
 
-// Every fourth result of a character is sent by mail.
+// What is left over after every fourth failure of a character is sent by mail.
 template <class Result>
 static Ref<Result> combine(ClientSession& session, int tries, const CombineInfo& rule, const Text& better,
                            MailType failure, HotTimeType luck) {
-  static thread_local std::map<uint64_t, int> combined;
+  static thread_local std::map<uint64_t, int> failures;
   auto& random = Reward::randomStatic();
   auto reply = make<Result>();
   reply->reward = make<RewardInfo>();
@@ -212,9 +212,9 @@ static Ref<Result> combine(ClientSession& session, int tries, const CombineInfo&
   }
   for (auto& pet : reply->reward->pets) session.combined.add(pet->Id);
   for (auto& vehicle : reply->reward->vehicles) session.combined.add(vehicle->Id);
-  if (++combined[session.team->Id()] % 4 == 0) {
+  if (reply->successCount == 0 && ++failures[session.team->Id()] % 4 == 0) {
     auto mail = sendByMail(session.host, session.team->Id(), reply->reward);
-    if (reply->successCount == 0) mail->type = failure;
+    mail->type = failure;
     reply->mailId = mail->Id;
   } else {
     takeReward(*session.team, reply->reward);
