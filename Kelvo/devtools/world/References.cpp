@@ -8,6 +8,7 @@
 #include "engine/assets/Asset.h"
 #include "Kelvo/effects/EffectData.h"
 #include "Kelvo/quests/QuestLineTables.h"
+#include "Kelvo/ui/game/MonsterAttibuteUtil.h"
 #include "Kelvo/world/npcs/NpcChatBalloonTable.h"
 #include "KelvoBattleLib/tables/content/CollectionTable.h"
 #include "KelvoBattleLib/tables/content/CombatantChatBalloonTable.h"
@@ -38,6 +39,7 @@
 #include "KelvoBattleLib/tables/items/StrengthenTables.h"
 #include "KelvoBattleLib/tables/LocalStringTable.h"
 #include "KelvoBattleLib/tables/presentation/DialogTable.h"
+#include "KelvoBattleLib/tables/presentation/ImgTables.h"
 #include "KelvoBattleLib/tables/presentation/SoundTables.h"
 #include "KelvoBattleLib/tables/quests/AchievementTable.h"
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
@@ -708,6 +710,15 @@ bool checkTexts(const std::filesystem::path& tables, LocalStringTable& texts) {
   check.each<ItemTable>("ItemTable.csv", [&](const ItemData& row) { require("itemnames", row.strId); });
   check.each<ItemSkillTable>("ItemSkillTable.csv",
                              [&](const ItemSkillData& row) { require("itemskillnames", std::to_string(row.id)); });
+  check.each<SkillTable>("SkillTable.csv", [&](const SkillData& row) {
+    MonsterAttibuteUtil::SkillAttrs effects = empty;
+    for (auto* oper : {row.oper0.get(), row.oper1.get(), row.operSelf.get()})
+      if (oper) MonsterAttibuteUtil::DoAddSkillOperAttributes(effects, *oper);
+    for (auto& [effect, kind] : effects) {
+      require("monsterattibutes", effect);
+      if (!Data::row<ImgTable>(effect)) check.reportMissing(effect, "image of");
+    }
+  });
   check.each<SkillTreeTable>("SkillTreeTable.csv", [&](const SkillTreeData& row) {
     for (auto* category : {"skillnames", "skilldescs"}) require(category, row.GetId());
   });
