@@ -13,6 +13,10 @@
 
 namespace host {
 
+bool Dice::Die::hasRolled(uint64_t teamId) const {
+  return std::ranges::find(rolls, teamId, &Roll::teamId) != rolls.end();
+}
+
 void Dice::offer(const Ref<RewardInfo>& loot) {
   constexpr int rollingTime = 15;  // seconds
   auto& die = open_.emplace_back(Die{.id = Uid::genUnique(), .loot = loot});
@@ -27,21 +31,21 @@ void Dice::offer(const Ref<RewardInfo>& loot) {
 
 void Dice::sendOpenRolls(uint64_t teamId) {
   for (auto& die : open_)
-    if (!die.rolled.contains(teamId)) field_.saveAndSend(teamId, die.news);
+    if (!die.hasRolled(teamId)) field_.saveAndSend(teamId, die.news);
 }
 
 void Dice::roll(uint64_t teamId, uint64_t diceId) {
   auto die = std::ranges::find(open_, diceId, &Die::id);
   auto team = field_.team(teamId);
-  if (die == open_.end() || !team || !die->rolled.insert(teamId).second) return;
+  if (die == open_.end() || !team || die->hasRolled(teamId)) return;
   auto news = make<DiceRollReq::Result>();
   news->diceId = diceId;
   news->teamName = team->Name();
   news->diceVal = MersenneTwister::Range(1, 101);
   field_.sendToAll(news);
-  if (news->diceVal > die->best) std::tie(die->leader, die->best) = std::pair(teamId, news->diceVal);
+  die->rolls.push_back({teamId, news->diceVal});
   constexpr float look = 1;  // seconds to show the last roll
-  if (die->rolled.size() >= field_.players().size())
+  if (die->rolls.size() >= field_.players().size())
     die->endsAt = std::min(die->endsAt, GameTime::getGameTick() + GameTime::secToTicks(look));
 }
 
@@ -52,16 +56,17 @@ void Dice::advance() {
   std::erase_if(open_, [=](auto& die) { return now >= die.endsAt; });
 }
 
-// If the winner has left, nobody receives the loot.
 void Dice::give(Die& die) {
-  auto winner = field_.team(die.leader);
+  std::erase_if(die.rolls, [&](auto& roll) { return !field_.team(roll.teamId); });
+  auto best = std::ranges::max_element(die.rolls, {}, &Die::Roll::value);
+  auto winner = best == die.rolls.end() ? nullptr : field_.team(best->teamId);
   if (winner) takeReward(*winner, die.loot, BattleRewardMailSender{field_.data().id});
   auto news = make<DiceResultNotify>();
   news->diceId = die.id;
-  news->teamId = die.leader;
+  news->teamId = winner ? winner->Id() : 0;
   news->reward = die.loot;
-  if (winner) field_.saveAndSend(die.leader, news);
-  field_.sendToAll(news, winner ? die.leader : 0);
+  if (winner) field_.saveAndSend(winner->Id(), news);
+  field_.sendToAll(news, news->teamId);
 }
 
 }  // namespace host

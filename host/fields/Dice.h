@@ -1,5 +1,4 @@
 #pragma once
-#include <set>
 #include <vector>
 
 #include "host/Base.h"
@@ -10,8 +9,8 @@ namespace host {
 
 class Field;
 
-// The rare loot of a dungeon. Each player may roll once, and the highest roll wins. If several are equal, the first one
-// wins.
+// The rare loot of a dungeon. Each player may roll once, and the highest roll of those who are still there wins. If
+// several are equal, the first one wins.
 class Dice {
  public:
   explicit Dice(Field& field) : field_(field) {}
@@ -27,9 +26,13 @@ class Dice {
     Ref<RewardInfo> loot;
     Ref<NetMsgResult> news;  // the message that started the roll
     int64_t endsAt = 0;      // in game ticks
-    std::set<uint64_t> rolled;
-    uint64_t leader = 0;
-    int best = 0;
+    struct Roll {
+      uint64_t teamId;
+      int value;
+    };
+    std::vector<Roll> rolls;
+
+    bool hasRolled(uint64_t teamId) const;
   };
   void give(Die& die);
 

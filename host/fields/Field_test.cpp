@@ -661,24 +661,30 @@ TEST_F(HuntingField, ReturningPlayerMayStillRoll) {
   EXPECT_EQ(of<DiceStartNotify>("Ann").size(), 1u) << "the roll must be sent only once";
 }
 
-TEST_F(HuntingField, HighestRollWinsTheLoot) {
-  Field lair(Data::row<FieldTable>("lair_friday"));
+TEST_F(HuntingField, HighestRollOfThoseWhoStayWinsTheLoot) {
   auto ann = join("Ann", 20), ben = join("Ben", 20);
-  for (auto& team : {ann, ben}) {
-    team->team->gold = 0;
-    lair.enter(team, [this](auto& message, auto&) { received["lair"].push_back(message); });
+  for (bool bestLeaves : {false, true}) {
+    SCOPED_TRACE(bestLeaves);
+    received["lair"].clear();
+    Field lair(Data::row<FieldTable>("lair_friday"));
+    for (auto& team : {ann, ben}) {
+      team->team->gold = 0;
+      lair.enter(team, [this](auto& message, auto&) { received["lair"].push_back(message); });
+    }
+    auto loot = make<RewardInfo>();
+    loot->points->Add(RewardType::Gold, 7);
+    auto& dice = lair.dungeon()->dice();
+    dice.offer(loot);
+    for (auto& team : {ann, ben, ann}) dice.roll(team->Id(), of<DiceStartNotify>("lair").at(0)->diceId);
+    auto rolls = of<DiceRollReq::Result>("lair");
+    EXPECT_EQ(rolls.size(), 4u) << "each player rolls once, and both see it";
+    auto best = *std::ranges::max_element(rolls, {}, [](auto& roll) { return roll->diceVal; });
+    auto& winner = best->teamName == ann->Name() ? ann : ben;
+    if (bestLeaves) lair.leave(winner->Id());
+    clock.pass(2);
+    lair.advance();
+    for (auto& team : {ann, ben}) EXPECT_EQ(team->team->gold, (team == winner) == bestLeaves ? 0 : 7);
   }
-  auto loot = make<RewardInfo>();
-  loot->points->Add(RewardType::Gold, 7);
-  auto& dice = lair.dungeon()->dice();
-  dice.offer(loot);
-  for (auto& team : {ann, ben, ann}) dice.roll(team->Id(), of<DiceStartNotify>("lair").at(0)->diceId);
-  clock.pass(2);
-  lair.advance();
-  auto rolls = of<DiceRollReq::Result>("lair");
-  EXPECT_EQ(rolls.size(), 4u) << "each player rolls once, and both see it";
-  auto best = *std::ranges::max_element(rolls, {}, [](auto& roll) { return roll->diceVal; });
-  for (auto& team : {ann, ben}) EXPECT_EQ(team->team->gold, team->Name() == best->teamName ? 7 : 0);
 }
 
 TEST_F(HuntingField, HeroWaitsAMinuteForADisconnectedPlayer) {
