@@ -5,6 +5,7 @@
 #include "Kelvo/battle/widgets/DieHelpPopUp.h"
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/scenes/UnifiedSceneBase.h"
+#include "Kelvo/core/Session.h"
 #include "Kelvo/devtools/MYLOG.h"
 #include "Kelvo/effects/EtcEffId.h"
 #include "Kelvo/net/NetMsgExtension.h"
@@ -16,6 +17,8 @@
 #include "Kelvo/ui/windows/Modal.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/log/Logger.h"
@@ -122,6 +125,8 @@ static void processCallNoticeEventWindow() {
 
 void FieldBattleSceneParam::doInit() {
   using enum TutorialInfoType;
+  if (auto team = Session::getTeamInfo(); team && battleParam())
+    team->team->savedFieldId = battleParam()->fieldId;  // for the list of characters
   if (auto tutorials = TutorialMgr::Instance) {
     tutorials->ableCheckTutorialType();
     auto menu = MainUI::mainMenuWindow();

@@ -2,6 +2,7 @@
 #include <set>
 
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "engine/view/Renderer.h"
 #include "host/fields/Contest.h"
 #include "Kelvo/assets/AssetLoader.h"
@@ -13,12 +14,14 @@
 #include "Kelvo/battle/widgets/DieHelpPopUp.h"
 #include "Kelvo/login/LoginModule.h"
 #include "Kelvo/login/ReconnectWindow.h"
+#include "Kelvo/login/SelectWindow.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "Kelvo/world/field/FieldTriggerManager.h"
+#include "Kelvo/world/maps/FieldDescTool.h"
 #include "Kelvo/world/npcs/LobbyNpc.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
@@ -152,16 +155,19 @@ TEST_F(Journey, ReconnectingWhileDeadClosesTheRevivalPopUp) {
 
 TEST_F(Journey, SigningOutEndsAnAutomaticWalk) {
   enter();
-  MainUI::heroController()->moveTo("forest", {0, 0, 0}, 5, true, {});
+  EXPECT_TRUE(FieldBattleSceneParam::GoToBattle("forest", false, {}, {}));
+  ASSERT_TRUE(wait([] { return isIn("forest") && hero(); })) << lastLines(80);
+  MainUI::heroController()->moveTo("ridge", {0, 0, 0}, 5, true, {});
   EXPECT_TRUE(wait([] { return hero()->isMovingToTarget(); }));
   type(Key::Back);
   press("Btn_GoToChrSelect");
   EXPECT_TRUE(wait([] { return bool(seen("SelectWindow")); })) << lastLines(80);
+  EXPECT_EQ(find<SelectWindow>()->tmp_lastSavedField->text(), FieldDescTool::buildFieldName("forest"));
   press("Btn_Confirm");
   EXPECT_TRUE(wait([] { return hero() && !seen("Picture"); })) << lastLines(80);
   auto place = hero()->getPos();
   wait([] { return false; }, 2);
-  EXPECT_TRUE(isIn("camp"));
+  EXPECT_TRUE(isIn("forest"));
   EXPECT_LT(Vector3::Distance(hero()->getPos(), place), 0.1f);
 }
 
