@@ -189,7 +189,7 @@ inline Node& addFrame(Node& parent, std::string name, const Colour& ground) {
 inline Image& addTicker(Node& node, const Vector2& size, const Vector2& share, const Vector2& pos) {
   auto& canvas = node.add<Canvas>();
   canvas.designWidth = canvas.designHeight = 720;
-  canvas.order = 940;  // behind toasts
+  canvas.order = 790;  // behind the loading screen
   node.add<FitContent>();
   auto& strip = addPicture(node, "strip", {}, size, look.panel, look.round);
   pin(strip.node(), share, pos);
