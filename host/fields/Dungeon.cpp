@@ -180,7 +180,7 @@ void Dungeon::advance() {
   damage_.advance();
   updateLatecomers();
   proceed();
-  if (isOver() || next_ == &Dungeon::finish) protectUnits();
+  if (isOver() || next_ == &Dungeon::finish) field_.protectUnits();
 }
 
 void Dungeon::proceed() {
@@ -356,12 +356,6 @@ Ref<NetMsgResult> Dungeon::giveReward(TeamInfo& team) {
   if (data.type == BattleType::WorldBoss) Goals::count(team, AchievementTaskType::WorldBossCount);
   if (data.type == BattleType::ChaosDungeon && won_) Goals::count(team, AchievementTaskType::ChaosDungeonWin);
   return resultOf(data.type, area_, won_, reward, isMailed);
-}
-
-void Dungeon::protectUnits() const {
-  for (auto& unit : field_.simulation().world().all<Monster>())
-    if (!unit->IsDead() && !unit->checkState(MonsterStateType::Immune))
-      unit->addLegacyState({.uid = Uid::genUnique(), .type = MonsterStateType::Immune, .isGood = true});
 }
 
 // Waits until all rolls for loot have ended.

@@ -85,9 +85,6 @@ class Dungeon {
   // Gives the reward, and returns the result for the client, or null.
   virtual Ref<NetMsgResult> giveReward(TeamInfo& team);
   void close() { step_ = Step::Over; }  // ends the dungeon without a result
-  // Makes all units immune for good. Once the outcome is decided, no damage counts: poison could otherwise kill a hero
-  // while the player looks at the result.
-  void protectUnits() const;
 
   Field& field_;
   int difficulty_ = 0;  // selected by the players; 0 is the easiest, and the only one in most dungeons

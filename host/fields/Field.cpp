@@ -122,6 +122,12 @@ void Field::advance() {
 
 bool Field::isOver() const { return dungeon_ ? dungeon_->isOver() : globalField_ && globalField_->isOver(); }
 
+void Field::protectUnits() const {
+  for (auto& unit : simulation_->world().all<Monster>())
+    if (!unit->IsDead() && !unit->checkState(MonsterStateType::Immune))
+      unit->addLegacyState({.uid = Uid::genUnique(), .type = MonsterStateType::Immune, .isGood = true});
+}
+
 Ref<BattleSnapshot> Field::snapshot(uint64_t first) const {
   auto snapshot = simulation_->makeSnapshot();
   snapshot->starttick = GameTime::getGameTick() - simulation_->elapsedTicks();  // leaves out pauses so far

@@ -97,6 +97,9 @@ class Field {
   Dungeon* dungeon() const { return dungeon_.get(); }              // null in an open field
   GlobalField* globalField() const { return globalField_.get(); }  // null in all others
   bool isOver() const;  // the battle has ended, and the remaining players are about to leave
+  // Makes all units immune for good. Once the outcome is decided, no damage counts: poison could otherwise kill a hero
+  // while the player looks at the result.
+  void protectUnits() const;
 
   // Callbacks of the field's units.
   void onHit(Monster& attacker, Monster& target, float damage);

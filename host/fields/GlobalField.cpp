@@ -1,7 +1,6 @@
 #include "host/fields/GlobalField.h"
 
 #include "host/fields/Field.h"
-#include "host/fields/MonsterSpawner.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/dungeons/GlobalFieldMessages.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
@@ -17,11 +16,11 @@ void GlobalField::advance() {
   damage_.advance();
   auto limit = field_.param().as<GlobalFieldBattleParam>()->limitTimeUtc;
   if (!isOver_ && TimeUtil::Now().utc() >= limit) end();
+  if (isOver_) field_.protectUnits();
 }
 
 void GlobalField::end() {
   if (std::exchange(isOver_, true)) return;
-  field_.spawner().paused = true;  // so that nobody dies while clients show the result
   for (auto id : field_.players()) {
     if (auto* hero = field_.hero(id)) field_.revive(id, hero->getPos());
     field_.saveAndSend(id, make<GlobalField_Result>());

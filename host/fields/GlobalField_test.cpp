@@ -2,6 +2,7 @@
 
 #include "host/fields/FieldChecks.h"
 #include "host/fields/MonsterSpawner.h"
+#include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/messages/arena/RankMessages.h"
 #include "KelvoBattleLib/messages/dungeons/GlobalFieldMessages.h"
 #include "KelvoBattleLib/tables/content/Nationality.h"
@@ -44,7 +45,10 @@ TEST_F(BorderField, EndsForAllPlayersAndBeginsAnew) {
   EXPECT_TRUE(of<GlobalField_Result>(ben).empty());
   pass(field, 2);
   for (auto& team : {ann, ben}) EXPECT_EQ(of<GlobalField_Result>(team).size(), 1u);
-  EXPECT_FALSE(field.hero(ann->Id())->IsDead());
+  auto& hero = *field.hero(ben->Id());
+  hero.addDot(nullptr, make<Dot>(0, 1, AttributeType::System, hero.getCurHp(), 1.f, 100));
+  pass(field, 5);
+  for (auto& team : {ann, ben}) EXPECT_FALSE(field.hero(team->Id())->IsDead());
 
   auto cora = join("Cora", Nationality::Thai);
   auto& next = host->field("borderland");

@@ -175,7 +175,7 @@ void TeamBattle::conclude() {
     if (result) field_.saveAndSend(id, result);
     field_.revive(id, field_.hero(id)->getPos());  // no-op unless the hero is dead
   }
-  protectUnits();
+  field_.protectUnits();
   host_->books.save();
 }
 
