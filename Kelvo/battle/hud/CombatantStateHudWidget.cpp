@@ -14,6 +14,7 @@
 #include "Kelvo/ui/plain/PlainStrip.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "KelvoBattleLib/model/MonsterRecords.h"
 #include "KelvoBattleLib/tables/content/ContentParameters.h"
 #include "KelvoBattleLib/tables/content/FamilyTables.h"
@@ -96,6 +97,7 @@ void CombatantStateHudWidget::onWake() {
   for (auto& hud : stateHuds)
     GUIHelper::AddButtonHandler(Live<Node>(hud->node()), *this, &CombatantStateHudWidget::OnShowMore);
   GUIHelper::AddButtonHandler(listObj, *this, &CombatantStateHudWidget::CloseDetail);
+  Layer::add(listObj, *this, &CombatantStateHudWidget::CloseDetail);
   setActive(listObj, false);
 }
 
