@@ -215,6 +215,30 @@ TEST_F(LoginTest, AllowsAnotherSelectionAfterLeavingTheWaitingLine) {
   EXPECT_FALSE(login.IsCancelLoginProcess());
 }
 
+TEST_F(LoginTest, KeepsThePlaceInAWaitingLineThatStandsStill) {
+  server.on<Ping>([](auto&) { return make<Ping::Result>(); });  // all that the server sends then
+  setQueuePlace(3);
+  enter();
+  EXPECT_TRUE(wait([&] { return !places.empty(); }));
+  int answers = 0;
+  auto counting = login.loginClient->packets<Ping::Result>().listen([&](auto&) { ++answers; });
+  for (int seconds = 0; seconds < 60; seconds += 10) {
+    for (int i = 0; i < 10; ++i) frame(1);
+    ASSERT_TRUE(wait([&] { return std::exchange(answers, 0) > 0; }));
+  }
+  EXPECT_THAT(watcher.events, ElementsAre("busy"));
+}
+
+TEST_F(LoginTest, ReportsAServerThatRefusesThePlayer) {
+  server.on<SelectGameServer>([](auto&) {
+    auto reply = make<SelectGameServer::Result>();
+    reply->error = "full";
+    return reply;
+  });
+  enter();
+  EXPECT_THAT(story(), ElementsAre("busy", "full", "idle"));
+}
+
 TEST_F(LoginTest, TriesSixTimesIfTheAccountIsStillOnline) {
   login.SetStep(make<LoginStep::User>());
   login.SetStep(make<LoginStep::SelectedGameServer>(address));
@@ -409,7 +433,10 @@ TEST_F(AccountTest, LateReplyDoesNotContinueAnAbandonedSignIn) {
 
 TEST_F(LoginTest, EntersAFieldOnceTheClockIsSet) {
   login.SetStep(make<LoginStep::SelectedGameServer>(address));
+  FixedClock clock;
   login.Process({make<LoginProcess::EnterBattleState>()});
+  EXPECT_TRUE(sent<TimeSync>());
+  clock.pass(3);  // its answer is lost
   int answers = 0;
   auto counting = login.gameClient->packets<TimeSync::Result>().listen([&](auto&) { ++answers; });
   for (int i = 0; i < 4; ++i) {

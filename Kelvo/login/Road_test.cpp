@@ -19,13 +19,17 @@
 #include "KelvoBattleLib/messages/session/ConnectionMessages.h"
 #include "KelvoBattleLib/messages/session/SignInMessages.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
 
 namespace Kelvo {
 namespace {
 
 struct RoadTest : PlayTest {
+  using PlayTest::PlayTest;
   // Returns the text of the last toast.
   std::string toast() {
     auto label = seen("Room/Root/Text");
@@ -99,6 +103,30 @@ TEST_F(RoadTest, MusicStaysOffUntilItIsTurnedOnAgain) {
   EXPECT_EQ(SoundPlayer::Instance->MusicVolume(), 0);
   for (auto* button : {"Btn_Ok", "Btn_GotoLogin", "Music"}) press(button);
   EXPECT_GT(SoundPlayer::Instance->MusicVolume(), 0);
+  for (auto* button : {"Music", "Btn_SelectLogin", "Btn_PlatformGuest", "Btn_SelectGameServer"}) press(button);
+  EXPECT_TRUE(wait([] { return bool(seen("CreateWindow")); }));
+  EXPECT_GT(SoundPlayer::Instance->MusicVolume(), 0) << "the switch is only for the first screen";
+}
+
+struct WaitingLineTest : RoadTest {
+  static constexpr int places = 20;
+  WaitingLineTest() : RoadTest({.loginQueueLength = places}) {}
+};
+
+TEST_F(WaitingLineTest, PlayerCanLeaveItAndChooseAnotherServer) {
+  loadScene("LoginScene");
+  for (auto* button : {"Btn_Yes", "Btn_Ok", "Btn_GotoLogin", "Btn_SelectLogin", "Btn_PlatformGuest",
+                       "Btn_SelectGameServer", "Btn_CancelSelectGameServer"})
+    press(button);
+  ASSERT_TRUE(wait([] { return bool(seen("Btn_SelectGameServer")); }));
+  auto user = LoginModule::Instance->user();
+  constexpr int other = 2;
+  user->gameServerList.add(make<GameServerStatus>())->idx = other;
+  for (auto* button : {"Btn_ShowGameServerList", "Servers/Item_01", "Btn_SelectGameServer"}) press(button);
+  EXPECT_TRUE(wait([] { return bool(seen("Waiting")); }));
+  for (int place = places; place > 0; --place) server->loop.skip(1);
+  EXPECT_TRUE(wait([] { return bool(seen("CreateWindow")); })) << lastLines();
+  EXPECT_EQ(user->selectedGameServerIdx(), other);
 }
 
 // Everything that a new player does before entering the first field.
@@ -126,6 +154,7 @@ TEST_F(RoadTest, GuestCreatesACharacterAndEnters) {
   press("Btn_Confirm");
   EXPECT_TRUE(wait([] { return Session::IsReady(); })) << lastLines(80);
   EXPECT_EQ(Session::teamName(), "Ann");
+  EXPECT_TRUE(Session::getTeamInfo()->inventory->equips.any([](auto& item) { return item->data()->isCostume(); }));
 }
 
 TEST_F(RoadTest, DeletingTheLastCharacterReturnsToItsCreation) {
