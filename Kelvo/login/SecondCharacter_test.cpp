@@ -4,6 +4,7 @@
 #include "Kelvo/login/SelectWindow.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/options/OptionPages.h"
+#include "Kelvo/screens/social/mail/MailStock.h"
 #include "Kelvo/TestPlayer.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/messages/people/ChatMessages.h"
@@ -42,8 +43,10 @@ TEST_F(SecondCharacter, SeesNothingOfTheFirst) {
   other.send(whisper);
   EXPECT_GT(find({"secret", "7,654,321"}).size(), 5u);
 
+  Session::getTeamInfo()->team->level = 7;
   OptionInfoWindow::DoGoToChrSelect();
   ASSERT_TRUE(wait([] { return bool(seen("SelectWindow")); })) << lastLines();
+  EXPECT_EQ(engine::find<SelectWindow>()->selectedTeam()->level, 7) << "the list must know what has happened since";
   SceneLoader::instance().Load(SceneType::CreateScene);
   for (auto* button : {"Clothes/Item_00", "Btn_ShowNamePopup", "Input"}) press(button);
   type("Cid");
@@ -55,6 +58,7 @@ TEST_F(SecondCharacter, SeesNothingOfTheFirst) {
   press("Btn_Confirm");
   ASSERT_TRUE(wait([] { return hero() && Session::getTeamInfo()->Name() == "Cid"; })) << lastLines();
   EXPECT_EQ(find({"secret", "7,654,321"}), std::set<std::string>());
+  EXPECT_EQ(MailStock::mailCount(), 1) << "there is only the welcome letter";
 }
 
 }  // namespace

@@ -10,7 +10,8 @@
 #include "Kelvo/core/data/DataModule.h"
 #include "Kelvo/core/scenes/LoadingUI.h"
 #include "Kelvo/core/scenes/UnifiedSceneBase.h"
-#include "Kelvo/KelvoTest.h"
+#include "Kelvo/net/ScriptedServer.h"
+#include "KelvoBattleLib/messages/world/FieldMessages.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
 
@@ -169,7 +170,8 @@ TEST_F(SceneLoaderTest, FailedLoadDoesNotBlockTheNextScene) {
     SceneLoader::instance().LoadBattle(field);
     frames(30);
     EXPECT_TRUE(BattleStageSelector::fieldId.isAbsent()) << "the same field must be loadable again";
-    EXPECT_TRUE(covered());
+    ASSERT_TRUE(covered());
+    EXPECT_LT(findNode("cover")->get<Canvas>()->order, 0) << "the error message must be in front";
     SceneLoader::instance().Load(SceneType::LoginScene);
     frames(30);
     ready();
@@ -233,10 +235,19 @@ TEST_F(SceneLoaderTest, CanReturnWhileLeavingAMap) {
 }
 
 TEST_F(SceneLoaderTest, LeavesAFieldWhoseGlobalServerIsUnreachable) {
+  ScriptedServer server;
+  GameClient::CreateTestGameClient().Connect(false, "127.0.0.1:" + std::to_string(server.port));
   SceneLoader::instance().LoadBattle("camp", "localhost:1");
   frames(30);
   EXPECT_EQ(heard(), "to Battle cover ");
   EXPECT_TRUE(BattleStageSelector::fieldId.isAbsent());
+  size_t requests = 0;
+  for (int i = 0; i < 5000 && requests == 0; ++i) {
+    frames(1);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    requests = server.take<WarpToField>().size();
+  }
+  EXPECT_EQ(requests, 1) << "the player must return to the previous field";
 }
 
 TEST_F(SceneLoaderTest, LoadsTheLoginSceneWhileThereAreNoArchives) {

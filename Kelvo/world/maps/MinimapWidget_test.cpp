@@ -70,6 +70,8 @@ TEST_F(Minimap, HeroMarkPointsWhereTheHeroWalks) {
       frame();
       EXPECT_LT(Vector3::Distance(mark.rot() * Vector3::up, (mark.pos() - start).GetNormalized()), 0.01f)
           << turn << " " << way.x;
+      auto& view = *map().iconPivot->node().parent();
+      EXPECT_LT(Vector2(view.toLocal(mark.worldPos())).magnitude(), 1) << "the map must follow the hero";
     }
   }
 }

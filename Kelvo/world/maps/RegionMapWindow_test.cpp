@@ -173,6 +173,7 @@ TEST_F(RegionMap, ListsTheContentsOfAField) {
   EXPECT_TRUE(HeroController::getBehaviour());
   region().OnEntityList({});
   EXPECT_FALSE(info.infoListGrid->Objs()[0]->get<FieldInfoListItem>()->isBoss()) << "it would lead to the former boss";
+  region().OnEntityList({boss});
   region().Set("road", true);
   region().OnEntityList({boss});  // these are in the hero's field
   EXPECT_EQ(listed(), "");

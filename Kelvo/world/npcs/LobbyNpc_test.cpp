@@ -293,6 +293,8 @@ TEST_F(PeopleTest, QuestsDecideWhichNpcsAreShown) {
   npc("smith").onClick();
   EXPECT_EQ(questManager.activeQuest()->questId, 7);
   EXPECT_FALSE(HeroController::getBehaviour());
+  state({});
+  EXPECT_FALSE(npc("smith").hud()->questReward->node().active()) << "the quest is finished";
 }
 
 TEST_F(PeopleTest, WalksAwayOnceAfterATask) {
