@@ -14,6 +14,8 @@
 #include "Kelvo/net/GameClient.h"
 #include "Kelvo/net/ScriptedServer.h"
 #include "Kelvo/PlayTest.h"
+#include "Kelvo/screens/options/OptionPages.h"
+#include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "KelvoBattleLib/messages/session/CharacterMessages.h"
 #include "KelvoBattleLib/messages/session/ConnectionMessages.h"
@@ -139,6 +141,12 @@ TEST_F(RoadTest, GuestCreatesACharacterAndEnters) {
   press("Btn_PlatformGuest");
   press("Btn_SelectGameServer");
 
+  auto race = [] { return seen("Races/Item_00/Name")->get<Label>()->text(); };
+  press("Portraits/Item_00");
+  auto first = race();
+  press("Portraits/Item_01");
+  EXPECT_TRUE(wait([&] { return race() != first; }));
+  auto chosen = race();
   press("Btn_ShowNamePopup");
   expectToast("Choose an outfit.");
   press("Clothes/Item_00");
@@ -154,7 +162,20 @@ TEST_F(RoadTest, GuestCreatesACharacterAndEnters) {
   press("Btn_Confirm");
   EXPECT_TRUE(wait([] { return Session::IsReady(); })) << lastLines(80);
   EXPECT_EQ(Session::teamName(), "Ann");
+  EXPECT_EQ(MonsterDescTool::BuildName(Session::raceType()), chosen);
   EXPECT_TRUE(Session::getTeamInfo()->inventory->equips.any([](auto& item) { return item->data()->isCostume(); }));
+}
+
+TEST_F(RoadTest, PlayerFindsTheCharacterAgainAfterSigningOut) {
+  enter();
+  auto id = Session::teamId();
+  OptionInfoWindow::DoGoToChrSelect();
+  for (auto* button : {"Btn_GotoLogin", "MessageWindow/Btn_Yes", "Btn_SelectLogin", "Btn_PlatformGuest",
+                       "Btn_PlatformLogout", "Btn_PlatformGuest", "Btn_ShowMyChrList", "Characters/Btn_Select",
+                       "Btn_SelectGameServer", "SelectWindow/Btn_Confirm"})
+    press(button);
+  EXPECT_TRUE(wait([] { return hero() != nullptr; })) << lastLines(80);
+  EXPECT_EQ(Session::teamId(), id);
 }
 
 TEST_F(RoadTest, DeletingTheLastCharacterReturnsToItsCreation) {
