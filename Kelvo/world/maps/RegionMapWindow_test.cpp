@@ -221,7 +221,8 @@ TEST_F(RegionMap, WorldIsNotMirroredWhenFirstOpenedInADungeon) {
 
 TEST_F(RegionMap, SelectedFieldIsCentredAtAnyZoom) {
   open("town");
-  region().minimap->Show(false);
+  tap(WindowManager::get<WorldMapWindow>(false)->Tab_world->node());
+  EXPECT_FALSE(region().minimap->isActive());
   auto& bg = *world().bg;
   for (float zoom : {1.f, 0.f}) {
     world().zoomRate = zoom;
