@@ -153,6 +153,7 @@ TEST_F(SceneLoaderTest, LoadsAFieldOnce) {
   frames(30);
   EXPECT_EQ(heard(), "");
   EXPECT_EQ(BattleStageSelector::fieldId, "lake");
+  EXPECT_TRUE(find<BattleStageSelector>()) << "must look for the stage of the new field";
   EXPECT_FALSE(find<SceneLoader>());
 }
 
