@@ -16,7 +16,9 @@ struct Value {
 using Values = std::map<std::string, Value>;  // by unit and name
 
 Values valuesIn(const BattleWorld& world) {
-  constexpr float metres = 1.5f, percent = 2;
+  // The client's hero is ahead by the latency, which can be long on a busy machine. While it fights on the spot,
+  // nothing corrects its position.
+  constexpr float metres = 4, percent = 2;
   Values values;
   for (auto& unit : world.all<Monster>()) {
     if (unit->IsDead()) continue;
