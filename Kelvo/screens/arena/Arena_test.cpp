@@ -214,8 +214,9 @@ TEST_F(ArenaTest, RanksAreShownAsMedalsOrNumbers) {
 }
 
 TEST_F(ArenaTest, OwnRankIsShownWhileItsEntryIsOutOfView) {
-  std::atomic<uint32_t> own = 2;  // read by the thread of the server
+  std::map<RankType, uint32_t> places = {{RankType::Level, 2}, {RankType::InfTower, 90}, {RankType::Arena, 0}};
   server.on<Rank_GetInfo>([&](const Rank_GetInfo& request) {
+    auto own = places.at(request.rankType);
     auto reply = make<Rank_GetInfo::Result>();
     reply->myRanking = own;
     reply->myRankPoint = 45.37f;
@@ -228,26 +229,25 @@ TEST_F(ArenaTest, OwnRankIsShownWhileItsEntryIsOutOfView) {
     return reply;
   });
   auto& window = open<RankWindow>();
-  auto shows = [&](uint32_t place, RankType kind) {
-    own = place;
+  auto shows = [&](RankType kind) {
     window.GetTopRanks(kind);
-    return wait([&] { return window.myInfo->data() && window.myInfo->data()->ranking == place; });
+    return wait([&] { return window.myInfo->data() && window.myInfo->data()->ranking == places.at(kind); });
   };
   auto place = [&] { return window.myInfo->node().active(); };
-  ASSERT_TRUE(shows(2, RankType::Level));
+  ASSERT_TRUE(shows(RankType::Level));
   frame();
   EXPECT_FALSE(place());
   EXPECT_EQ(AvatarManager::GetLevel(7), 0) << "the server has sent no level for this player yet";
   EXPECT_EQ(window.myInfo->exp->text(), "37%");
   float high = window.rtScrollOfGrid->size().y;
-  ASSERT_TRUE(shows(90, RankType::InfTower));
+  ASSERT_TRUE(shows(RankType::InfTower));
   frame();
   EXPECT_TRUE(place());
   EXPECT_EQ(window.myInfo->infTower->text(), "45");
   EXPECT_LT(window.rtScrollOfGrid->size().y, high);
   window.grid->setPos(88);
   EXPECT_TRUE(wait([&] { return !place(); }));
-  ASSERT_TRUE(shows(0, RankType::Arena));
+  ASSERT_TRUE(shows(RankType::Arena));
   frame();
   EXPECT_FALSE(place());
 }

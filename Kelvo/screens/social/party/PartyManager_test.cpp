@@ -77,11 +77,14 @@ TEST_F(PartyTest, AnswersEveryInvitation) {
     call->partyId = call->invitor = id;
     list.AddInvitationNotify(call, true);
   };
-  auto declined = [&] {
+  auto declined = [&](int count) {
     std::string ids;
     wait([&] {
-      for (auto& one : server.take<PartyLeave>()) ids += format("{0} ", one->partyId);
-      return !ids.empty();
+      for (auto& one : server.take<PartyLeave>()) {
+        ids += format("{0} ", one->partyId);
+        --count;
+      }
+      return count <= 0;
     });
     return ids;
   };
@@ -91,20 +94,20 @@ TEST_F(PartyTest, AnswersEveryInvitation) {
   invite(3);
   EXPECT_FALSE(list.RemoveInvitationNotify(4, true));
   frame(11);
-  EXPECT_EQ(declined(), "1 2 ");
+  EXPECT_EQ(declined(2), "1 2 ");
   EXPECT_TRUE(list.isActive());
   invite(4);
   invite(5);
   frame();
   team->blockUserInfo->Add(3, "Rude");
   frame();
-  EXPECT_EQ(declined(), "3 ");
+  EXPECT_EQ(declined(1), "3 ");
   invite(6);
   frame();
   auto rows = list.node().getBelow<PartyInviteWidget>(false);
   ASSERT_EQ(rows.size(), 3u);
   rows[0]->AcceptParty();
-  EXPECT_EQ(declined(), "5 6 ");
+  EXPECT_EQ(declined(2), "5 6 ");
   EXPECT_EQ(sent<PartyJoin>()->partyId, 4u);
   EXPECT_FALSE(list.isActive());
 
@@ -112,7 +115,7 @@ TEST_F(PartyTest, AnswersEveryInvitation) {
   call->partyId = 7;
   call->invitor = 3;
   server.push(call);
-  EXPECT_EQ(declined(), "7 ") << "a blocked player can't invite again";
+  EXPECT_EQ(declined(1), "7 ") << "a blocked player can't invite again";
 
   server.on<PartyJoin>([](auto&) {
     auto reply = make<PartyJoin::Result>();
