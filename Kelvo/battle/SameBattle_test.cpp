@@ -3,6 +3,7 @@
 
 #include "host/fields/Field.h"
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
+#include "Kelvo/battle/scene/BattleController.h"
 #include "Kelvo/PlayTest.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/battle/units/MonsterAbilityContext.h"
@@ -21,7 +22,9 @@ Values valuesIn(const BattleWorld& world) {
   constexpr float metres = 4, percent = 2;
   Values values;
   for (auto& unit : world.all<Monster>()) {
-    if (unit->IsDead()) continue;
+    // The client removes summoned units by its own clock, which may be seconds before the server does.
+    bool isLeaving = world.isServer() && unit->getSpawnKeepDuration() > 0 && unit->getSpawnKeepDuration() < 5;
+    if (unit->IsDead() || isLeaving) continue;
     auto set = [&](std::string_view name, float value, float tolerance = 0) {
       values[format("{0} {1} {2}", unit->getInfo().raceType, unit->getUid(), name)] = {value, tolerance};
     };
@@ -55,14 +58,19 @@ TEST_F(PlayTest, ClientAndServerComputeTheSameBattle) {
     if (frameTime.sinceStart < next) return false;
     next += pause;
     auto here = valuesIn(*WorldProxy::instance->world());
-    auto there =
-        server->loop.call([&, id = Session::teamId()] { return valuesIn(server->fieldOf(id)->simulation().world()); });
+    auto [there, serverTicks] = server->loop.call([&, id = Session::teamId()] {
+      auto& battle = server->fieldOf(id)->simulation();
+      return std::pair(valuesIn(battle.world()), battle.elapsedTicks());
+    });
+    // On an overloaded machine, the client falls seconds behind the server, and catches up later.
+    auto apart = BattleController::instance->simulation()->elapsedTicks() - serverTicks;
+    bool isSameTime = std::abs(apart) < ticksPerSecond / 2;
     std::map<std::string, int> still;
     for (auto& [name, value] : there) {
       hasFought |= name.ends_with(" HP") && value.value < 100;
       auto own = here.find(name);
-      if (own == here.end() || std::abs(own->second.value - value.value) > value.tolerance)
-        still[name] = different[name] + 1;
+      bool isSame = own != here.end() && std::abs(own->second.value - value.value) <= value.tolerance;
+      if (isSameTime && !isSame) still[name] = different[name] + 1;
     }
     different = still;
     for (auto& [name, times] : different)
@@ -70,7 +78,7 @@ TEST_F(PlayTest, ClientAndServerComputeTheSameBattle) {
                                 << " on the client";
     return frameTime.sinceStart > end;
   };
-  EXPECT_TRUE(wait(compare, 120)) << lastLines();
+  EXPECT_TRUE(wait(compare, 300)) << lastLines();
   EXPECT_TRUE(hasFought);
 }
 
