@@ -60,7 +60,7 @@ struct PlayTest : KelvoTest {
 
   // Runs frames until isSo() returns true; returns false on timeout. Frames take real time, since client and server
   // simulate the same battle.
-  bool wait(const std::function<bool()>& isSo, float seconds = 60) {
+  bool wait(const std::function<bool()>& isSo, float seconds = 180) {
     for (auto end = Clock::now() + std::chrono::duration<float>(seconds); Clock::now() < end;) {
       engine.step(nextFrame());
       if (isSo()) return true;

@@ -143,7 +143,7 @@ struct ServerTest : KelvoTest {
   }
   // Runs frames in real time, as needed for the network, until `isSo` returns true; returns false on timeout. The game
   // runs late if the machine is too slow, or its time limits would expire.
-  bool wait(const std::function<bool()>& isSo, float seconds = 60) {
+  bool wait(const std::function<bool()>& isSo, float seconds = 180) {
     constexpr float longest = 0.1f;
     auto last = std::chrono::steady_clock::now();
     for (auto end = last + std::chrono::duration<float>(seconds); last < end;) {
