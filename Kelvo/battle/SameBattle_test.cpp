@@ -67,7 +67,7 @@ TEST_F(PlayTest, ClientAndServerComputeTheSameBattle) {
     bool isSameTime = std::abs(apart) < ticksPerSecond / 2;
     std::map<std::string, int> still;
     for (auto& [name, value] : there) {
-      hasFought |= name.ends_with(" HP") && value.value < 100;
+      hasFought |= isSameTime && name.ends_with(" HP") && value.value < 100;
       auto own = here.find(name);
       bool isSame = own != here.end() && std::abs(own->second.value - value.value) <= value.tolerance;
       if (isSameTime && !isSame) still[name] = different[name] + 1;
@@ -76,10 +76,9 @@ TEST_F(PlayTest, ClientAndServerComputeTheSameBattle) {
     for (auto& [name, times] : different)
       EXPECT_NE(times, lasting) << name << ": " << there[name].value << " on the server, " << here[name].value
                                 << " on the client";
-    return frameTime.sinceStart > end;
+    return hasFought && frameTime.sinceStart > end;
   };
-  EXPECT_TRUE(wait(compare, 300)) << lastLines();
-  EXPECT_TRUE(hasFought);
+  EXPECT_TRUE(wait(compare, 300)) << "no fight was compared\n" << lastLines();
 }
 
 }  // namespace Kelvo
